@@ -1,0 +1,42 @@
+#include "engine/assets/Files.h"
+
+#include <fmt/format.h>
+
+#include <fstream>
+
+namespace Kas {
+
+std::string FileRange::Read() const {
+  std::string bytes(Size, '\0');
+  std::ifstream stream(File, std::ios::binary);
+  stream.seekg(std::streamoff(Offset));
+  if (!stream.read(bytes.data(), std::streamsize(Size))) throw std::runtime_error(fmt::format("{}: can't be read", File.string()));
+  return bytes;
+}
+
+void Files::Mount(Source source) { sources.push_back(std::move(source)); }
+
+void Files::MountFolder(std::filesystem::path folder) {
+  Mount([folder = std::move(folder)](std::string_view path) -> std::optional<FileRange> {
+    auto file = folder / path;
+    std::error_code error;
+    auto size = std::filesystem::file_size(file, error);
+    if (error || !std::filesystem::is_regular_file(file, error)) return std::nullopt;
+    return FileRange{file, 0, size};
+  });
+}
+
+void Files::Clear() { sources.clear(); }
+
+std::optional<FileRange> Files::Find(std::string_view path) {
+  for (auto source = sources.rbegin(); source != sources.rend(); ++source)
+    if (auto range = (*source)(path)) return range;
+  return std::nullopt;
+}
+
+std::string Files::Read(std::string_view path) {
+  if (auto range = Find(path)) return range->Read();
+  throw std::runtime_error(fmt::format("{}: there is no such file", path));
+}
+
+}  // namespace Kas

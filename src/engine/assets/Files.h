@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Kas {
+
+/// A stretch of a file on disk. Assets lie uncompressed in folders and packs, and are read where they lie.
+struct FileRange {
+  std::filesystem::path File;
+  uint64_t Offset = 0, Size = 0;
+
+  std::string Read() const;  // throws when the file can't be read or is too short
+};
+
+/// The files that the program comes with, and those that content adds, by path: "templates/ka1/SelectView.xml".
+class Files {
+ public:
+  using Source = std::function<std::optional<FileRange>(std::string_view path)>;
+
+  /// Of several sources with the same path, the last one mounted serves.
+  static void Mount(Source source);
+  static void MountFolder(std::filesystem::path folder);
+  static void Clear();
+
+  static std::optional<FileRange> Find(std::string_view path);
+  static std::string Read(std::string_view path);  // throws, naming the path
+
+ private:
+  static inline std::vector<Source> sources;
+};
+
+}  // namespace Kas

@@ -1,0 +1,7 @@
+#include "engine/platform/Input.h"
+
+namespace Kas {
+
+Input Input::now;
+
+}  // namespace Kas
