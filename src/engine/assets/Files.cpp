@@ -4,13 +4,16 @@
 
 #include <fstream>
 
+#include "engine/assets/PackFileSystem.h"
+
 namespace Kas {
 
 std::string FileRange::Read() const {
   std::string bytes(Size, '\0');
   std::ifstream stream(File, std::ios::binary);
   stream.seekg(std::streamoff(Offset));
-  if (!stream.read(bytes.data(), std::streamsize(Size))) throw std::runtime_error(fmt::format("{}: can't be read", File.string()));
+  if (!stream.read(bytes.data(), std::streamsize(Size)))
+    throw std::runtime_error(fmt::format("{}: can't be read", File.string()));
   return bytes;
 }
 
@@ -24,6 +27,10 @@ void Files::MountFolder(std::filesystem::path folder) {
     if (error || !std::filesystem::is_regular_file(file, error)) return std::nullopt;
     return FileRange{file, 0, size};
   });
+}
+
+void Files::MountPack(const std::filesystem::path& file) {
+  Mount([pack = std::make_shared<PackFileSystem>(file)](std::string_view path) { return pack->GetRange(path); });
 }
 
 void Files::Clear() { sources.clear(); }

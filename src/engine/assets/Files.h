@@ -26,6 +26,7 @@ class Files {
   /// Of several sources with the same path, the last one mounted serves.
   static void Mount(Source source);
   static void MountFolder(std::filesystem::path folder);
+  static void MountPack(const std::filesystem::path& file);  // throws when it isn't one
   static void Clear();
 
   static std::optional<FileRange> Find(std::string_view path);

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/Files.h"
+#include "engine/assets/Hash128.h"
+
+namespace Kas {
+
+enum class FileType { File, Packed, Stream };
+
+namespace Game {
+
+/// Where a file's bytes lie on disk.
+struct FileInfo {
+  std::string Path;
+  Hash128 Hash;
+  Kas::FileType FileType = Kas::FileType::File;
+  std::string PackFilePath;
+  int32_t Position = 0, Size = 0;
+
+  bool IsFile() const { return FileType == Kas::FileType::File; }
+  bool IsBlock() const { return FileType != Kas::FileType::Stream; }
+  FileRange GetRange() const { return {PackFilePath, uint64_t(Position), uint64_t(Size)}; }
+};
+
+}  // namespace Game
+
+struct FileNotFound : std::runtime_error {
+  using runtime_error::runtime_error;
+  static FileNotFound Of(std::string_view path) { return FileNotFound("File " + std::string(path) + " not found."); }
+};
+
+/// A content that is read forwards, once.
+class InputStream {
+ public:
+  virtual ~InputStream() = default;
+  virtual size_t Read(std::span<char> buffer) = 0;  // how many bytes came; 0 at the end
+};
+
+/// Read-only files by path: a pack, the content store, or several of them in order. Paths are compared exactly.
+class IFileSystem {
+ public:
+  virtual ~IFileSystem() = default;
+  virtual std::vector<std::string> GetFiles() const = 0;
+  virtual std::optional<Game::FileInfo> GetFileInfo(std::string_view path) const = 0;
+  virtual std::unique_ptr<InputStream> OpenRead(std::string_view path) const = 0;  // throws when there is no such file
+  virtual std::string ReadAllBytes(std::string_view path) const = 0;               // the same
+  virtual bool Exists(std::string_view path) const = 0;
+
+  /// UTF-8; a byte-order mark at the start says otherwise and isn't part of the text.
+  std::string ReadAllText(std::string_view path) const;
+};
+
+}  // namespace Kas

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace Kas {
+
+/// The MD5 hash of a content, as packs and the content store name it.
+class Hash128 {
+ public:
+  Hash128() = default;
+  Hash128(uint64_t high, uint64_t low) : High(high), Low(low) {}
+  /// 16 raw bytes, or 32 hexadecimal digits.
+  static Hash128 FromBytes(std::string_view bytes);
+  /// 32 hexadecimal digits, which ToString then gives back in their own letter case.
+  explicit Hash128(std::string text);
+
+  std::string ToString() const;
+  bool operator==(const Hash128& other) const { return High == other.High && Low == other.Low; }
+
+  uint64_t High = 0, Low = 0;
+
+ private:
+  std::string text_;
+};
+
+Hash128 Md5(std::string_view bytes);
+
+}  // namespace Kas
+
+template <>
+struct std::hash<Kas::Hash128> {
+  size_t operator()(const Kas::Hash128& hash) const { return size_t(hash.High ^ hash.Low); }
+};

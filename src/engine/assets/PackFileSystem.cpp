@@ -1,0 +1,163 @@
+#include "engine/assets/PackFileSystem.h"
+
+#include <fmt/format.h>
+
+#include <bit>
+#include <cstring>
+#include <fstream>
+
+#include "engine/assets/LimitedInputStream.h"
+#include "engine/assets/PackFormat.h"
+
+namespace Kas {
+namespace {
+
+class MemoryStream : public InputStream {
+ public:
+  explicit MemoryStream(std::string bytes) : bytes_(std::move(bytes)) {}
+  size_t Read(std::span<char> buffer) override {
+    size_t count = std::min(buffer.size(), bytes_.size() - at_);
+    memcpy(buffer.data(), bytes_.data() + at_, count);
+    at_ += count;
+    return count;
+  }
+
+ private:
+  std::string bytes_;
+  size_t at_ = 0;
+};
+
+int32_t ReadInt(std::string_view bytes, size_t at) {
+  static_assert(std::endian::native == std::endian::little);
+  int32_t value;
+  memcpy(&value, bytes.data() + at, sizeof value);
+  return value;
+}
+
+}  // namespace
+
+PackFileSystem::PackFileSystem(const std::filesystem::path& file) : pack_{file, 0, 0} {
+  std::error_code error;
+  pack_.Size = std::filesystem::file_size(file, error);
+  if (error) throw FileNotFound::Of(file.string());
+  ReadTable();
+}
+
+PackFileSystem::PackFileSystem(FileRange range) : pack_(std::move(range)) { ReadTable(); }
+
+PackFileSystem PackFileSystem::FromMemory(std::string bytes) {
+  PackFileSystem pack;
+  pack.data_ = std::move(bytes);
+  pack.pack_.Size = pack.data_.size();
+  pack.ReadTable();
+  return pack;
+}
+
+void PackFileSystem::ReadTable() {
+  using namespace PackFormat;
+  std::ifstream stream;
+  if (!pack_.File.empty()) {
+    stream.open(pack_.File, std::ios::binary);
+    stream.seekg(std::streamoff(pack_.Offset));
+    if (!stream) throw FileNotFound::Of(pack_.File.string());
+  }
+  // The table's length shows only while it is read, so it comes in growing pieces.
+  auto has = [&](size_t size) {
+    if (size <= table_.size()) return true;
+    if (size > pack_.Size) return false;
+    size_t old = table_.size(),
+           wanted = size_t(std::min<uint64_t>(pack_.Size, std::max<size_t>({size, 2 * old, 64 << 10})));
+    if (pack_.File.empty()) {
+      table_.assign(data_, 0, wanted);
+      return true;
+    }
+    table_.resize(wanted);
+    stream.read(table_.data() + old, std::streamsize(wanted - old));
+    table_.resize(old + size_t(stream.gcount()));
+    return size <= table_.size();
+  };
+
+  if (!has(Magic.size()) || !table_.starts_with(Magic)) throw std::runtime_error("Invalid TP header");
+  if (!has(HeaderSize)) throw std::runtime_error("Invalid file size");
+  if (table_[2] != Version) throw std::runtime_error(fmt::format("Invalid version {}", uint8_t(table_[2])));
+  int32_t count = ReadInt(table_, 7);
+  if (count < 0) throw std::runtime_error(fmt::format("Invalid file count {}", count));
+  if (uint64_t(count) * EntrySize > pack_.Size) throw std::runtime_error("Invalid file size");
+
+  entries_.reserve(size_t(count));
+  size_t at = HeaderSize;
+  for (int32_t i = 0; i < count; i++) {
+    if (!has(at + 1) || !has(at + EntrySize + uint8_t(table_[at]))) throw std::runtime_error("Invalid file size");
+    entries_.push_back(uint32_t(at));
+    at += EntrySize + uint8_t(table_[at]);
+  }
+  table_.resize(at);
+  table_.shrink_to_fit();
+  Index();
+}
+
+void PackFileSystem::Index() {
+  places_.resize(std::bit_ceil(2 * entries_.size() + 1));
+  for (uint32_t entryAt : entries_) {
+    auto name = GetName(entryAt);
+    auto hash = uint32_t(std::hash<std::string_view>()(name));
+    size_t place = hash & (places_.size() - 1);
+    for (; places_[place].EntryAt; place = (place + 1) & (places_.size() - 1))
+      if (places_[place].Hash == hash && GetName(places_[place].EntryAt) == name)
+        throw std::invalid_argument(fmt::format("The pack has '{}' twice", name));
+    places_[place] = {hash, entryAt};
+  }
+}
+
+std::optional<PackFileSystem::Entry> PackFileSystem::Find(std::string_view path) const {
+  auto hash = uint32_t(std::hash<std::string_view>()(path));
+  for (size_t place = hash & (places_.size() - 1); places_[place].EntryAt; place = (place + 1) & (places_.size() - 1)) {
+    auto [known, at] = places_[place];
+    if (known != hash || GetName(at) != path) continue;
+    size_t numbers = at + 1 + path.size();
+    return Entry{GetName(at), ReadInt(table_, numbers), ReadInt(table_, numbers + 4),
+                 std::string_view(table_).substr(numbers + 8, 16)};
+  }
+  return std::nullopt;
+}
+
+FileRange PackFileSystem::GetRange(const Entry& entry) const {
+  if (entry.Position < 0 || entry.Size < 0 || uint64_t(entry.Position) + uint64_t(entry.Size) > pack_.Size)
+    throw std::runtime_error(fmt::format("{}: '{}' lies outside the pack", pack_.File.string(), entry.Name));
+  return {pack_.File, pack_.Offset + uint64_t(entry.Position), uint64_t(entry.Size)};
+}
+
+std::optional<FileRange> PackFileSystem::GetRange(std::string_view path) const {
+  auto entry = Find(path);
+  return entry ? std::optional(GetRange(*entry)) : std::nullopt;
+}
+
+std::vector<std::string> PackFileSystem::GetFiles() const {
+  std::vector<std::string> files;
+  files.reserve(entries_.size());
+  for (auto at : entries_) files.emplace_back(GetName(at));
+  return files;
+}
+
+std::optional<Game::FileInfo> PackFileSystem::GetFileInfo(std::string_view path) const {
+  auto entry = Find(path);
+  if (!entry) return std::nullopt;
+  return Game::FileInfo{std::string(entry->Name), Hash128::FromBytes(entry->Hash),  FileType::Packed,
+                        pack_.File.string(),      int32_t(GetRange(*entry).Offset), entry->Size};
+}
+
+std::unique_ptr<InputStream> PackFileSystem::OpenRead(std::string_view path) const {
+  auto entry = Find(path);
+  if (!entry) throw FileNotFound::Of(path);
+  if (pack_.File.empty()) return std::make_unique<MemoryStream>(ReadAllBytes(path));
+  return std::make_unique<LimitedInputStream>(GetRange(*entry));
+}
+
+std::string PackFileSystem::ReadAllBytes(std::string_view path) const {
+  auto entry = Find(path);
+  if (!entry) throw FileNotFound::Of(path);
+  auto range = GetRange(*entry);
+  return pack_.File.empty() ? data_.substr(size_t(range.Offset), size_t(range.Size)) : range.Read();
+}
+
+}  // namespace Kas
