@@ -1,0 +1,72 @@
+#include "engine/assets/SpriteInfo.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <stdexcept>
+
+#include "engine/assets/Files.h"
+
+namespace Kas {
+namespace {
+
+constexpr float SpriteInfo::*Numbers[] = {
+    &SpriteInfo::X,      &SpriteInfo::Y,      &SpriteInfo::Width,        &SpriteInfo::Height,
+    &SpriteInfo::Left,   &SpriteInfo::Bottom, &SpriteInfo::Right,        &SpriteInfo::Top,
+    &SpriteInfo::PivotX, &SpriteInfo::PivotY, &SpriteInfo::PixelsPerUnit};
+
+std::string_view TakeWord(std::string_view& line) {
+  auto end = std::min(line.find(' '), line.size());
+  auto word = line.substr(0, end);
+  line.remove_prefix(std::min(end + 1, line.size()));
+  return word;
+}
+
+SpriteInfo ParseLine(std::string_view line) {
+  SpriteInfo sprite;
+  auto rest = line;
+  sprite.Name = TakeWord(rest);
+  sprite.Picture = TakeWord(rest);
+  for (auto number : Numbers) {
+    auto word = TakeWord(rest);
+    auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), sprite.*number);
+    if (word.empty() || error != std::errc() || end != word.data() + word.size())
+      throw std::runtime_error(fmt::format("'{}' describes no sprite", line));
+  }
+  return sprite;
+}
+
+}  // namespace
+
+std::vector<SpriteInfo> SpriteInfo::Parse(std::string_view text) {
+  std::vector<SpriteInfo> sprites;
+  while (!text.empty()) {
+    auto end = std::min(text.find('\n'), text.size());
+    if (end) sprites.push_back(ParseLine(text.substr(0, end)));
+    text.remove_prefix(std::min(end + 1, text.size()));
+  }
+  return sprites;
+}
+
+std::string SpriteInfo::ToLine() const {
+  auto line = Name + " " + Picture;
+  for (auto number : Numbers) line += fmt::format(" {}", this->*number);
+  return line + "\n";
+}
+
+std::vector<SpriteInfo> SpriteInfo::FindAll(std::string_view picture) {
+  return Parse(Files::Read(fmt::format("pictures/{}.sprites", picture)));
+}
+
+SpriteInfo SpriteInfo::Find(std::string_view name) {
+  auto slash = name.rfind('/');
+  auto last = name.substr(slash + 1);  // the whole name when there is no slash
+  for (auto picture : {name, name.substr(0, slash == name.npos ? 0 : slash)}) {
+    if (!Files::Find(fmt::format("pictures/{}.sprites", picture))) continue;
+    for (auto& sprite : FindAll(picture))
+      if (sprite.Name == last) return sprite;
+  }
+  throw std::runtime_error(fmt::format("{}: there is no such sprite", name));
+}
+
+}  // namespace Kas

@@ -1,0 +1,78 @@
+#include "Cache.h"
+
+#include <fmt/format.h>
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <fstream>
+#include <sstream>
+
+#include "engine/assets/Hash128.h"
+
+namespace Kas {
+namespace {
+
+void Run(const std::vector<std::string>& command) {
+  std::vector<char*> arguments;
+  for (auto& argument : command) arguments.push_back(const_cast<char*>(argument.c_str()));
+  arguments.push_back(nullptr);
+  pid_t process;
+  int status = posix_spawnp(&process, arguments[0], nullptr, nullptr, arguments.data(), environ);
+  if (status == 0) waitpid(process, &status, 0);
+  if (status != 0) throw std::runtime_error(fmt::format("{} failed", command[0]));
+}
+
+}  // namespace
+
+std::string ReadFile(const std::filesystem::path& file) {
+  std::ifstream stream(file, std::ios::binary);
+  if (!stream) throw std::runtime_error(fmt::format("{}: can't be read", file.string()));
+  std::string content(std::filesystem::file_size(file), '\0');
+  stream.read(content.data(), std::streamsize(content.size()));
+  return content;
+}
+
+void WriteFile(const std::filesystem::path& file, std::string_view content) {
+  if (std::filesystem::exists(file) && ReadFile(file) == content) return;
+  std::filesystem::create_directories(file.parent_path());
+  auto part = file;
+  part += ".part";
+  std::ofstream stream(part, std::ios::binary);
+  stream << content;
+  stream.close();
+  if (!stream) throw std::runtime_error(fmt::format("{}: can't be written", file.string()));
+  std::filesystem::rename(part, file);
+}
+
+Cache::Cache(std::filesystem::path folder) : folder_(std::move(folder)) {
+  std::filesystem::create_directories(folder_);
+}
+
+Cache::~Cache() {
+  std::error_code error;
+  for (auto& entry : std::filesystem::directory_iterator(folder_, error))
+    if (!used_.contains(entry.path().filename())) std::filesystem::remove(entry.path(), error);
+}
+
+std::string Cache::Make(std::string_view input, std::vector<std::string> command) {
+  std::string key(input);
+  for (auto& argument : command) key += '\0' + argument;
+  auto name = Md5(key).ToString();
+  auto made = folder_ / name;
+  {
+    std::lock_guard lock(mutex_);
+    used_.insert(name);
+  }
+  if (std::filesystem::exists(made)) return ReadFile(made);
+
+  auto in = folder_ / (name + ".in"), out = folder_ / (name + ".out");
+  WriteFile(in, input);
+  for (auto& argument : command)
+    argument = argument == "{in}" ? in.string() : argument == "{out}" ? out.string() : argument;
+  Run(command);
+  std::filesystem::remove(in);
+  std::filesystem::rename(out, made);
+  return ReadFile(made);
+}
+
+}  // namespace Kas

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <mutex>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace Kas {
+
+std::string ReadFile(const std::filesystem::path& file);
+/// Leaves a file alone that already holds this, so that nothing is built again because of it.
+void WriteFile(const std::filesystem::path& file, std::string_view content);
+
+/// Keeps what outside programs made, under the hash of all that it was made from.
+class Cache {
+ public:
+  explicit Cache(std::filesystem::path folder);
+  ~Cache();  // removes what this run didn't use
+
+  /// Runs a program that reads what input holds from the file "{in}" and writes the file "{out}"; gives what it wrote.
+  std::string Make(std::string_view input, std::vector<std::string> command);
+
+ private:
+  const std::filesystem::path folder_;
+  std::mutex mutex_;
+  std::set<std::string> used_;
+};
+
+}  // namespace Kas

@@ -1,0 +1,234 @@
+#include "Picture.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <cmath>
+#include <map>
+#include <pugixml.hpp>
+#include <set>
+#include <sstream>
+
+#include "engine/assets/SpriteInfo.h"
+
+namespace Kas {
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Language {
+  std::string Suffix, Code;
+};
+const std::array<Language, 3> Languages{{{"", "ja"}, {"En", "en"}, {"ZhTw", "zh"}}};
+
+constexpr float Gap = 2;  // between the sprites of an atlas, so that none shows its neighbour's edge
+
+/// An SVG file with everything that it includes.
+class Drawing {
+ public:
+  Drawing(const fs::path& assets, const fs::path& file) : pictures_(assets / "pictures"), file_(file) {
+    Load(document_, file);
+    for (auto& node : document_.select_nodes("//*[@id]"))
+      byId_.emplace(node.node().attribute("id").value(), node.node());
+  }
+
+  pugi::xml_node GetRoot() const { return document_.document_element(); }
+
+  std::string GetText() const {
+    std::ostringstream text;
+    document_.save(text, "", pugi::format_raw);
+    return text.str();
+  }
+
+  /// Whether what is drawn depends on the language.
+  bool HasWords(pugi::xml_node node) const {
+    std::set<pugi::xml_node> seen;
+    return HasWords(node, seen);
+  }
+
+  [[noreturn]] void Fail(std::string_view message) const {
+    throw std::runtime_error(fmt::format("{}: {}", file_.string(), message));
+  }
+
+  /// The numbers of an attribute such as data-border; as many as are wanted, or one for all.
+  template <size_t Count>
+  std::array<float, Count> GetNumbers(pugi::xml_node node, const char* name, float usual) const {
+    std::array<float, Count> numbers;
+    numbers.fill(usual);
+    std::string_view text = node.attribute(name).value();
+    size_t count = 0;
+    while (!text.empty()) {
+      auto end = std::min(text.find(' '), text.size());
+      float number;
+      auto result = std::from_chars(text.data(), text.data() + end, number);
+      if (count == Count || result.ec != std::errc() ||
+          (result.ptr != text.data() + end && std::string_view(result.ptr, text.data() + end) != "px"))
+        Fail(fmt::format("{}=\"{}\" should hold {} numbers", name, node.attribute(name).value(), Count));
+      numbers[count++] = number;
+      text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    if (count == 1) numbers.fill(numbers[0]);
+    if (count > 1 && count < Count)
+      Fail(fmt::format("{}=\"{}\" should hold {} numbers", name, node.attribute(name).value(), Count));
+    return numbers;
+  }
+
+ private:
+  void Load(pugi::xml_document& document, const fs::path& file) {
+    auto result = document.load_file(file.c_str(), pugi::parse_default | pugi::parse_ws_pcdata);
+    if (!result)
+      throw std::runtime_error(fmt::format("{}: {} at byte {}", file.string(), result.description(), result.offset));
+    if (++depth_ > 20) Fail("it includes itself");
+    for (auto& found : document.select_nodes("//*[local-name()='include']")) Include(found.node(), file);
+    depth_--;
+  }
+
+  void Include(pugi::xml_node node, const fs::path& from) {
+    fs::path name = node.attribute("href").value();
+    for (auto& folder : {file_.parent_path(), from.parent_path(), pictures_}) {
+      if (!fs::exists(folder / name)) continue;
+      pugi::xml_document part;
+      Load(part, folder / name);
+      node.parent().insert_copy_before(part.document_element(), node);
+      node.parent().remove_child(node);
+      return;
+    }
+    throw std::runtime_error(fmt::format("{}: there is no {} to include", from.string(), name.string()));
+  }
+
+  bool HasWords(pugi::xml_node node, std::set<pugi::xml_node>& seen) const {
+    if (!seen.insert(node).second) return false;
+    if (node.attribute("systemLanguage")) return true;
+    std::string_view link =
+        node.attribute("href") ? node.attribute("href").value() : node.attribute("xlink:href").value();
+    if (link.starts_with('#'))
+      if (auto target = byId_.find(link.substr(1)); target != byId_.end() && HasWords(target->second, seen))
+        return true;
+    return std::any_of(node.begin(), node.end(), [&](pugi::xml_node child) {
+      return std::string_view(child.name()) != "defs" && HasWords(child, seen);
+    });
+  }
+
+  const fs::path pictures_, file_;
+  pugi::xml_document document_;
+  std::map<std::string, pugi::xml_node, std::less<>> byId_;
+  int depth_ = 0;
+};
+
+std::string Draw(const Drawing& drawing, const Language& language, float scale, Cache& cache) {
+  return cache.Make(drawing.GetText(), {"rsvg-convert", "--unlimited", "--accept-language", language.Code, "--zoom",
+                                        fmt::format("{}", scale), "--output", "{out}", "{in}"});
+}
+
+uint32_t ReadBigEndian(std::string_view bytes) {
+  uint32_t value = 0;
+  for (unsigned char byte : bytes) value = value << 8 | byte;
+  return value;
+}
+
+SpriteInfo Describe(const Drawing& drawing, pugi::xml_node node, float scale) {
+  SpriteInfo sprite;
+  auto border = drawing.GetNumbers<4>(node, "data-border", 0);
+  auto pivot = drawing.GetNumbers<2>(node, "data-pivot", 0.5f);
+  sprite.Left = border[0] * scale, sprite.Bottom = border[1] * scale, sprite.Right = border[2] * scale,
+  sprite.Top = border[3] * scale;
+  sprite.PivotX = pivot[0], sprite.PivotY = pivot[1];
+  sprite.PixelsPerUnit = scale;
+  return sprite;
+}
+
+std::vector<Product> DrawWhole(const Drawing& drawing, const std::string& name, float scale, Cache& cache) {
+  std::vector<Product> products;
+  for (auto& language : Languages) {
+    if (!language.Suffix.empty() && !drawing.HasWords(drawing.GetRoot())) break;
+    auto base = name + language.Suffix;
+    auto png = Draw(drawing, language, scale, cache);
+    auto sprite = Describe(drawing, drawing.GetRoot(), scale);
+    sprite.Name = fs::path(base).filename();
+    sprite.Picture = base + ".png";
+    sprite.Width = float(ReadBigEndian(std::string_view(png).substr(16, 4))),
+    sprite.Height = float(ReadBigEndian(std::string_view(png).substr(20, 4)));
+    products.push_back({sprite.Picture, std::move(png)});
+    products.push_back({base + ".sprites", sprite.ToLine()});
+  }
+  return products;
+}
+
+/// Puts the sprites on shelves, the highest first, and gives the size of it all.
+std::pair<float, float> Arrange(std::vector<std::pair<pugi::xml_node, SpriteInfo>>& sprites) {
+  std::vector<SpriteInfo*> order;
+  float area = 0, widest = 0;
+  for (auto& [node, sprite] : sprites) {
+    order.push_back(&sprite);
+    area += (sprite.Width + Gap) * (sprite.Height + Gap);
+    widest = std::max(widest, sprite.Width);
+  }
+  std::stable_sort(order.begin(), order.end(), [](auto a, auto b) { return a->Height > b->Height; });
+  float limit = std::max(widest + 2 * Gap, std::ceil(std::sqrt(area) * 1.1f)), x = Gap, y = Gap, shelf = 0, width = 0;
+  for (auto sprite : order) {
+    if (x + sprite->Width + Gap > limit) x = Gap, y += shelf + Gap, shelf = 0;
+    sprite->X = x, sprite->Y = y;
+    x += sprite->Width + Gap;
+    width = std::max(width, x);
+    shelf = std::max(shelf, sprite->Height);
+  }
+  return {width, y + shelf + Gap};
+}
+
+std::vector<Product> DrawAtlas(Drawing& drawing, const std::string& name, float scale, Cache& cache) {
+  std::vector<Product> products;
+  std::string lines;
+  auto root = drawing.GetRoot();
+  for (auto& language : Languages) {
+    std::vector<std::pair<pugi::xml_node, SpriteInfo>> sprites;
+    for (auto node : root.children("svg")) {
+      if (!node.attribute("id")) continue;  // something included, not a sprite
+      if (!language.Suffix.empty() && !drawing.HasWords(node)) {
+        node.attribute("display") ? node.attribute("display").set_value("none")
+                                  : node.append_attribute("display").set_value("none");
+        continue;
+      }
+      auto sprite = Describe(drawing, node, scale);
+      sprite.Name = node.attribute("id").value() + language.Suffix;
+      sprite.Picture = name + language.Suffix + ".png";
+      sprite.Width = std::ceil(drawing.GetNumbers<1>(node, "width", 0)[0]),
+      sprite.Height = std::ceil(drawing.GetNumbers<1>(node, "height", 0)[0]);
+      if (sprite.Name == language.Suffix || sprite.Width <= 0 || sprite.Height <= 0)
+        drawing.Fail("each sprite of an atlas needs a name, a width and a height");
+      sprites.emplace_back(node, sprite);
+    }
+    if (sprites.empty()) continue;
+    auto [width, height] = Arrange(sprites);
+    if (std::max(width, height) * scale > 4096) drawing.Fail("the atlas grows beyond 4096 pixels: make two of it");
+    auto set = [](pugi::xml_node node, const char* attribute, float value) {
+      node.remove_attribute(attribute);
+      node.append_attribute(attribute).set_value(value);
+    };
+    set(root, "width", width), set(root, "height", height);
+    root.remove_attribute("viewBox");
+    for (auto& [node, sprite] : sprites) {
+      set(node, "x", sprite.X), set(node, "y", sprite.Y);
+      sprite.Y = height - sprite.Y - sprite.Height;
+      for (auto number : {&SpriteInfo::X, &SpriteInfo::Y, &SpriteInfo::Width, &SpriteInfo::Height})
+        sprite.*number *= scale;
+      lines += sprite.ToLine();
+    }
+    products.push_back({name + language.Suffix + ".png", Draw(drawing, language, scale, cache)});
+  }
+  products.push_back({name + ".sprites", lines});
+  return products;
+}
+
+}  // namespace
+
+std::vector<Product> DrawPicture(const fs::path& assets, const std::string& file, Cache& cache) {
+  Drawing drawing(assets, assets / file);
+  auto name = file.substr(0, file.rfind('.'));
+  float scale = drawing.GetNumbers<1>(drawing.GetRoot(), "data-scale", 1)[0];
+  bool isAtlas = !drawing.GetRoot().select_nodes("svg[@id]").empty();
+  return isAtlas ? DrawAtlas(drawing, name, scale, cache) : DrawWhole(drawing, name, scale, cache);
+}
+
+}  // namespace Kas
