@@ -34,8 +34,8 @@ const MessageType* MessageType::Find(std::string_view name) {
 
 /// "... [with T = Kas::Game::Choice::Value]" becomes "Game.Choice.Value".
 std::string GetMessageName(std::string_view function) {
-  constexpr std::string_view before = "T = Kas::";
-  function.remove_prefix(function.find(before) + before.size());
+  function.remove_prefix(function.find("T = ") + 4);
+  if (function.starts_with("Kas::")) function.remove_prefix(5);  // GCC leaves it out
   std::string name;
   for (char c : function.substr(0, function.find_first_of("];")))
     if (c != ':') name += c;
