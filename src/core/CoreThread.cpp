@@ -44,7 +44,7 @@ CoreThread::CoreThread(std::function<CoreEntry> core) : exchange_(std::make_shar
 
 CoreThread::~CoreThread() {
   Close();
-  if (turn_ == Turn::Over) thread_.join();
+  if (Wait(0) == Turn::Over) thread_.join();
   else thread_.detach();
 }
 
@@ -70,10 +70,12 @@ int32_t CoreThread::Send(int32_t size) {
 }
 
 CoreThread::Turn CoreThread::Wait(int milliseconds) {
-  if (turn_ != Turn::Core) return turn_;
-  if (auto size = exchange_->NativeToMain.DequeueWithin(milliseconds)) {
+  while (turn_ == Turn::Core) {
+    auto size = exchange_->NativeToMain.DequeueWithin(milliseconds);
+    if (!size) break;
     batchSize_ = *size;
-    turn_ = batchSize_ == Exchange::Over ? Turn::Over : Turn::Main;
+    if (batchSize_ == Exchange::Over) turn_ = Turn::Over;
+    else if (!isClosed_) turn_ = Turn::Main;
   }
   return turn_;
 }

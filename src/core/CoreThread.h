@@ -20,7 +20,7 @@ using CoreEntry = int32_t(uint8_t* buffer, int32_t bufferSize, int32_t (*send)(i
 class CoreThread {
  public:
   static constexpr int32_t BufferSize = 33'554'432;
-  static inline int TimeoutMilliseconds = 60'000;  // how long the core waits for the main thread, pauses left out
+  static inline int TimeoutMilliseconds = 60'000;  // how long each side waits for the other, pauses left out
 
   /// One core at a time: also one that was let go keeps its place until it returns.
   static bool IsAnyRunning();
@@ -29,7 +29,7 @@ class CoreThread {
   ~CoreThread();  // lets the core go
 
   enum class Turn { Core, Main, Over };
-  /// Waits for the turn at most so long.
+  /// Waits at most so long until it isn't the core's turn any more; once closed, until it is over.
   Turn Wait(int milliseconds);
   Turn GetTurn() const { return turn_; }
 
