@@ -6,7 +6,7 @@
 
 #include "content/PbFile.h"
 #include "core/GameSetting.h"
-#include "core/ResolveMessage.h"
+#include "core/Marker.h"
 #include "engine/Log.h"
 
 namespace Kas {
@@ -138,6 +138,9 @@ void G::LoadAll() {
   Index<&SuperArtGalleryMessage::Id>::BuildUnique("Id");
   Load<I18nMessage, &I18nMessage::Id>(files);
   Index<&I18nMessage::Id>::Build();
+  TextMarker::Resolve = [](const std::string& id, const std::string& variant) {
+    return *ResolveMessage("T", id, variant);
+  };
 }
 
 const SceneSummary* G::FindSceneSummaryById(int id, bool errorIfNotFound) {
@@ -202,10 +205,6 @@ std::optional<std::string> G::ResolveMessage(std::string_view tag, std::string_v
   }
   if (fallback) return fallback->Text;
   return nullIfNotFound ? std::nullopt : std::optional(std::string(id));
-}
-
-std::string ResolveMessage(std::string_view id, std::string_view variant) {
-  return *G::ResolveMessage("T", id, variant);
 }
 
 }  // namespace Kas
