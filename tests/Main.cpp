@@ -6,7 +6,8 @@
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
   Kas::Log::CollectLines();
-  Kas::Files::MountPack(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "base.tp");
+  auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  for (auto pack : {"base.tp", "fonts.tp"}) Kas::Files::MountPack(folder / pack);
   Kas::Files::MountFolder("tests/assets");
   return RUN_ALL_TESTS();
 }
