@@ -1,10 +1,15 @@
 #include <zip.h>
 
 #include <random>
+#include <thread>
 
 #include "benchmarks/Benchmark.h"
+#include "content/ResourceCache.h"
 #include "engine/assets/PackFileSystem.h"
 #include "engine/assets/PackWriter.h"
+#include "engine/assets/UnionFileSystem.h"
+#include "engine/graphics/Texture.h"
+#include "engine/scene/Scene.h"
 
 using namespace Kas;
 
@@ -54,6 +59,36 @@ void CompareMounting(Report& report, const std::filesystem::path& folder) {
   report.Add("mounting 20,000 files and finding 100,000 paths, against libzip (4 times as fast is wanted)", ours, peer);
 }
 
+std::string MakePicture(int number) {
+  Pixels pixels(1024, 576);
+  for (size_t i = 0; i < pixels.Bytes.size(); i++)
+    pixels.Bytes[i] = uint8_t((i / 4096 ^ i % 4096 / 7) + size_t(number));
+  return pixels.EncodePng();
+}
+
+/// Loads a bundle of 100 pictures while frames go on, and takes the longest of them.
+void CompareLoading(Report& report, const std::filesystem::path& folder) {
+  PackWriter bundle, content;
+  for (int i = 0; i < 100; i++) bundle.Add(fmt::format("{}.png", i), MakePicture(i));
+  content.Add("Android/pictures.ab", bundle.GetBytes());
+  content.Write(folder / "pictures.tp");
+  RogueFileSystem::Init({std::make_shared<PackFileSystem>(folder / "pictures.tp")});
+  ResourceCache::Init();
+  Scene::Step();
+
+  double longest = 0;
+  int frames = 0;
+  auto loaded = ResourceCache::LoadBundle("pictures");
+  for (; loaded.IsPending(); frames++) {
+    longest = std::max(longest, Measure([] { Scene::Step(); }, 1));
+    std::this_thread::sleep_for(std::chrono::milliseconds(16));
+  }
+  if (loaded.GetValue()->LoadAllAssets().size() != 100) throw std::runtime_error("a picture is missing");
+  report.Add(fmt::format("the longest of {} frames while 100 pictures load, to stay under 4 ms", frames), longest,
+             0.004);
+  ResourceCache::ReleaseAllForce();
+}
+
 }  // namespace
 
 int main() {
@@ -62,6 +97,7 @@ int main() {
   {
     Report report("content");
     CompareMounting(report, folder);
+    CompareLoading(report, folder);
   }
   std::filesystem::remove_all(folder);
 }

@@ -1,4 +1,5 @@
 #include "engine/assets/TextAsset.h"
+#include "engine/graphics/Sprite.h"
 #include "tests/content/ContentTest.h"
 
 namespace Kas {
@@ -108,6 +109,22 @@ TEST_F(ResourceCacheTest, TemplatesHandedOverAreServedAtOnce) {
   auto draft = ResourceCache::Create("_draft");
   EXPECT_TRUE(draft.IsRejected());
   draft.Catch([](const std::exception&) { return Ref<Object>(); });
+}
+
+TEST_F(ResourceCacheTest, APictureIsATextureAndItsSprites) {
+  Pixels pixels(4, 2);
+  pixels.At(0, 0)[0] = 200;
+  AddBundle("cg/room",
+            {{"room.png", pixels.EncodePng()},
+             {"room.sprites", "room room.png 0 0 4 2 0 0 0 0 0.5 0.5 1\nhalf room.png 2 0 2 2 0 0 0 0 0.5 0.5 1\n"}});
+  Mount();
+  auto texture = Await(ResourceCache::Load<Texture>("cg/room")).GetValue().GetValue();
+  EXPECT_EQ(texture->GetWidth(), 4);
+  auto bundle = ResourceCache::GetBundle("cg/room");
+  EXPECT_EQ(bundle->LoadAllAssets()[0].As<Texture>(), texture);
+  EXPECT_EQ(bundle->LoadAsset<Sprite>("half")->Rectangle.X, 2);
+  EXPECT_EQ(bundle->LoadAsset<Sprite>("room")->Texture.GetName(), "room");
+  EXPECT_EQ(bundle->LoadAsset<Atlas>("room")->Sprites.size(), 2u);
 }
 
 }  // namespace

@@ -9,8 +9,12 @@ Sprite Sprite::Load(const std::string& name) { return Of(SpriteInfo::Find(name))
 Sprite Sprite::Of(const SpriteInfo& info) {
   constexpr std::string_view folder = "pictures/";
   auto picture = info.Picture.substr(folder.size(), info.Picture.rfind('.') - folder.size());
+  return Of(info, Texture::Load(picture));
+}
+
+Sprite Sprite::Of(const SpriteInfo& info, const Kas::Texture& picture) {
   return {info.Name,
-          Texture::Load(picture),
+          picture,
           {info.X, info.Y, info.Width, info.Height},
           info.Left,
           info.Bottom,

@@ -20,6 +20,7 @@ struct Sprite {
   /// "blue/logo" is a whole picture, "blue/controls/Button" a part of one.
   static Sprite Load(const std::string& name);
   static Sprite Of(const SpriteInfo& info);
+  static Sprite Of(const SpriteInfo& info, const Kas::Texture& picture);
   static Sprite Of(const Kas::Texture& texture);  // all of it
 
   Vector2 GetSize() const { return {Rectangle.Width / PixelsPerUnit, Rectangle.Height / PixelsPerUnit}; }
