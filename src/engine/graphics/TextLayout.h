@@ -17,6 +17,8 @@ struct TextStyle {
   TextAlign Align = TextAlign::Left;
   float Spacing = 0;    // between characters
   bool HasTags = true;  // <color=#B5402B>…</color>
+
+  bool operator==(const TextStyle&) const = default;
 };
 
 /// Where each character of a text stands, in lines that break as Japanese, Chinese and English want it. The origin is
