@@ -61,6 +61,8 @@ void Device::MakeScreen() {
 void Device::Clear() {
   glBindFramebuffer(GL_FRAMEBUFFER, screen);
   glViewport(0, 0, width, height);
+  glDisable(GL_SCISSOR_TEST);
+  glDepthMask(GL_TRUE);
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }

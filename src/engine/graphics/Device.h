@@ -23,6 +23,7 @@ class Device {
   static Pixels ReadScreen();
 
  private:
+  friend class RenderTarget;
   static void MakeScreen();
   static inline bool isOpen = false;
   static inline int width = 1920, height = 1080;

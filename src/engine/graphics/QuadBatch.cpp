@@ -6,7 +6,7 @@
 
 #include "engine/graphics/FontFile.h"
 #include "engine/graphics/GlyphMaker.h"
-#include "engine/graphics/Shader.h"
+#include "engine/graphics/Program.h"
 #include "engine/graphics/TexturePages.h"
 
 namespace Kas {
@@ -81,15 +81,15 @@ void main() {
 )";
 
 /// One program for each mix of what a draw call holds; most hold only plain pictures.
-const Shader& GetShader(bool isAlone, bool isSpecial) {
-  static std::unique_ptr<Shader> shaders[2][2];
-  auto& shader = shaders[isAlone][isSpecial];
-  if (!shader) {
+const Program& GetProgram(bool isAlone, bool isSpecial) {
+  static std::unique_ptr<Program> programs[2][2];
+  auto& program = programs[isAlone][isSpecial];
+  if (!program) {
     auto text = "#define PAGE " + std::to_string(TexturePages::Size) + ".0\n#define RANGE " +
                 std::to_string(FontFile::Spread * 2) + ".0\n" + source;
-    shader = std::make_unique<Shader>(text, std::string(isAlone ? "ALONE " : "") + (isSpecial ? "SPECIAL" : ""));
+    program = std::make_unique<Program>(text, std::string(isAlone ? "ALONE " : "") + (isSpecial ? "SPECIAL" : ""));
   }
-  return *shader;
+  return *program;
 }
 
 /// Two triangles for each quad, the same for all batches.
@@ -315,9 +315,9 @@ void QuadBatch::Draw(const Rectangle& view) {
     auto& run = runs_[i];
     size_t end = i + 1 < runs_.size() ? runs_[i + 1].First : vertices_.size();
     if (end == run.First) continue;
-    auto& shader = GetShader(bool(run.Alone), run.IsSpecial);
-    shader.Use();
-    glUniform4f(shader.GetPlace("uView"), 2 / view.Width, 2 / view.Height, -2 * view.X / view.Width - 1,
+    auto& program = GetProgram(bool(run.Alone), run.IsSpecial);
+    program.Use();
+    glUniform4f(program.GetPlace("uView"), 2 / view.Width, 2 / view.Height, -2 * view.X / view.Width - 1,
                 -2 * view.Y / view.Height - 1);
     if (run.Alone) glBindTexture(GL_TEXTURE_2D, run.Alone.GetGpuName());
     else glBindTexture(GL_TEXTURE_2D_ARRAY, pages);

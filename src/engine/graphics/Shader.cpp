@@ -1,58 +1,50 @@
 #include "engine/graphics/Shader.h"
 
-#include <GLES3/gl3.h>
 #include <fmt/format.h>
 
 #include <stdexcept>
 
+#include "engine/assets/Files.h"
+#include "engine/graphics/Program.h"
 #include "engine/scene/Type.h"
 
 namespace Kas {
 
 namespace {
 
-unsigned Compile(GLenum kind, const std::string& source) {
-  unsigned shader = glCreateShader(kind);
-  const char* text = source.c_str();
-  glShaderSource(shader, 1, &text, nullptr);
-  glCompileShader(shader);
-  int isGood = 0;
-  glGetShaderiv(shader, GL_COMPILE_STATUS, &isGood);
-  if (isGood) return shader;
-  char words[2000] = "";
-  glGetShaderInfoLog(shader, sizeof words, nullptr, words);
-  glDeleteShader(shader);
-  throw std::runtime_error(fmt::format("A shader is wrong: {}", words));
+template <class Value>
+Value FindWord(std::string_view word, std::initializer_list<std::pair<std::string_view, Value>> table) {
+  for (auto& [name, value] : table)
+    if (name == word) return value;
+  throw std::runtime_error(fmt::format("a shader can't have '{}'", word));
 }
 
 }  // namespace
 
-Shader::Shader(std::string_view source, std::string_view switches) {
-  std::string start = "#version 300 es\nprecision highp float;\nprecision highp sampler2DArray;\n";
-  for (auto name : SplitList(switches, ' ')) start += fmt::format("#define {}\n", name);
-  program_ = glCreateProgram();
-  for (auto [kind, name] : {std::pair(GL_VERTEX_SHADER, "VERTEX"), std::pair(GL_FRAGMENT_SHADER, "FRAGMENT")}) {
-    unsigned part = Compile(GLenum(kind), fmt::format("{}#define {}\n#line 1\n{}", start, name, source));
-    glAttachShader(program_, part);
-    glDeleteShader(part);
+Shader Shader::Load(const std::string& name) {
+  Shader shader;
+  shader.name_ = name;
+  shader.source_ = Files::Read(fmt::format("shaders/{}.glsl", name));
+  shader.programs_ = std::make_shared<std::map<std::set<std::string>, std::unique_ptr<Program>>>();
+  for (auto line : SplitList(shader.source_, '\n')) {
+    auto words = SplitList(line.substr(0, line.find_first_of(";[")), ' ');
+    if (words.size() >= 3 && words[0] == "uniform") shader.properties_.emplace(words.back());
+    if (words.size() != 3 || words[0] != "//!") continue;
+    if (words[1] == "blend")
+      shader.Blend = FindWord<Blending>(words[2], {{"none", Blending::None},
+                                                   {"alpha", Blending::Alpha},
+                                                   {"add", Blending::Add},
+                                                   {"subtract", Blending::Subtract}});
+    else if (words[1] == "depth")
+      shader.DepthUse = FindWord<Depth>(words[2], {{"on", Depth::On}, {"read", Depth::Read}, {"off", Depth::Off}});
   }
-  glLinkProgram(program_);
-  int isGood = 0;
-  glGetProgramiv(program_, GL_LINK_STATUS, &isGood);
-  if (isGood) return;
-  char words[2000] = "";
-  glGetProgramInfoLog(program_, sizeof words, nullptr, words);
-  throw std::runtime_error(fmt::format("A shader can't be linked: {}", words));
+  return shader;
 }
 
-Shader::~Shader() { glDeleteProgram(program_); }
-
-void Shader::Use() const { glUseProgram(program_); }
-
-int Shader::GetPlace(const std::string& name) const {
-  auto [entry, isNew] = places_.try_emplace(name, -1);
-  if (isNew) entry->second = glGetUniformLocation(program_, name.c_str());
-  return entry->second;
+const Program& Shader::GetProgram(const std::set<std::string>& keywords) const {
+  auto& program = (*programs_)[keywords];
+  if (!program) program = std::make_unique<Program>(source_, fmt::format("{}", fmt::join(keywords, " ")));
+  return *program;
 }
 
 }  // namespace Kas

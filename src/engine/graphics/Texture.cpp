@@ -57,8 +57,8 @@ Texture::Texture(std::string name, Pixels pixels, Sampling sampling, Wrapping wr
     : state_(std::make_shared<State>(std::move(name), pixels.Width, pixels.Height, sampling, wrapping,
                                      std::move(pixels))) {}
 
-Texture::Texture(std::string name, int width, int height, unsigned gpuName)
-    : state_(std::make_shared<State>(std::move(name), width, height)) {
+Texture::Texture(std::string name, int width, int height, unsigned gpuName, Sampling sampling)
+    : state_(std::make_shared<State>(std::move(name), width, height, sampling)) {
   state_->GpuName = gpuName;
   state_->WasSpotAsked = true;
   state_->SetSampling();

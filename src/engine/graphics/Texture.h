@@ -43,7 +43,7 @@ class Texture {
  private:
   friend class RenderTarget;
   struct State;
-  Texture(std::string name, int width, int height, unsigned gpuName);
+  Texture(std::string name, int width, int height, unsigned gpuName, Sampling sampling);
   std::shared_ptr<State> state_;
 };
 
