@@ -1,5 +1,8 @@
+#include "content/PkgObjectData.h"
+#include "engine/animation/Clip.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/ui/Image.h"
 #include "tests/content/ContentTest.h"
 
 namespace Kas {
@@ -125,6 +128,21 @@ TEST_F(ResourceCacheTest, APictureIsATextureAndItsSprites) {
   EXPECT_EQ(bundle->LoadAsset<Sprite>("half")->Rectangle.X, 2);
   EXPECT_EQ(bundle->LoadAsset<Sprite>("room")->Texture.GetName(), "room");
   EXPECT_EQ(bundle->LoadAsset<Atlas>("room")->Sprites.size(), 2u);
+}
+
+TEST_F(ResourceCacheTest, ATemplateUsesWhatLiesBesideIt) {
+  AddBundle("model/room", {{"room.pak", "wall fade\nroom\n"},
+                           {"wall.template", "<object name='Wall'><Image Sprite='any/room'/></object>"},
+                           {"fade.clip", "<clip length='1.5'/>"},
+                           {"room.png", Pixels(4, 2).EncodePng()},
+                           {"room.sprites", "room room.png 0 0 4 2 0 0 0 0 0.5 0.5 1\n"}});
+  Mount();
+  auto pack = Await(ResourceCache::Load<PkgObjectData>("model/room")).GetValue().GetValue();
+  EXPECT_EQ(ResourceCache::GetBundle("model/room")->LoadAllAssets()[0].As<PkgObjectData>(), pack);
+  ASSERT_EQ(pack->Objects.size(), 2u);
+  EXPECT_EQ(pack->Objects[0].AnimationClip.As<Clip>()->Length, 1.5);
+  auto wall = pack->Objects[0].Obj.As<Object>();
+  EXPECT_EQ(wall->Get<Image>()->Sprite->Rectangle.Width, 4);
 }
 
 }  // namespace

@@ -75,7 +75,9 @@ TEST_F(KaspackTest, ContentGoesIntoThePacksOfItsTitle) {
   Write("sounds/one.ogg", "1");
   Write("sounds/two.ogg.sh", "printf 2 > $1");
   Write("bundles.txt",
-        "ka1/all/se/se0_000 = sounds/two sounds/one\nka1/data/lang/cg/* = pictures/a/* needs ka1/all/se/se0_000\n");
+        "ka1/all/se/se0_000 = sounds/two sounds/one\nka1/data/lang/cg/* = pictures/a/* needs ka1/all/se/se0_000\n"
+        "ka1/data/all/model/room.pak = templates/wall clips/fall templates/door\n");
+  for (auto file : {"templates/wall.xml", "templates/door.xml", "clips/fall.xml"}) Write(file, "<object/>");
   Write("texts/ui_I18nMessage.txt", "Id | Variant | En\nはい | f | Yes\\nYes\n# a comment\nid | |\n");
   Write("texts/ka2/x_ShinmitsuGallery.txt", "Id | ScriptIds\n7 | 3, 5, 8\n");
   Write("stories/ka1/start.txt", "say hello");
@@ -86,6 +88,9 @@ TEST_F(KaspackTest, ContentGoesIntoThePacksOfItsTitle) {
   PackFileSystem sounds(*bundles.GetRange("Android/ka1/all/se/se0_000.ab"));
   EXPECT_EQ(sounds.GetFiles(), (std::vector<std::string>{"two.ogg", "one.ogg"}));
   EXPECT_EQ(sounds.ReadAllBytes("two.ogg"), "2");
+  PackFileSystem room(*bundles.GetRange("Android/ka1/data/all/model/room.ab"));
+  EXPECT_EQ(room.GetFiles(), (std::vector<std::string>{"room.pak", "wall.template", "fall.clip", "door.template"}));
+  EXPECT_EQ(room.ReadAllBytes("room.pak"), "wall fall\ndoor\n");
   PackFileSystem picture(*english.GetRange("Android/ka1/data/us/cg/word.ab"));
   EXPECT_EQ(picture.GetFiles(), (std::vector<std::string>{"word.png", "word.sprites"}));
   EXPECT_EQ(SpriteInfo::Parse(picture.ReadAllBytes("word.sprites"))[0].Picture, "word.png");

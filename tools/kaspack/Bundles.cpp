@@ -77,8 +77,32 @@ std::string ShortenSprites(std::string_view text, std::string_view mark) {
   return lines;
 }
 
-std::string MakeBundle(const std::vector<const Source*>& sources, const std::string* language) {
+/// Files that share an ending in assets/ get one that tells what they are.
+std::string GetEntryName(const Product& product, std::string_view mark) {
+  constexpr std::pair<std::string_view, std::string_view> endings[] = {
+      {"templates/", ".template"}, {"clips/", ".clip"}, {"animators/", ".animator"}, {"materials/", ".material"}};
+  auto name = ShortenName(product.Name, mark);
+  for (auto& [folder, ending] : endings)
+    if (product.Name.starts_with(folder)) name.replace(std::min(name.rfind('.'), name.size()), name.npos, ending);
+  return name;
+}
+
+/// What a pack of the core holds: a line for each element, with its clip if one follows.
+std::string ListElements(const std::vector<const Source*>& sources) {
+  std::string list;
+  for (auto source : sources) {
+    auto name = ShortenName(source->Name, "");
+    name = name.substr(0, name.rfind('.'));
+    if (source->Name.starts_with("clips/")) list.insert(list.size() - 1, " " + name);
+    else list += name + "\n";
+  }
+  return list;
+}
+
+/// With the name of a list, the bundle stands for a pack of the core.
+std::string MakeBundle(const std::vector<const Source*>& sources, const std::string& list, const std::string* language) {
   PackWriter bundle;
+  if (!list.empty()) bundle.Add(list, ListElements(sources));
   for (auto source : sources) {
     auto& products = source->Products;
     bool hasWords =
@@ -86,7 +110,7 @@ std::string MakeBundle(const std::vector<const Source*>& sources, const std::str
     for (auto& product : products) {
       if (language && product.Language != (hasWords ? *language : "")) continue;
       std::string_view mark = language ? std::string_view(product.Language) : "";
-      bundle.Add(ShortenName(product.Name, mark),
+      bundle.Add(GetEntryName(product, mark),
                  product.Name.ends_with(".sprites") ? ShortenSprites(product.Content, mark) : product.Content);
     }
   }
@@ -106,9 +130,12 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
         if (auto star = Match(pattern, source.Name)) found[Replace(rule.Bundle, "*", *star)].push_back(&source);
     if (found.empty()) throw std::runtime_error("there are no such files");
 
-    for (auto& [name, members] : found) {
+    for (auto& [fullName, members] : found) {
+      bool isPack = fullName.ends_with(".pak");
+      auto name = fullName.substr(0, fullName.size() - (isPack ? 4 : 0));
+      auto pack = isPack ? ShortenName(fullName, "") : "";
       auto add = [&](const std::string& bundle, const std::string* language) {
-        bundles.push_back({bundle, MakeBundle(members, language)});
+        bundles.push_back({bundle, MakeBundle(members, pack, language)});
         if (!rule.Needs.empty()) dependencies += fmt::format("{}.ab={}.ab\n", bundle, fmt::join(rule.Needs, ".ab,"));
       };
       if (name.find("/lang/") == name.npos) add(name, nullptr);

@@ -20,6 +20,7 @@ class AnyAsset {
   explicit operator bool() const { return bool(value_); }
   const std::string& GetName() const { return name_; }
   std::type_index GetKind() const { return kind_; }
+  const std::shared_ptr<const void>& Share() const { return value_; }
   /// None when it is of another kind.
   template <class T>
   Asset<T> As() const {
@@ -44,7 +45,6 @@ class Bundle {
   }
 
   void Add(AnyAsset asset) { assets_.push_back(std::move(asset)); }
-  void AddMain(AnyAsset asset) { assets_.insert(assets_.begin(), std::move(asset)); }
 
  private:
   std::vector<AnyAsset> assets_;
@@ -58,23 +58,40 @@ struct BundledFile {
 /// Tells what becomes of the files with an ending. Stands once beside the class that it makes:
 ///
 ///   static const AssetKind pictures(".png", [](const std::string& name, const FileRange& file) -> AssetKind::Finish {
-///     auto pixels = std::make_shared<Pixels>(Pixels::Decode(file.Read()));           // on any thread
-///     return [=](Bundle& bundle) { bundle.Add({name, MakeTexture(name, *pixels)}); }; // on the main thread
+///     auto pixels = std::make_shared<Pixels>(Pixels::Decode(file.Read()));            // on any thread
+///     return [=](Bundle& bundle) { bundle.Add({name, MakeTexture(name, *pixels)}); };  // on the main thread
 ///   });
 class AssetKind {
  public:
   using Finish = std::function<void(Bundle&)>;
   using Decode = Finish (*)(const std::string& name, const FileRange& file);
+  /// What is made of other assets in the bundle comes after them.
+  enum Order { Plain, OfPictures, OfClips, OfAll, OfTemplates };
 
-  AssetKind(std::string_view ending, Decode decode)
-      : ending_(ending), decode_(decode), next_(std::exchange(first, this)) {}
+  AssetKind(std::string_view ending, Decode decode, Order order = Plain)
+      : ending_(ending), decode_(decode), order_(order), next_(std::exchange(first, this)) {}
 
  private:
   friend class BundleLoader;
   std::string_view ending_;
   Decode decode_;
+  Order order_;
   const AssetKind* next_;
   static inline constinit const AssetKind* first = nullptr;
 };
+
+/// For small files that T::Load reads by name: AssetKind clips(".clip", LoadBundled<Clip, "clips/", ".xml">, …)
+template <size_t Size>
+struct PathPart {
+  constexpr PathPart(const char (&text)[Size]) { std::copy_n(text, Size, Text); }
+  char Text[Size];
+};
+template <class T, PathPart Folder, PathPart Ending>
+AssetKind::Finish LoadBundled(const std::string& name, const FileRange& file) {
+  return [=](Bundle& bundle) {
+    Files::Lend lend(Folder.Text + name + Ending.Text, file);
+    bundle.Add({name, std::make_shared<const T>(T::Load(name))});
+  };
+}
 
 }  // namespace Kas

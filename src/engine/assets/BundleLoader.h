@@ -17,14 +17,22 @@ class BundleLoader {
   std::shared_ptr<const Bundle> GetBundle() const { return bundle_; }
 
  private:
+  struct File {
+    std::string Name;
+    FileRange Range;
+    const AssetKind* Kind = nullptr;
+    AssetKind::Finish Finish;
+    std::vector<AnyAsset> Assets;
+  };
   void Read();
   void Decode();
+  void Finish(File& file);
 
   const FileRange file_;
   std::shared_ptr<Bundle> bundle_ = std::make_shared<Bundle>();
-  std::vector<std::pair<std::string, FileRange>> files_;
-  std::vector<AssetKind::Finish> decoded_;
-  std::vector<std::exception_ptr> errors_;
+  std::vector<File> files_;
+  std::vector<File*> order_;  // in which they are finished
+  std::exception_ptr error_;
   std::atomic<size_t> next_ = 0;
   std::atomic<bool> isDecoded_ = false;
   size_t finished_ = 0;

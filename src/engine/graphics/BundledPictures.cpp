@@ -11,8 +11,7 @@ AssetKind::Finish DecodePicture(const std::string& name, const FileRange& file) 
 }
 const AssetKind pictures[] = {{".png", DecodePicture}, {".jpg", DecodePicture}};
 
-/// The sprites of a picture come after it.
-const AssetKind sprites(".sprites", [](const std::string& name, const FileRange& file) -> AssetKind::Finish {
+AssetKind::Finish DecodeSprites(const std::string& name, const FileRange& file) {
   return [=, infos = SpriteInfo::Parse(file.Read())](Bundle& bundle) {
     auto atlas = std::make_shared<Atlas>();
     for (auto& info : infos) {
@@ -23,7 +22,8 @@ const AssetKind sprites(".sprites", [](const std::string& name, const FileRange&
     }
     bundle.Add({name, std::shared_ptr<const Atlas>(atlas)});
   };
-});
+}
+const AssetKind sprites(".sprites", DecodeSprites, AssetKind::OfPictures);
 
 }  // namespace
 }  // namespace Kas
