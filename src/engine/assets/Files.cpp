@@ -52,4 +52,15 @@ std::string Files::Read(std::string_view path) {
   throw std::runtime_error(fmt::format("{}: there is no such file", path));
 }
 
+void ReplaceFile(const std::filesystem::path& file, std::string_view bytes) {
+  auto part = file;
+  part += ".part";
+  if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+  std::ofstream stream(part, std::ios::binary);
+  stream.write(bytes.data(), std::streamsize(bytes.size()));
+  stream.close();
+  if (!stream) throw std::runtime_error(file.string() + ": can't be written");
+  std::filesystem::rename(part, file);
+}
+
 }  // namespace Kas

@@ -18,6 +18,10 @@ struct FileRange {
   std::string Read() const;  // throws when the file can't be read or is too short
 };
 
+/// Writes a file beside its place and swaps it in, so that a failure leaves the old one whole. Makes missing folders.
+/// Throws, naming the file.
+void ReplaceFile(const std::filesystem::path& file, std::string_view bytes);
+
 /// The files that the program comes with, and those that content adds, by path: "templates/ka1/SelectView.xml".
 class Files {
  public:
