@@ -58,7 +58,7 @@ static void CountAllocations() {
     counter.Run(counter.Blink());
   }
   float value = 0;
-  auto tween = Tween::Run(Scene::GetRoot(), 0, 1, 1, [&](float now) { value = now; }).SetEndless();
+  auto tween = Tween::Run(*Scene::GetRoot().GetBelow<Counter>(), 0, 1, 1, [&](float now) { value = now; }).SetEndless();
   for (int i = 0; i < 10; ++i) Scene::Step();
   auto before = allocations;
   for (int i = 0; i < 1000; ++i) Scene::Step();

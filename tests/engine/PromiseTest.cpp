@@ -111,10 +111,17 @@ TEST_F(PromiseTest, TweensMoveValuesOverGameTime) {
                      .SetEndless();
   Scene::Step(0.5);
   EXPECT_EQ(value, 1);
+  waiter.GetObject().SetActive(false);
+  int calls = 0;
+  CallLater(waiter, 5, [&] { ++calls; });
+  CallLater(waiter, 20, [&] { ++calls; });
+  Scene::Step(0.5);
+  EXPECT_EQ(calls, 1);
   waiter.GetObject().Destroy();
-  Scene::Step();
-  Scene::Step();
+  Scene::Step(2);
+  Scene::Step(2);
   EXPECT_TRUE(endless.HasEnded());
+  EXPECT_EQ(calls, 1);
 }
 
 }  // namespace Kas

@@ -9,7 +9,7 @@
 namespace Kas {
 
 struct Tween::State {
-  Ref<const Target> Owner;
+  Ref<const Component> Owner;
   float From, To;
   double Length;
   Setter Set;
@@ -23,7 +23,7 @@ struct Tween::State {
 
 const bool Tween::joined = Scene::Join(Phase::Tweens, StepAll);
 
-Tween Tween::Run(Ref<const Target> owner, float from, float to, double seconds, Setter set, Kas::Ease ease) {
+Tween Tween::Run(const Component& owner, float from, float to, double seconds, Setter set, Kas::Ease ease) {
   Tween tween;
   tween.state_ =
       std::make_shared<State>(State{owner, from, to, seconds, std::move(set), ease, 0, false, false, false, {}});
@@ -64,11 +64,15 @@ void Tween::State::Step(double seconds) {
   if (auto call = std::exchange(Completed, {})) call();
 }
 
+void CallLater(const Component& owner, double seconds, std::function<void()> call) {
+  Tween::Run(owner, 0, 0, seconds, [](float) {}).OnComplete(std::move(call));
+}
+
 /// Those that begin meanwhile take their first step in the next frame.
 void Tween::StepAll(double seconds) {
   for (size_t i = 0, count = running.size(); i < count; ++i) {
     auto state = running[i];
-    if (!state->Owner) state->HasEnded = true;
+    if (!state->Owner || state->Owner->GetObject().IsDestroyed()) state->HasEnded = true;
     if (state->HasEnded) continue;
     try {
       state->Step(seconds);

@@ -4,19 +4,19 @@
 #include <memory>
 #include <vector>
 
-#include "engine/async/Task.h"
+#include "engine/scene/Component.h"
 
 namespace Kas {
 
 enum class Ease { OutQuad, Linear };
 
-/// Moves a value over game time. It begins in the next frame, and ends early when its owner is destroyed.
+/// Moves a value over game time, from the next frame on. It runs while its owner is off too, and ends early when the
+/// owner is destroyed.
 ///   auto tween = Tween::Run(*this, 0, 1, 0.5, [this](float alpha) { Group->SetAlpha(alpha); });
 class Tween {
  public:
   using Setter = std::function<void(float value)>;
-  static Tween Run(Ref<const Target> owner, float from, float to, double seconds, Setter set,
-                   Ease ease = Ease::OutQuad);
+  static Tween Run(const Component& owner, float from, float to, double seconds, Setter set, Ease ease = Ease::OutQuad);
 
   Tween() = default;
   Tween& SetDelay(double seconds);
@@ -33,6 +33,9 @@ class Tween {
   static inline std::vector<std::shared_ptr<State>> running;
   std::shared_ptr<State> state_;
 };
+
+/// Calls once, after so much game time, even while the owner is off; not when it was destroyed.
+void CallLater(const Component& owner, double seconds, std::function<void()> call);
 
 struct TweenEnd final : Wait {
   explicit TweenEnd(Tween tween) : Awaited(std::move(tween)) {}
