@@ -1,0 +1,1 @@
+#include "protocol/Message.h"
