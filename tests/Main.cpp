@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "engine/Log.h"
 #include "engine/assets/Files.h"
 
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
-  Kas::Files::MountPack(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "base.tp");
+  Kas::Log::CollectLines();
+  auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  for (auto pack : {"base.tp", "fonts.tp"}) Kas::Files::MountPack(folder / pack);
   Kas::Files::MountFolder("tests/assets");
   return RUN_ALL_TESTS();
 }

@@ -69,12 +69,54 @@ TEST_F(KaspackTest, PicturesBecomeSpritesInThreeLanguages) {
             FileRange({folder_ / "first" / "base.tp", 0, fs::file_size(folder_ / "first" / "base.tp")}).Read());
 }
 
+TEST_F(KaspackTest, ContentGoesIntoThePacksOfItsTitle) {
+  Write("pictures/a/word.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"><switch>
+    <rect systemLanguage="en" width="1" height="1"/><rect width="2" height="2"/></switch></svg>)");
+  Write("sounds/one.ogg", "1");
+  Write("sounds/two.ogg.sh", "printf 2 > $1");
+  Write("bundles.txt",
+        "ka1/all/se/se0_000 = sounds/two sounds/one\nka1/data/lang/cg/* = pictures/a/* needs ka1/all/se/se0_000\n"
+        "ka1/data/all/model/room.pak = templates/wall clips/fall templates/door\n");
+  for (auto file : {"templates/wall.xml", "templates/door.xml", "clips/fall.xml"}) Write(file, "<object/>");
+  Write("texts/ui_I18nMessage.txt", "Id | Variant | En\nはい | f | Yes\\nYes\n# a comment\nid | |\n");
+  Write("texts/ka2/x_ShinmitsuGallery.txt", "Id | ScriptIds\n7 | 3, 5, 8\n");
+  Write("stories/ka1/start.txt", "say hello");
+  ASSERT_EQ(Run("out"), "");
+
+  PackFileSystem bundles(folder_ / "out/packs/ka1/android-ka1-all.tp"),
+      english(folder_ / "out/packs/ka1/android-ka1-us.tp");
+  PackFileSystem sounds(*bundles.GetRange("Android/ka1/all/se/se0_000.ab"));
+  EXPECT_EQ(sounds.GetFiles(), (std::vector<std::string>{"two.ogg", "one.ogg"}));
+  EXPECT_EQ(sounds.ReadAllBytes("two.ogg"), "2");
+  PackFileSystem room(*bundles.GetRange("Android/ka1/data/all/model/room.ab"));
+  EXPECT_EQ(room.GetFiles(), (std::vector<std::string>{"room.pak", "wall.template", "fall.clip", "door.template"}));
+  EXPECT_EQ(room.ReadAllBytes("room.pak"), "wall fall\ndoor\n");
+  PackFileSystem picture(*english.GetRange("Android/ka1/data/us/cg/word.ab"));
+  EXPECT_EQ(picture.GetFiles(), (std::vector<std::string>{"word.png", "word.sprites"}));
+  EXPECT_EQ(SpriteInfo::Parse(picture.ReadAllBytes("word.sprites"))[0].Picture, "word.png");
+
+  PackFileSystem files(folder_ / "out/packs/ka1/common-ka1-all.tp"),
+      others(folder_ / "out/packs/ka2/common-ka2-all.tp");
+  EXPECT_EQ(files.ReadAllBytes("static/ka1/all/ka1_data.wad"), "=== start.txt\nsay hello\n");
+  EXPECT_EQ(files.ReadAllText("static/ka1/all/dependency.txt").substr(0, 51),
+            "ka1/data/jp/cg/word.ab=ka1/all/se/se0_000.ab\nka1/da");
+  EXPECT_EQ(files.ReadAllBytes("static/ka1/all/ui_I18nMessage.pb"),
+            others.ReadAllBytes("static/ka2/all/ui_I18nMessage.pb"));
+  EXPECT_FALSE(files.Exists("static/ka1/all/x_ShinmitsuGallery.pb"));
+  EXPECT_EQ(others.ReadAllBytes("static/ka2/all/x_ShinmitsuGallery.pb"),
+            std::string("C\0\x08\0\0\0\x08\x07\x18\x03\x18\x05\x18\x08", 14));
+  EXPECT_FALSE(PackFileSystem(folder_ / "out/base.tp").Exists("sounds/one.ogg"));
+}
+
 TEST_F(KaspackTest, WhatIsWrongIsNamed) {
+  Write("texts/a_Character.txt", "Id | Name\nx | y");
+
   Write("pictures/a.svg", "<svg>\n<rect></svg>");
   Write("pictures/b.svg", R"(<svg xmlns="http://www.w3.org/2000/svg"><svg id="b" height="3"/></svg>)");
   auto text = Run("out");
   EXPECT_NE(text.find("a.svg"), text.npos) << text;
   EXPECT_NE(text.find("b.svg"), text.npos) << text;
+  EXPECT_NE(text.find("a_Character.txt:2: 'x' is no number"), text.npos) << text;
   EXPECT_FALSE(fs::exists(folder_ / "out" / "base.tp"));
 }
 

@@ -6,7 +6,10 @@
 #include <mutex>
 #include <thread>
 
+#include "Bundles.h"
 #include "Cache.h"
+#include "MasterData.h"
+#include "Packs.h"
 #include "Picture.h"
 #include "engine/assets/PackWriter.h"
 
@@ -25,20 +28,28 @@ std::vector<std::string> List(const fs::path& folder) {
   return files;
 }
 
-std::vector<Product> Convert(const fs::path& assets, const std::string& file, Cache& cache) {
-  if (!file.ends_with(".svg")) return {{file, ReadFile(assets / file)}};
-  if (file.find("/parts/") != file.npos) return {};
-  return DrawPicture(assets, file, cache);
+/// What the build makes of one file.
+Source Convert(const fs::path& assets, const std::string& file, Cache& cache) {
+  if (file.find("/parts/") != file.npos) return {file, {}};
+  if (file.ends_with(".svg")) return {file, DrawPicture(assets, file, cache)};
+  if (file.ends_with(".sh")) {  // a recipe: "tap.ogg.sh" makes "tap.ogg"
+    auto name = file.substr(0, file.size() - 3);
+    return {name, {{name, cache.Make(ReadFile(assets / file), {"sh", "{in}", "{out}"})}}};
+  }
+  auto content = ReadFile(assets / file);
+  if (file.starts_with("texts/"))
+    return {file, {{file.substr(0, file.rfind('.')) + ".pb", MakeMasterData(file, content)}}};
+  return {file, {{file, std::move(content)}}};
 }
 
 /// Converts the files side by side. Every file that is wrong is named before the build ends.
-std::vector<Product> ConvertAll(const fs::path& assets, const std::vector<std::string>& files, Cache& cache) {
-  std::vector<std::vector<Product>> made(files.size());
+std::vector<Source> ConvertAll(const fs::path& assets, const std::vector<std::string>& files, Cache& cache) {
+  std::vector<Source> sources(files.size());
   std::atomic<size_t> next = 0;
   std::atomic<bool> isGood = true;
   auto work = [&] {
     for (size_t i; (i = next++) < files.size();) try {
-        made[i] = Convert(assets, files[i], cache);
+        sources[i] = Convert(assets, files[i], cache);
       } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         isGood = false;
@@ -48,10 +59,7 @@ std::vector<Product> ConvertAll(const fs::path& assets, const std::vector<std::s
   for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++) threads.emplace_back(work);
   threads.clear();
   if (!isGood) throw std::runtime_error("kaspack stops here");
-
-  std::vector<Product> products;
-  for (auto& some : made) std::move(some.begin(), some.end(), std::back_inserter(products));
-  return products;
+  return sources;
 }
 
 /// Tells the build when to run again: when a file changes, or a folder gets or loses one.
@@ -66,11 +74,50 @@ void WriteDependencies(const fs::path& file, const fs::path& target, const fs::p
   WriteFile(file, text + "\n");
 }
 
-void Pack(const fs::path& assets, const fs::path& out, const fs::path& work) {
+/// Files that the game reads by path: "texts/ka1/menu_I18nMessage.pb" is "static/ka1/all/menu_I18nMessage.pb" there,
+/// and "texts/menu_I18nMessage.pb" belongs to both titles.
+void AddFile(Packs& packs, const Product& file) {
+  if (file.Name.starts_with("static/")) return packs.AddFile(file);
+  auto name = file.Name.substr(file.Name.find('/') + 1);
+  bool isOfOneTitle = name.starts_with("ka1/") || name.starts_with("ka2/");
+  for (std::string title : {"ka1/", "ka2/"})
+    if (!isOfOneTitle) packs.AddFile({"static/" + title + "all/" + name, file.Content});
+    else if (name.starts_with(title)) packs.AddFile({"static/" + title + "all/" + name.substr(4), file.Content});
+}
+
+/// The core's archive: each story file after a line with its name.
+std::string MakeStories(const std::string& title, const std::vector<Source>& sources) {
+  std::string text, folder = "stories/" + title + "/";
+  for (auto& source : sources)
+    if (source.Name.starts_with(folder))
+      for (auto& product : source.Products)
+        text += fmt::format("=== {}\n{}\n", product.Name.substr(folder.size()), product.Content);
+  return text;
+}
+
+void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work) {
   Cache cache(work / "made");
+  auto sources = ConvertAll(assets, List(assets), cache);
+
+  Packs packs;
+  std::string dependencies, list = fs::exists(assets / "bundles.txt") ? ReadFile(assets / "bundles.txt") : "";
+  for (auto& bundle : MakeBundles(list, sources, dependencies)) packs.AddBundle(bundle);
+  for (std::string title : {"ka1", "ka2"}) {
+    packs.AddFile({"static/" + title + "/all/dependency.txt", dependencies});
+    packs.AddFile({"static/" + title + "/all/" + title + "_data.wad", MakeStories(title, sources)});
+  }
+
   PackWriter base;
-  for (auto& [name, content] : ConvertAll(assets, List(assets), cache)) base.Add(name, std::move(content));
+  for (auto& source : sources)
+    for (auto& product : source.Products) {
+      bool isContent = source.Name.starts_with("static/") || source.Name.starts_with("texts/");
+      if (isContent) AddFile(packs, product);
+      else if (!source.Name.starts_with("stories/")) base.Add(product.Name, std::move(product.Content));
+    }
   WriteFile(out / "base.tp", base.GetBytes());
+  packs.Write(out / "packs");
+  packs.WriteServer(out / "server");
+
   WriteFile(work / "packed", "");
   fs::last_write_time(work / "packed", fs::file_time_type::clock::now());
   WriteDependencies(work / "packed.d", work / "packed", assets);
@@ -85,7 +132,7 @@ int main(int count, char** arguments) try {
                "need not be made again.\n");
     return 2;
   }
-  Pack(arguments[1], arguments[2], arguments[3]);
+  PackAll(arguments[1], arguments[2], arguments[3]);
 } catch (const std::exception& error) {
   fmt::print(stderr, "{}\n", error.what());
   return 1;

@@ -19,7 +19,7 @@ namespace {
 namespace fs = std::filesystem;
 
 struct Language {
-  std::string Suffix, Code;
+  std::string Suffix, Code;  // of a sprite's name, and for the drawing program
 };
 const std::array<Language, 3> Languages{{{"", "ja"}, {"En", "en"}, {"ZhTw", "zh"}}};
 
@@ -148,10 +148,10 @@ std::vector<Product> DrawWhole(const Drawing& drawing, const std::string& name, 
     auto sprite = Describe(drawing, drawing.GetRoot(), scale);
     sprite.Name = fs::path(base).filename();
     sprite.Picture = base + ".png";
-    sprite.Width = float(ReadBigEndian(std::string_view(png).substr(16, 4))),
+    sprite.Width = float(ReadBigEndian(std::string_view(png).substr(16, 4)));
     sprite.Height = float(ReadBigEndian(std::string_view(png).substr(20, 4)));
-    products.push_back({sprite.Picture, std::move(png)});
-    products.push_back({base + ".sprites", sprite.ToLine()});
+    products.push_back({sprite.Picture, std::move(png), language.Suffix});
+    products.push_back({base + ".sprites", sprite.ToLine(), language.Suffix});
   }
   return products;
 }
@@ -193,7 +193,7 @@ std::vector<Product> DrawAtlas(Drawing& drawing, const std::string& name, float 
       auto sprite = Describe(drawing, node, scale);
       sprite.Name = node.attribute("id").value() + language.Suffix;
       sprite.Picture = name + language.Suffix + ".png";
-      sprite.Width = std::ceil(drawing.GetNumbers<1>(node, "width", 0)[0]),
+      sprite.Width = std::ceil(drawing.GetNumbers<1>(node, "width", 0)[0]);
       sprite.Height = std::ceil(drawing.GetNumbers<1>(node, "height", 0)[0]);
       if (sprite.Name == language.Suffix || sprite.Width <= 0 || sprite.Height <= 0)
         drawing.Fail("each sprite of an atlas needs a name, a width and a height");

@@ -1,20 +1,14 @@
 #pragma once
 
 #include <filesystem>
-#include <string>
-#include <vector>
 
 #include "Cache.h"
+#include "Product.h"
 
 namespace Kas {
 
-/// What a pack holds under a name.
-struct Product {
-  std::string Name, Content;
-};
-
 /// Draws an SVG picture, in each language where it holds words, and describes the sprites in it. README.md tells how
 /// pictures and atlases are written.
-std::vector<Product> DrawPicture(const std::filesystem::path& assets, const std::string& name, Cache& cache);
+std::vector<Product> DrawPicture(const std::filesystem::path& assets, const std::string& file, Cache& cache);
 
 }  // namespace Kas

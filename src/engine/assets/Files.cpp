@@ -35,6 +35,12 @@ void Files::MountPack(const std::filesystem::path& file) {
 
 void Files::Clear() { sources.clear(); }
 
+Files::Lend::Lend(std::string path, FileRange range) {
+  Mount([path = std::move(path), range = std::move(range)](std::string_view wanted) {
+    return wanted == path ? std::optional(range) : std::nullopt;
+  });
+}
+
 std::optional<FileRange> Files::Find(std::string_view path) {
   for (auto source = sources.rbegin(); source != sources.rend(); ++source)
     if (auto range = (*source)(path)) return range;
@@ -44,6 +50,17 @@ std::optional<FileRange> Files::Find(std::string_view path) {
 std::string Files::Read(std::string_view path) {
   if (auto range = Find(path)) return range->Read();
   throw std::runtime_error(fmt::format("{}: there is no such file", path));
+}
+
+void ReplaceFile(const std::filesystem::path& file, std::string_view bytes) {
+  auto part = file;
+  part += ".part";
+  if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+  std::ofstream stream(part, std::ios::binary);
+  stream.write(bytes.data(), std::streamsize(bytes.size()));
+  stream.close();
+  if (!stream) throw std::runtime_error(file.string() + ": can't be written");
+  std::filesystem::rename(part, file);
 }
 
 }  // namespace Kas

@@ -18,6 +18,10 @@ struct FileRange {
   std::string Read() const;  // throws when the file can't be read or is too short
 };
 
+/// Writes a file beside its place and swaps it in, so that a failure leaves the old one whole. Makes missing folders.
+/// Throws, naming the file.
+void ReplaceFile(const std::filesystem::path& file, std::string_view bytes);
+
 /// The files that the program comes with, and those that content adds, by path: "templates/ka1/SelectView.xml".
 class Files {
  public:
@@ -28,6 +32,14 @@ class Files {
   static void MountFolder(std::filesystem::path folder);
   static void MountPack(const std::filesystem::path& file);  // throws when it isn't one
   static void Clear();
+
+  /// Puts one more file at a path, until the end of a block.
+  class Lend {
+   public:
+    Lend(std::string path, FileRange range);
+    ~Lend() { sources.pop_back(); }
+    Lend(const Lend&) = delete;
+  };
 
   static std::optional<FileRange> Find(std::string_view path);
   static std::string Read(std::string_view path);  // throws, naming the path

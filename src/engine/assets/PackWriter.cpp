@@ -5,6 +5,7 @@
 #include <fstream>
 #include <limits>
 
+#include "engine/assets/Files.h"
 #include "engine/assets/Hash128.h"
 #include "engine/assets/PackFormat.h"
 
@@ -53,15 +54,6 @@ std::string PackWriter::GetBytes() const {
   return bytes;
 }
 
-void PackWriter::Write(const std::filesystem::path& file) const {
-  std::filesystem::path part = file;
-  part += ".part";
-  auto bytes = GetBytes();
-  std::ofstream stream(part, std::ios::binary);
-  stream.write(bytes.data(), std::streamsize(bytes.size()));
-  stream.close();
-  if (!stream) throw std::runtime_error(fmt::format("{}: can't be written", file.string()));
-  std::filesystem::rename(part, file);
-}
+void PackWriter::Write(const std::filesystem::path& file) const { ReplaceFile(file, GetBytes()); }
 
 }  // namespace Kas

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+
+namespace Kas {
+
+/// Seconds of the fastest of some runs.
+template <class Call>
+double Measure(Call call, int runs = 10) {
+  double best = 1e9;
+  for (int i = 0; i < runs; i++) {
+    auto start = std::chrono::steady_clock::now();
+    call();
+    best = std::min(best, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+  }
+  return best;
+}
+
+/// Prints a figure with its ratio, above 1 where it is good; at the end the worst one, as benchmarks/run promises.
+class Report {
+ public:
+  explicit Report(std::string name) : name_(std::move(name)) {}
+  ~Report() { fmt::print("{} ratio {:.2f}\n", name_, worst_); }
+
+  void Add(std::string_view what, double measured, double reference) {
+    double ratio = reference / measured;
+    fmt::print("{}: {:.3f} ms, to compare with {:.3f} ms: {:.2f}\n", what, measured * 1000, reference * 1000, ratio);
+    worst_ = std::min(worst_, ratio);
+  }
+
+ private:
+  const std::string name_;
+  double worst_ = 1e9;
+};
+
+}  // namespace Kas

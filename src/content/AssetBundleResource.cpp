@@ -1,0 +1,65 @@
+#include "content/AssetBundleResource.h"
+
+#include <fmt/format.h>
+
+#include "content/ResourceCache.h"
+#include "engine/assets/FileSystem.h"
+
+namespace Kas {
+
+bool AssetBundleResource::Prepare() {
+  auto fileName = Name + ResourceCache::Extension;
+  try {
+    file_ = LocalPathFromFile(fileName);
+  } catch (const FileNotFound&) {
+    OnLoaded.Reject(std::current_exception());
+    return false;
+  }
+  auto needed = ResourceCache::GetDependencies(fileName);
+  if (GetAdditionalDependencyFunc)
+    for (auto& more : GetAdditionalDependencyFunc(fileName)) needed.push_back(more);
+  for (auto& name : needed) {
+    for (size_t at; (at = name.find(".ab")) != name.npos;) name.erase(at, 3);
+    if (auto resource = ResourceCache::GetDependency(name)) dependencies_.emplace_back(resource);
+  }
+  IncRef();  // until it is loaded
+  return true;
+}
+
+bool AssetBundleResource::Step() {
+  if (!loader_) {
+    loader_.emplace(file_);
+    return false;
+  }
+  try {
+    if (!loader_->Step()) return false;
+    bundle_ = loader_->GetBundle();
+  } catch (const std::exception& error) {
+    loader_.reset();
+    DecRef();
+    OnLoaded.Reject(fmt::format("{}: {}", Name, error.what()));
+    return true;
+  }
+  loader_.reset();
+  DecRef();
+  IsLoaded = true;
+  OnLoaded.Resolve();
+  return true;
+}
+
+AnyAsset AssetBundleResource::LoadAsset(std::string_view name, std::type_index kind) {
+  LastLoadTime = Time::Game;
+  return bundle_ ? bundle_->Find(name, kind) : AnyAsset();
+}
+
+const std::vector<AnyAsset>& AssetBundleResource::LoadAllAssets() {
+  static const std::vector<AnyAsset> none;
+  return bundle_ ? bundle_->GetAssets() : none;
+}
+
+void AssetBundleResource::Dispose() {
+  bundle_.reset();
+  dependencies_.clear();
+}
+
+}  // namespace Kas

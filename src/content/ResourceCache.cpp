@@ -1,0 +1,140 @@
+#include "content/ResourceCache.h"
+
+#include <fmt/format.h>
+
+#include <deque>
+#include <set>
+#include <sstream>
+#include <unordered_map>
+
+#include "content/AssetBundleResource.h"
+#include "content/PreloadResource.h"
+#include "engine/Log.h"
+#include "engine/assets/UnionFileSystem.h"
+#include "engine/scene/Scene.h"
+
+namespace Kas {
+
+REGISTER(ResourceCache);
+
+namespace {
+
+std::deque<std::shared_ptr<AssetBundleResource>> queue;  // the first one is loading
+std::unordered_map<std::string, std::vector<std::string>> dependencies;
+std::set<std::string> beingMade;
+
+FileRange FindInContent(const std::string& bundleFile) {
+  auto& content = RogueFileSystem::Instance;
+  auto info = content ? content->GetFileInfo(ResourceCache::PlatformDir() + "/" + bundleFile) : std::nullopt;
+  if (!info) throw FileNotFound(fmt::format("file {} not found", bundleFile));
+  return info->GetRange();
+}
+
+const bool isHooked = [] {
+  AssetBundleResource::LocalPathFromFile = FindInContent;
+  return true;
+}();
+
+}  // namespace
+
+void ResourceCache::Init() {
+  if (HasInstance()) return;
+  auto& object = Scene::GetRoot().AddChild("ResourceCache");
+  object.Add<ResourceCache>();
+}
+
+std::string ResourceCache::PlatformDir() { return OverridePlatformDir.empty() ? "Android" : OverridePlatformDir; }
+
+void ResourceCache::SetDependencies(std::string_view text) {
+  std::istringstream lines{std::string(text)};
+  for (std::string line; std::getline(lines, line);) {
+    if (line.ends_with('\r')) line.pop_back();
+    std::istringstream sides(line);
+    std::string key, list;
+    if (!std::getline(sides, key, '=') || !std::getline(sides, list, '=')) continue;
+    auto& needed = dependencies[key];
+    needed.clear();
+    std::istringstream items(list);
+    for (std::string item; std::getline(items, item, ',');) needed.push_back(item);
+  }
+}
+
+std::vector<std::string> ResourceCache::GetDependencies(const std::string& bundleFile) {
+  auto found = dependencies.find(bundleFile);
+  return found == dependencies.end() ? std::vector<std::string>() : found->second;
+}
+
+ResourceCache::Entry ResourceCache::GetDependency(const std::string& name) {
+  return beingMade.contains(ToLower(name)) ? nullptr : GetBundle(name);
+}
+
+ResourceCache::Entry ResourceCache::GetBundle(std::string_view anyCaseName) {
+  auto name = ToLower(anyCaseName);
+  if (auto found = loaded.find(name); found != loaded.end()) {
+    found->second->LastLoadTime = Time::Game;
+    return found->second;
+  }
+  auto entry = PreloadResource::Find(name);
+  if (!entry) {
+    auto bundle = std::make_shared<AssetBundleResource>(name);
+    beingMade.insert(name);
+    bool isThere = bundle->Prepare();  // queues those that it needs
+    beingMade.erase(name);
+    if (isThere) queue.push_back(bundle);
+    entry = bundle;
+  }
+  entry->LastLoadTime = Time::Game;
+  return loaded[name] = entry;
+}
+
+Promise<ResourceCache::Entry> ResourceCache::LoadBundle(std::string_view name) {
+  auto entry = GetBundle(name);
+  return entry->OnLoaded.Then([entry] { return entry; });
+}
+
+bool ResourceCache::IsExistBundle(std::string_view name) {
+  auto found = loaded.find(ToLower(name));
+  return found != loaded.end() && found->second->IsLoaded;
+}
+
+void ResourceCache::FailToFind(const std::string& asset, const std::string& bundle) {
+  Log::Error("ResourceCache: cannot find object '{}' in '{}'", asset, bundle);
+  throw std::runtime_error(fmt::format("cannot find object {} in {}", asset, bundle));
+}
+
+Promise<Ref<Object>> ResourceCache::Create(std::string_view name) {
+  return Take<Object>(name, [](const Entry& entry, const Asset<Object>& object) {
+    auto& copy = object->Copy(Scene::GetRoot());
+    copy.Add<ResourceRefcountBehaviour>().SetTargetResource(entry);
+    return Ref<Object>(copy);
+  });
+}
+
+/// Loads one bundle at a time; several small ones may end in one frame.
+void ResourceCache::Update() {
+  while (!queue.empty() && queue.front()->Step()) queue.pop_front();
+}
+
+void ResourceCache::Release(std::string_view name) {
+  auto found = loaded.find(ToLower(name));
+  if (found == loaded.end() || found->second->RefCount > 0) return;
+  found->second->Dispose();
+  loaded.erase(found);
+}
+
+void ResourceCache::ReleaseAll(double forceDelay) {
+  double delay = forceDelay >= 0 ? forceDelay : ReleaseDelay;
+  std::erase_if(loaded, [&](auto& item) {
+    auto& entry = *item.second;
+    if (entry.RefCount > 0 || Time::Game < entry.LastLoadTime + delay) return false;
+    entry.Dispose();
+    return true;
+  });
+}
+
+void ResourceCache::ReleaseAllForce() {
+  queue.clear();
+  for (auto& [name, entry] : std::exchange(loaded, {})) entry->Dispose();
+}
+
+}  // namespace Kas

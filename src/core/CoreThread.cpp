@@ -1,0 +1,101 @@
+#include "core/CoreThread.h"
+
+#include <atomic>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/async/ConcurrentQueue.h"
+
+namespace Kas {
+
+/// What both threads hold. It outlives the link when the core does.
+struct CoreThread::Exchange {
+  static constexpr int32_t Over = -1;
+
+  std::unique_ptr<uint8_t[]> Buffer{new uint8_t[BufferSize]};  // untouched pages cost nothing
+  ConcurrentQueue<int32_t> NativeToMain, MainToNative;         // sizes of batches and answers
+  std::atomic<bool> IsPaused = false;
+  bool IsClosed = false;  // for the core's side
+  std::string End;
+
+  static inline std::atomic<Exchange*> running = nullptr;
+};
+
+bool CoreThread::IsAnyRunning() { return Exchange::running; }
+
+CoreThread::CoreThread(std::function<CoreEntry> core) : exchange_(std::make_shared<Exchange>()) {
+  Exchange* none = nullptr;
+  if (!Exchange::running.compare_exchange_strong(none, exchange_.get()))
+    throw std::runtime_error("the core of the last run hasn't ended yet");
+
+  thread_ = std::thread([core = std::move(core), exchange = exchange_] {
+    try {
+      int32_t result = core(exchange->Buffer.get(), BufferSize, Send, SpriteMemBlock, FontControlInfoMemBlock);
+      exchange->End = "KasDll finished, result = " + std::to_string(result);
+    } catch (const std::exception& error) {
+      exchange->End = error.what();
+    } catch (...) {
+      exchange->End = "the core failed without a reason";
+    }
+    Exchange::running = nullptr;
+    exchange->NativeToMain.Enqueue(Exchange::Over);
+  });
+}
+
+CoreThread::~CoreThread() {
+  Close();
+  if (Wait(0) == Turn::Over) thread_.join();
+  else thread_.detach();
+}
+
+/// On the core's side. The core may call from any thread of its own, one call at a time.
+int32_t CoreThread::Send(int32_t size) {
+  auto* exchange = Exchange::running.load();
+  if (!exchange || exchange->IsClosed || size < 0 || size > BufferSize) return -1;
+  if (size == 0) return 0;
+
+  exchange->NativeToMain.Enqueue(size);
+  // Time is counted in short waits, so that a program that was stopped for long doesn't lose its core.
+  constexpr int slice = 1000;
+  for (int waited = 0; waited < TimeoutMilliseconds;) {
+    int wait = std::min(slice, TimeoutMilliseconds - waited);
+    if (auto answer = exchange->MainToNative.DequeueWithin(wait)) {
+      exchange->IsClosed = *answer < 0;
+      return *answer;
+    }
+    if (!exchange->IsPaused) waited += wait;
+  }
+  exchange->IsClosed = true;
+  return -1;
+}
+
+CoreThread::Turn CoreThread::Wait(int milliseconds) {
+  while (turn_ == Turn::Core) {
+    auto size = exchange_->NativeToMain.DequeueWithin(milliseconds);
+    if (!size) break;
+    batchSize_ = *size;
+    if (batchSize_ == Exchange::Over) turn_ = Turn::Over;
+    else if (!isClosed_) turn_ = Turn::Main;
+  }
+  return turn_;
+}
+
+std::span<const uint8_t> CoreThread::GetBatch() const { return {exchange_->Buffer.get(), size_t(batchSize_)}; }
+std::span<uint8_t> CoreThread::GetBuffer() const { return {exchange_->Buffer.get(), size_t(BufferSize)}; }
+
+void CoreThread::Answer(int32_t size) {
+  if (turn_ != Turn::Main) throw std::logic_error("it is not the main thread's turn");
+  turn_ = Turn::Core;
+  exchange_->MainToNative.Enqueue(size);
+}
+
+void CoreThread::Close() {
+  if (std::exchange(isClosed_, true)) return;
+  if (turn_ == Turn::Main) turn_ = Turn::Core;
+  exchange_->MainToNative.Enqueue(-1);
+}
+
+void CoreThread::SetPaused(bool isPaused) { exchange_->IsPaused = isPaused; }
+const std::string& CoreThread::GetEnd() const { return exchange_->End; }
+
+}  // namespace Kas

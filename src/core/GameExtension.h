@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/scene/Vector.h"
+#include "protocol/game/Geometry.h"
+
+/// The core's vectors and colours as ours, and back.
+namespace Kas::GameExtension {
+
+/// In the core's 3D space x runs the other way.
+inline Vector3 ToEngineVector3(const Game::KasVector3& from) { return {-from.X, from.Y, from.Z}; }
+inline Vector3 ToRawVector3(const Game::KasVector3& from) { return {from.X, from.Y, from.Z}; }
+inline Vector2 ToVector(const Game::KasVector2& from) { return {from.X, from.Y}; }
+
+inline Game::KasVector2 ToKasVector(Vector2 from) {
+  Game::KasVector2 vector;
+  vector.X = from.X;
+  vector.Y = from.Y;
+  return vector;
+}
+inline Game::KasVector3 ToKasVector(Vector3 from) {
+  Game::KasVector3 vector;
+  vector.X = from.X;
+  vector.Y = from.Y;
+  vector.Z = from.Z;
+  return vector;
+}
+
+/// Channels from 0 to 255 become 0 to 1; in the vector they stay as they are.
+inline Color ToColor(const Game::KasColor& from) {
+  return {float(from.R) / 255, float(from.G) / 255, float(from.B) / 255, float(from.A) / 255};
+}
+inline Vector3 ToColorVec3(const Game::KasColor& from) { return {float(from.R), float(from.G), float(from.B)}; }
+
+}  // namespace Kas::GameExtension

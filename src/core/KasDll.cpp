@@ -1,0 +1,34 @@
+#include "core/KasDll.h"
+
+#include <dlfcn.h>
+
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/scene/Component.h"
+
+namespace Kas {
+
+REGISTER(KasDll);
+
+static void* Open(const std::string& module) {
+  if (module.find('/') != std::string::npos) return dlopen(module.c_str(), RTLD_NOW | RTLD_LOCAL);
+  auto file = module + ".so";
+  auto beside = std::filesystem::read_symlink("/proc/self/exe").replace_filename(file);
+  return dlopen(std::filesystem::exists(beside) ? beside.c_str() : file.c_str(), RTLD_NOW | RTLD_LOCAL);
+}
+
+/// A library stays loaded: a core that was let go may still run.
+std::function<CoreEntry> KasDll::Find(const std::string& module, const char* entry) {
+  auto* library = Open(module);
+  auto* function = library ? dlsym(library, entry) : nullptr;
+  if (!function) throw std::runtime_error(dlerror());
+  return reinterpret_cast<CoreEntry*>(function);
+}
+
+int32_t KasDll::DllTest(uint8_t* buffer, int32_t bufferSize, int32_t (*send)(int32_t), SpriteMem* sprites,
+                        FontControlInfoMem* controls) {
+  return Find(Module, "DllTest")(buffer, bufferSize, send, sprites, controls);
+}
+
+}  // namespace Kas

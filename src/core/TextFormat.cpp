@@ -1,0 +1,79 @@
+#include "core/TextFormat.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+
+namespace Kas {
+
+/// "000", "0.00" or "D3": the least number of digits before the point, and the number of those behind it.
+static std::string ShowNumber(double value, std::string_view format) {
+  size_t whole = 0, decimals = 0;
+  if (format[0] == 'D' || format[0] == 'd') {
+    auto [end, error] = std::from_chars(format.data() + 1, format.data() + format.size(), whole);
+    if (end != format.data() + format.size() || whole > 99)
+      throw FormatError(fmt::format("unknown format '{}'", format));
+  } else {
+    auto point = std::min(format.find('.'), format.size());
+    if (format.find_first_not_of("0.") != format.npos) throw FormatError(fmt::format("unknown format '{}'", format));
+    whole = point;
+    decimals = format.size() - std::min(point + 1, format.size());
+  }
+  auto digits = fmt::format("{:.{}f}", std::abs(value), decimals);
+  auto length = whole + (decimals ? decimals + 1 : 0);
+  if (digits.size() < length) digits.insert(0, length - digits.size(), '0');
+  bool isZero = digits.find_first_not_of("0.") == digits.npos;
+  return (value < 0 && !isZero ? "-" : "") + digits;
+}
+
+std::string FormatValue::Show(std::string_view format) const {
+  return std::visit(
+      [&](auto& value) {
+        if constexpr (std::is_same_v<std::decay_t<decltype(value)>, std::string>) return value;
+        else return format.empty() ? fmt::format("{}", value) : ShowNumber(double(value), format);
+      },
+      value_);
+}
+
+static int ReadNumber(std::string_view text) {
+  int number = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (text.empty() || error != std::errc() || end != text.data() + text.size()) {
+    throw FormatError(fmt::format("'{}' is not a number", text));
+  }
+  return number;
+}
+
+/// What stands between the braces: index[,width][:format]
+static std::string ShowItem(std::string_view item, const std::vector<FormatValue>& values) {
+  auto colon = std::min(item.find(':'), item.size());
+  auto format = item.substr(std::min(colon + 1, item.size()));
+  auto place = item.substr(0, colon);
+  auto comma = std::min(place.find(','), place.size());
+  auto index = ReadNumber(place.substr(0, comma));
+  int width = comma < place.size() ? ReadNumber(place.substr(comma + 1)) : 0;
+  if (index < 0 || size_t(index) >= values.size()) throw FormatError(fmt::format("there is no value {}", index));
+  auto text = values[index].Show(format);
+  return width < 0 ? fmt::format("{:<{}}", text, -width) : fmt::format("{:>{}}", text, width);
+}
+
+std::string FormatText(std::string_view text, const std::vector<FormatValue>& values) {
+  std::string result;
+  for (size_t i = 0; i < text.size(); ++i) {
+    char letter = text[i];
+    if (letter != '{' && letter != '}') {
+      result += letter;
+    } else if (i + 1 < text.size() && text[i + 1] == letter) {
+      result += letter;
+      ++i;
+    } else {
+      auto end = text.find('}', i);
+      if (letter == '}' || end == text.npos) throw FormatError(fmt::format("a brace stands alone in '{}'", text));
+      result += ShowItem(text.substr(i + 1, end - i - 1), values);
+      i = end;
+    }
+  }
+  return result;
+}
+
+}  // namespace Kas

@@ -1,0 +1,38 @@
+#include "engine/Log.h"
+
+#include <cstdio>
+#include <mutex>
+#include <utility>
+
+namespace Kas {
+
+static constexpr const char* levelNames[] = {"info", "warning", "error", "exception"};
+
+static std::recursive_mutex mutex;  // a handler may log as well
+
+static Log::Handler& CurrentHandler() {
+  static Log::Handler handler = [](LogLevel level, std::string_view text) {
+    fmt::print(stderr, "{}: {}\n", levelNames[int(level)], text);
+  };
+  return handler;
+}
+
+void Log::Write(LogLevel level, std::string_view text) {
+  std::lock_guard lock(mutex);
+  if (auto& handler = CurrentHandler()) handler(level, text);
+}
+
+void Log::Exception(const std::exception& error) { Write(LogLevel::Exception, error.what()); }
+
+Log::Handler Log::SetHandler(Handler handler) {
+  std::lock_guard lock(mutex);
+  return std::exchange(CurrentHandler(), std::move(handler));
+}
+
+void Log::CollectLines() {
+  SetHandler([](LogLevel level, std::string_view text) {
+    Lines.push_back(fmt::format("{}: {}", levelNames[int(level)], text));
+  });
+}
+
+}  // namespace Kas

@@ -1,0 +1,147 @@
+#include "engine/animation/Clip.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <pugixml.hpp>
+
+#include "engine/assets/Files.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/scene/Component.h"
+
+namespace Kas {
+
+static const Object nowhere("");
+
+template <class T>
+static T ReadAs(std::string_view text) {
+  T value{};
+  TypeOf(&value).Read(&value, text, nowhere);
+  return value;
+}
+
+template <class T>
+static Drivable Number() {
+  return {&TypeOf(static_cast<const T*>(nullptr)), 1,
+          [](std::string_view text) {
+            return ClipValue{{float(ReadAs<T>(text))}, nullptr};
+          },
+          [](const void* field) {
+            return ClipValue{{float(*static_cast<const T*>(field))}, nullptr};
+          },
+          [](void* field, const ClipValue& value) { *static_cast<T*>(field) = T(value.Numbers[0]); }};
+}
+
+template <class T>
+static Drivable Numbers() {
+  return {&TypeOf(static_cast<const T*>(nullptr)), sizeof(T) / sizeof(float),
+          [](std::string_view text) {
+            auto value = ReadAs<T>(text);
+            ClipValue read;
+            std::copy_n(reinterpret_cast<const float*>(&value), sizeof(T) / sizeof(float), read.Numbers.begin());
+            return read;
+          },
+          [](const void* field) {
+            ClipValue value;
+            std::copy_n(static_cast<const float*>(field), sizeof(T) / sizeof(float), value.Numbers.begin());
+            return value;
+          },
+          [](void* field, const ClipValue& value) {
+            std::copy_n(value.Numbers.begin(), sizeof(T) / sizeof(float), static_cast<float*>(field));
+          }};
+}
+
+template <class T>
+static Drivable Whole() {
+  return {
+      &TypeOf(static_cast<const T*>(nullptr)), 0,
+      [](std::string_view text) {
+        return ClipValue{{}, std::make_shared<const T>(ReadAs<T>(text))};
+      },
+      [](const void* field) {
+        return ClipValue{{}, std::make_shared<const T>(*static_cast<const T*>(field))};
+      },
+      [](void* field, const ClipValue& value) { *static_cast<T*>(field) = *static_cast<const T*>(value.Whole.get()); }};
+}
+
+static const Drivable& FindDrivable(const Type& type) {
+  static const Drivable all[] = {Number<bool>(),     Number<int>(),    Number<float>(),      Number<double>(),
+                                 Numbers<Vector2>(), Numbers<Color>(), Whole<std::string>(), Whole<Asset<Sprite>>()};
+  for (auto& each : all)
+    if (each.Type == &type) return each;
+  throw std::invalid_argument(fmt::format("a clip can't drive a {}", type.Name));
+}
+
+/// "Cloth/Rect.Size.Y": the object's path, then a class, its field and a part of that; or "Cloth/Active".
+static void ReadName(Clip::Track& track) {
+  auto name = std::string_view(track.Name);
+  if (auto slash = name.rfind('/'); slash != name.npos) {
+    track.Path = name.substr(0, slash);
+    name.remove_prefix(slash + 1);
+  }
+  static bool isActive;
+  if (name == "Active") {
+    track.Values = &FindDrivable(TypeOf(&isActive));
+    return;
+  }
+  auto words = SplitList(name, '.');
+  if (words.size() < 2) throw std::invalid_argument(fmt::format("'{}' isn't like 'Title/Label.Color'", track.Name));
+  track.Class = ClassEntry::Find(words[0]);
+  if (!track.Class) throw std::invalid_argument(fmt::format("there is no class '{}'", words[0]));
+  track.Field = &track.Class->FindField(words[1]);
+  track.Values = &FindDrivable(*track.Field->Type);
+  if (words.size() == 2) return;
+  auto letters = track.Values->Count == 4 ? std::string_view("RGBA") : "XY";
+  track.Part = int(letters.find(words[2]));
+  if (track.Part < 0 || track.Part >= track.Values->Count)
+    throw std::invalid_argument(fmt::format("'{}' has no part '{}'", words[1], words[2]));
+}
+
+static Clip::Track ReadTrack(const pugi::xml_node& node) {
+  Clip::Track track;
+  track.Name = node.attribute("of").value();
+  ReadName(track);
+  if (auto curve = node.attribute("curve")) track.Curve = ReadAs<Curve>(curve.value());
+  bool isWhole = track.Values->Count == 0 || track.Values->Type == &TypeOf(static_cast<const bool*>(nullptr));
+  if (isWhole) track.Curve = Curve::Step;
+  for (auto key : SplitList(node.attribute("keys").value(), ';')) {
+    auto colon = key.find(':');
+    if (colon == key.npos) throw std::invalid_argument(fmt::format("'{}' isn't like '0.5: 100'", key));
+    auto text = key.substr(std::min(key.find_first_not_of(' ', colon + 1), key.size()));
+    auto& read = track.Keys.emplace_back(Clip::Key{ReadAs<double>(key.substr(0, colon)), {}});
+    if (track.Part < 0) read.Value = track.Values->Read(text);
+    else read.Value.Numbers[size_t(track.Part)] = ReadAs<float>(text);
+    if (track.Keys.size() > 1 && track.Keys.end()[-2].Time > read.Time)
+      throw std::invalid_argument(fmt::format("the keys of '{}' aren't in the order of their times", track.Name));
+  }
+  if (track.Keys.empty()) throw std::invalid_argument(fmt::format("'{}' has no keys", track.Name));
+  return track;
+}
+
+Clip Clip::Read(const pugi::xml_node& node) {
+  Clip clip;
+  clip.Loops = node.attribute("loop").as_bool();
+  for (auto track : node.children("track")) clip.Tracks.push_back(ReadTrack(track));
+  for (auto event : node.children("event"))
+    clip.Events.push_back({event.attribute("at").as_double(), event.attribute("call").value()});
+  for (auto& track : clip.Tracks) clip.Length = std::max(clip.Length, track.Keys.back().Time);
+  clip.Length = node.attribute("length").as_double(clip.Length);
+  return clip;
+}
+
+Clip Clip::Load(const std::string& name) {
+  auto path = "clips/" + name + ".xml";
+  auto text = Files::Read(path);
+  pugi::xml_document file;
+  auto result = file.load_buffer(text.data(), text.size());
+  if (!result) throw std::runtime_error(fmt::format("{}: {}", path, result.description()));
+  try {
+    auto clip = Read(file.document_element());
+    clip.Name = name;
+    return clip;
+  } catch (const std::invalid_argument& error) {
+    throw std::runtime_error(fmt::format("{}: {}", path, error.what()));
+  }
+}
+
+}  // namespace Kas

@@ -1,0 +1,72 @@
+#include "engine/animation/ClipAnimation.h"
+
+#include <algorithm>
+
+#include "engine/scene/Scene.h"
+
+namespace Kas {
+
+REGISTER(ClipAnimation);
+
+const bool ClipAnimation::joined = Scene::Join(Phase::Animation, AnimateAll);
+
+std::vector<ClipAnimation::State>& ClipAnimation::GetStates() {
+  if (states_.empty())
+    for (auto& clip : Clips) states_.push_back({clip->Name.substr(clip->Name.rfind('/') + 1), clip.Share()});
+  return states_;
+}
+
+ClipAnimation::State* ClipAnimation::Find(std::string_view name) {
+  auto& states = GetStates();
+  auto found =
+      std::find_if(states.begin(), states.end(), [&](auto& state) { return name.empty() || state.Name == name; });
+  return found == states.end() ? nullptr : &*found;
+}
+
+bool ClipAnimation::Play(std::string_view name) {
+  auto* state = Find(name);
+  if (!state || !GetObject().IsActiveInScene()) return false;
+  current_ = state;
+  isPlaying_ = true;
+  player_.Play(*this, state->Clip, state->Time, state->Speed);
+  return true;
+}
+
+void ClipAnimation::PlayClip(std::string_view name) { Play(name); }
+
+void ClipAnimation::Stop() {
+  player_.Stop();
+  isPlaying_ = false;
+}
+
+bool ClipAnimation::IsPlaying(std::string_view name) const { return isPlaying_ && current_->Name == name; }
+
+void ClipAnimation::Enabled() {
+  playing.push_back(*this);
+  if (PlaysOnEnable) Play();
+}
+
+void ClipAnimation::Disabled() {
+  Stop();
+  std::replace(playing.begin(), playing.end(), Ref<ClipAnimation>(*this), Ref<ClipAnimation>());
+}
+
+void ClipAnimation::AnimateAll(double seconds) {
+  for (size_t i = 0; i < playing.size(); ++i)
+    if (auto animation = playing[i]) Scene::Guard(*animation, "Animate", [&] { animation->Animate(seconds); });
+  std::erase(playing, Ref<ClipAnimation>());
+}
+
+void ClipAnimation::Animate(double seconds) {
+  if (!isPlaying_) return;
+  if (!player_.IsPlaying()) {
+    isPlaying_ = false;
+    current_->Time = 0;
+    return;
+  }
+  player_.Speed = current_->Speed;
+  player_.Advance(seconds);
+  if (isPlaying_) current_->Time = player_.GetTime();
+}
+
+}  // namespace Kas

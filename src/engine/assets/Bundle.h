@@ -1,0 +1,97 @@
+#pragma once
+
+#include <functional>
+#include <typeindex>
+#include <vector>
+
+#include "engine/assets/Asset.h"
+#include "engine/assets/Files.h"
+
+namespace Kas {
+
+/// Something out of a bundle, of whatever kind.
+class AnyAsset {
+ public:
+  AnyAsset() = default;
+  template <class T>
+  AnyAsset(std::string name, std::shared_ptr<const T> value)
+      : name_(std::move(name)), kind_(typeid(T)), value_(std::move(value)) {}
+
+  explicit operator bool() const { return bool(value_); }
+  const std::string& GetName() const { return name_; }
+  std::type_index GetKind() const { return kind_; }
+  const std::shared_ptr<const void>& Share() const { return value_; }
+  /// None when it is of another kind.
+  template <class T>
+  Asset<T> As() const {
+    return kind_ == typeid(T) ? Asset<T>(std::static_pointer_cast<const T>(value_)) : Asset<T>();
+  }
+
+ private:
+  std::string name_;
+  std::type_index kind_ = typeid(void);
+  std::shared_ptr<const void> value_;
+};
+
+/// Assets that are loaded together, the main one first. One name may stand for several kinds.
+class Bundle {
+ public:
+  const std::vector<AnyAsset>& GetAssets() const { return assets_; }
+  AnyAsset Find(std::string_view name,
+                std::type_index kind) const;  // whatever the letters' case; none if it isn't here
+  template <class T>
+  Asset<T> Find(std::string_view name) const {
+    return Find(name, typeid(T)).template As<T>();
+  }
+
+  void Add(AnyAsset asset) { assets_.push_back(std::move(asset)); }
+
+ private:
+  std::vector<AnyAsset> assets_;
+};
+
+/// A file in a bundle that no kind of asset takes: movies are read where they lie.
+struct BundledFile {
+  FileRange Range;
+};
+
+/// Tells what becomes of the files with an ending. Stands once beside the class that it makes:
+///
+///   static const AssetKind pictures(".png", [](const std::string& name, const FileRange& file) -> AssetKind::Finish {
+///     auto pixels = std::make_shared<Pixels>(Pixels::Decode(file.Read()));            // on any thread
+///     return [=](Bundle& bundle) { bundle.Add({name, MakeTexture(name, *pixels)}); };  // on the main thread
+///   });
+class AssetKind {
+ public:
+  using Finish = std::function<void(Bundle&)>;
+  using Decode = Finish (*)(const std::string& name, const FileRange& file);
+  /// What is made of other assets in the bundle comes after them.
+  enum Order { Plain, OfPictures, OfClips, OfAll, OfTemplates };
+
+  AssetKind(std::string_view ending, Decode decode, Order order = Plain)
+      : ending_(ending), decode_(decode), order_(order), next_(std::exchange(first, this)) {}
+
+ private:
+  friend class BundleLoader;
+  std::string_view ending_;
+  Decode decode_;
+  Order order_;
+  const AssetKind* next_;
+  static inline constinit const AssetKind* first = nullptr;
+};
+
+/// For small files that T::Load reads by name: AssetKind clips(".clip", LoadBundled<Clip, "clips/", ".xml">, …)
+template <size_t Size>
+struct PathPart {
+  constexpr PathPart(const char (&text)[Size]) { std::copy_n(text, Size, Text); }
+  char Text[Size];
+};
+template <class T, PathPart Folder, PathPart Ending>
+AssetKind::Finish LoadBundled(const std::string& name, const FileRange& file) {
+  return [=](Bundle& bundle) {
+    Files::Lend lend(Folder.Text + name + Ending.Text, file);
+    bundle.Add({name, std::make_shared<const T>(T::Load(name))});
+  };
+}
+
+}  // namespace Kas

@@ -1,0 +1,105 @@
+#include "engine/assets/BundleLoader.h"
+
+#include <fmt/format.h>
+#include <strings.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "engine/assets/PackFileSystem.h"
+
+namespace Kas {
+namespace {
+
+constexpr auto MainThreadShare = std::chrono::milliseconds(2);  // of a frame
+
+bool IsSame(std::string_view a, std::string_view b) {
+  return a.size() == b.size() && !strncasecmp(a.data(), b.data(), a.size());
+}
+
+const Bundle* ownBundle = nullptr;
+
+AssetKind::Finish Keep(const std::string& name, const FileRange& file) {
+  return [=](Bundle& bundle) { bundle.Add({name, std::make_shared<const BundledFile>(BundledFile{file})}); };
+}
+
+}  // namespace
+
+AnyAsset Bundle::Find(std::string_view name, std::type_index kind) const {
+  for (auto& asset : assets_)
+    if (asset.GetKind() == kind && IsSame(asset.GetName(), name)) return asset;
+  return {};
+}
+
+std::shared_ptr<const void> FindInOwnBundle(std::string_view name, std::type_index kind) {
+  if (!ownBundle) return nullptr;
+  return ownBundle->Find(name.substr(name.rfind('/') + 1), kind).Share();
+}
+
+BundleLoader::BundleLoader(FileRange file) : file_(std::move(file)), thread_([this] { Read(); }) {}
+
+void BundleLoader::Read() {
+  try {
+    PackFileSystem pack(file_);
+    for (auto& name : pack.GetFiles()) {
+      auto* kind = AssetKind::first;
+      while (kind && !name.ends_with(kind->ending_)) kind = kind->next_;
+      files_.push_back({name, *pack.GetRange(name), kind, {}, {}});
+    }
+    // Half of the processors are left to the frame that is being drawn.
+    size_t helpers = std::min<size_t>(std::thread::hardware_concurrency() / 2, files_.size());
+    std::vector<std::jthread> threads;
+    for (size_t i = 1; i < helpers; i++) threads.emplace_back([this] { Decode(); });
+    Decode();
+    threads.clear();
+    for (auto& file : files_) order_.push_back(&file);
+    std::stable_sort(order_.begin(), order_.end(), [](auto* a, auto* b) {
+      return (a->Kind ? a->Kind->order_ : 0) < (b->Kind ? b->Kind->order_ : 0);
+    });
+  } catch (...) {
+    error_ = std::current_exception();
+  }
+  isDecoded_ = true;
+}
+
+void BundleLoader::Decode() {
+  for (size_t i; (i = next_++) < files_.size();) {
+    auto& [fileName, range, kind, finish, assets] = files_[i];
+    auto name = fileName.substr(0, kind ? fileName.size() - kind->ending_.size() : fileName.rfind('.'));
+    try {
+      finish = (kind ? kind->decode_ : Keep)(name, range);
+    } catch (const std::exception& error) {
+      finish = [message = std::string(error.what())](Bundle&) { throw std::runtime_error(message); };
+    }
+  }
+}
+
+bool BundleLoader::Step() {
+  if (!isDecoded_) return false;
+  if (error_) std::rethrow_exception(error_);
+  for (auto start = std::chrono::steady_clock::now(); finished_ < order_.size();) {
+    Finish(*order_[finished_++]);
+    if (std::chrono::steady_clock::now() - start > MainThreadShare) break;
+  }
+  if (finished_ < order_.size()) return false;
+  *bundle_ = {};
+  for (auto& file : files_)
+    for (auto& asset : file.Assets) bundle_->Add(asset);
+  return true;
+}
+
+void BundleLoader::Finish(File& file) {
+  auto before = bundle_->GetAssets().size();
+  ownBundle = bundle_.get();
+  try {
+    std::exchange(file.Finish, nullptr)(*bundle_);
+    ownBundle = nullptr;
+  } catch (const std::exception& error) {
+    ownBundle = nullptr;
+    throw std::runtime_error(fmt::format("{}: {}", file.Name, error.what()));
+  }
+  auto& assets = bundle_->GetAssets();
+  file.Assets.assign(assets.begin() + ptrdiff_t(before), assets.end());
+}
+
+}  // namespace Kas

@@ -1,0 +1,210 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "engine/async/Task.h"
+
+namespace Kas {
+
+template <class T = void>
+class Promise;
+
+/// What all promises share: one settling, and the handlers that wait for it. Main thread only.
+class PromiseState {
+ public:
+  ~PromiseState();
+
+  bool IsPending() const { return !isResolved_ && !error_; }
+  bool IsResolved() const { return isResolved_; }
+  bool IsRejected() const { return bool(error_); }
+  /// Whoever asks for the error deals with it.
+  std::exception_ptr TakeError() {
+    isTaken_ = true;
+    return error_;
+  }
+
+  void Resolve();
+  void Reject(std::exception_ptr error);
+  /// Runs the one that fits, at once if the promise has settled.
+  void Handle(std::function<void()> resolved, std::function<void(std::exception_ptr)> rejected);
+
+  /// Gets each rejection that nobody took. At first it is logged.
+  static inline std::function<void(std::exception_ptr)> Untaken;
+
+ private:
+  struct Handler {
+    std::function<void()> Resolved;
+    std::function<void(std::exception_ptr)> Rejected;
+  };
+  void Settle();
+
+  std::vector<Handler> handlers_;
+  std::exception_ptr error_;
+  bool isResolved_ = false, isTaken_ = false;
+};
+
+std::exception_ptr MakeError(std::string message);
+
+namespace Promises {
+
+template <class T>
+struct Value {
+  using Type = T;
+};
+template <class T>
+struct Value<Promise<T>> {
+  using Type = T;
+};
+
+template <class T>
+struct Stored : PromiseState {
+  std::optional<T> Value;
+};
+template <>
+struct Stored<void> : PromiseState {};
+
+/// What a continuation gives: nothing, a value, or a promise that the next one in the chain waits for.
+template <class Next, class Call>
+void Continue(const Next& next, Call call) {
+  using Result = std::invoke_result_t<Call>;
+  try {
+    if constexpr (std::is_void_v<Result>) {
+      call();
+      next.Resolve();
+    } else if constexpr (std::is_same_v<Result, Next>) {
+      call().PassTo(next);
+    } else {
+      next.Resolve(call());
+    }
+  } catch (...) {
+    next.Reject(std::current_exception());
+  }
+}
+
+}  // namespace Promises
+
+/// A result that comes later. Copies stand for the same result, which is given once, as a value or as an error.
+template <class T>
+class Promise {
+ public:
+  bool IsPending() const { return state_->IsPending(); }
+  bool IsResolved() const { return state_->IsResolved(); }
+  bool IsRejected() const { return state_->IsRejected(); }
+
+  void Resolve() const requires std::is_void_v<T> {
+    std::shared_ptr(state_)->Resolve();  // a handler may drop the last promise
+  }
+  template <class U = T>
+  requires(!std::is_void_v<T>) void Resolve(U&& value) const {
+    if (!IsPending()) return;
+    auto state = state_;
+    state->Value.emplace(std::forward<U>(value));
+    state->Resolve();
+  }
+  void Reject(std::string message) const { Reject(MakeError(std::move(message))); }
+  void Reject(std::exception_ptr error) const { std::shared_ptr(state_)->Reject(std::move(error)); }
+
+  /// The value; throws the error of a rejected promise.
+  std::add_lvalue_reference_t<const T> GetValue() const {
+    if (IsRejected()) std::rethrow_exception(state_->TakeError());
+    if (state_->IsPending()) throw std::logic_error("the promise has no result yet");
+    if constexpr (!std::is_void_v<T>) return *state_->Value;
+  }
+
+  /// Goes on when the promise resolves, at once if it has. The call may give nothing, a value, or a promise to wait
+  /// for; what it throws rejects the new promise, and so does a rejection of this one.
+  template <class Call>
+  auto Then(Call call) const {
+    Promise<typename Promises::Value<std::decay_t<decltype(CallWith(*state_, call))>>::Type> next;
+    state_->Handle(
+        [next, call, state = state_.get()] { Promises::Continue(next, [&] { return CallWith(*state, call); }); },
+        [next](std::exception_ptr error) { next.Reject(error); });
+    return next;
+  }
+
+  /// Takes a rejection. The new promise then resolves, unless the call throws; with a value, the call gives one.
+  template <class Call>
+  Promise Catch(Call call) const {
+    Promise next;
+    state_->Handle([next, state = state_.get()] { Pass(state, next); },
+                   [next, call](std::exception_ptr error) {
+                     Promises::Continue(next, [&] {
+                       try {
+                         std::rethrow_exception(error);
+                       } catch (const std::exception& caught) {
+                         return call(caught);
+                       }
+                     });
+                   });
+    return next;
+  }
+
+  /// The end of a chain: a rejection that arrives here, or an error of the call, is logged.
+  template <class Call>
+  void Done(Call call) const {
+    Then(std::move(call));
+  }
+  void Done() const {
+    Then([] {});
+  }
+
+  /// Settles another promise as this one settles.
+  void PassTo(const Promise& next) const {
+    state_->Handle([next, state = state_.get()] { Pass(state, next); },
+                   [next](std::exception_ptr error) { next.Reject(error); });
+  }
+
+ private:
+  using State = Promises::Stored<T>;
+  template <class Call>
+  static decltype(auto) CallWith(const State& state, Call& call) {
+    if constexpr (std::is_void_v<T>) return call();
+    else if constexpr (std::is_invocable_v<Call&>) return call();
+    else return call(*state.Value);
+  }
+  static void Pass(const State* state, const Promise& next) {
+    if constexpr (std::is_void_v<T>) next.Resolve();
+    else next.Resolve(*state->Value);
+  }
+
+  std::shared_ptr<State> state_ = std::make_shared<State>();
+};
+
+template <class T>
+Promise<T> Resolved(T value) {
+  Promise<T> promise;
+  promise.Resolve(std::move(value));
+  return promise;
+}
+inline Promise<> Resolved() {
+  Promise<> promise;
+  promise.Resolve();
+  return promise;
+}
+
+/// Ends in the frame after the promise has settled; a rejection is thrown in the waiting task.
+template <class T>
+struct PromiseEnd final : Wait {
+  explicit PromiseEnd(Promise<T> promise) : Awaited(std::move(promise)) {}
+  bool IsOver() override {
+    if (Awaited.IsPending()) return false;
+    Awaited.GetValue();
+    return true;
+  }
+  Promise<T> Awaited;
+};
+
+/// co_await AsWait(promise);
+template <class T>
+PromiseEnd<T> AsWait(Promise<T> promise) {
+  return PromiseEnd<T>(std::move(promise));
+}
+
+}  // namespace Kas

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/graphics/RenderTarget.h"
+#include "engine/graphics/Renderer.h"
+
+namespace Kas {
+
+enum class Clearing { Nothing, Depth, Color };
+
+/// A component beside a camera that changes or keeps its finished picture.
+class PictureStep {
+ public:
+  virtual ~PictureStep() = default;
+  virtual void PictureDrawn(Camera& camera) = 0;
+};
+
+/// Draws the renderers of its layers, on the screen or into a target. It stands where its object's Transform says.
+class Camera : public Component {
+ public:
+  FIELD(int, Order, 0);  // higher ones draw over lower ones
+  FIELD(std::vector<Layer>, Layers);
+  FIELD(Clearing, Clear, Clearing::Color);
+  FIELD(Color, Background, 0, 0, 0, 1);
+  FIELD(Rectangle, Viewport, 0, 0, 1, 1);  // in parts of the screen; what reaches beyond it is cut off
+  FIELD(bool, IsOrthographic, false);
+  FIELD(float, OrthographicSize, 5);  // half the height of what it sees
+  FIELD(float, FieldOfView, 60);      // vertical, in degrees
+  FIELD(float, Near, 0.3f);
+  FIELD(float, Far, 1000);
+  std::shared_ptr<RenderTarget> Target;  // none: the screen
+
+  glm::mat4 GetView() const;  // from the world to the camera
+  glm::mat4 GetProjection() const;
+  float GetAspect() const;  // width / height of its viewport
+  /// Pixels of the screen from the bottom left; z is the distance from the camera.
+  Vector3 ScreenToWorld(Vector3 point) const;
+  /// What an orthographic camera sees of the plane.
+  Rectangle GetSeenArea() const;
+
+  void Draw();
+  /// All cameras that are on, after clearing the screen.
+  static void DrawAll();
+
+  void Enabled() override;
+  void Disabled() override;
+
+ private:
+  glm::mat4 GetPlace() const;
+  void ClearTarget() const;
+  static inline std::vector<Camera*> all;
+};
+
+}  // namespace Kas

@@ -1,0 +1,85 @@
+#include "engine/graphics/Device.h"
+
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
+#include <GLES3/gl3.h>
+
+#include <stdexcept>
+
+namespace Kas {
+
+namespace {
+
+void Check(bool isGood, const char* what) {
+  if (!isGood) throw std::runtime_error(std::string("No GPU without a window: ") + what);
+}
+
+}  // namespace
+
+void Device::Open(int width, int height) {
+  GLint target = 0;
+  glGetIntegerv(GL_FRAMEBUFFER_BINDING, &target);
+  screen = unsigned(target);
+  isOpen = true;
+  Resize(width, height);
+}
+
+void Device::OpenOffscreen(int width, int height) {
+  if (isOpen) return Resize(width, height);
+  auto getDisplay = reinterpret_cast<PFNEGLGETPLATFORMDISPLAYEXTPROC>(eglGetProcAddress("eglGetPlatformDisplayEXT"));
+  Check(getDisplay, "EGL is too old");
+  auto display = getDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+  Check(eglInitialize(display, nullptr, nullptr), "no driver");
+  Check(eglBindAPI(EGL_OPENGL_ES_API), "no OpenGL ES");
+  const EGLint wanted[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_NONE};
+  EGLConfig config;
+  EGLint count = 0;
+  Check(eglChooseConfig(display, wanted, &config, 1, &count) && count, "no OpenGL ES 3.0");
+  const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
+  auto context = eglCreateContext(display, config, EGL_NO_CONTEXT, version);
+  Check(context && eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context), "no context");
+  isOpen = true;
+  Resize(width, height);
+  MakeScreen();
+}
+
+/// Without a window, the screen is a frame buffer of its own.
+void Device::MakeScreen() {
+  static unsigned buffers[2];  // colour, depth
+  if (!buffers[0]) glGenRenderbuffers(2, buffers);
+  glBindRenderbuffer(GL_RENDERBUFFER, buffers[0]);
+  glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
+  glBindRenderbuffer(GL_RENDERBUFFER, buffers[1]);
+  glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
+  if (!screen) glGenFramebuffers(1, &screen);
+  glBindFramebuffer(GL_FRAMEBUFFER, screen);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, buffers[0]);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, buffers[1]);
+  Clear();
+}
+
+void Device::Clear() {
+  glBindFramebuffer(GL_FRAMEBUFFER, screen);
+  glViewport(0, 0, width, height);
+  glDisable(GL_SCISSOR_TEST);
+  glDepthMask(GL_TRUE);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+void Device::Resize(int newWidth, int newHeight) {
+  bool isNew = newWidth != width || newHeight != height;
+  width = newWidth;
+  height = newHeight;
+  if (screen && isNew) MakeScreen();
+}
+
+Pixels Device::ReadScreen() {
+  Pixels pixels(width, height);
+  glBindFramebuffer(GL_FRAMEBUFFER, screen);
+  glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Bytes.data());
+  for (size_t i = 3; i < pixels.Bytes.size(); i += 4) pixels.Bytes[i] = 255;
+  return pixels;
+}
+
+}  // namespace Kas

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/graphics/Pixels.h"
+
+namespace Kas {
+
+/// The GPU, through OpenGL ES 3.0. Everything that draws belongs to the main thread.
+class Device {
+ public:
+  /// Takes the context that is current, the window's, with the size of its drawing area in pixels.
+  static void Open(int width, int height);
+  /// Makes a context and a screen without a window.
+  static void OpenOffscreen(int width, int height);
+  /// Without it everything can be loaded, measured and gathered, but not drawn.
+  static bool IsOpen() { return isOpen; }
+
+  static void Resize(int width, int height);
+  static int GetWidth() { return width; }
+  static int GetHeight() { return height; }
+
+  static void Clear();  // the screen, to black
+  /// What the screen shows so far. Call it before the window swaps its buffers.
+  static Pixels ReadScreen();
+
+ private:
+  friend class RenderTarget;
+  static void MakeScreen();
+  static inline bool isOpen = false;
+  static inline int width = 1920, height = 1080;
+  static inline unsigned screen = 0;  // the frame buffer of the window, or of the screen without one
+};
+
+}  // namespace Kas

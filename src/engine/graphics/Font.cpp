@@ -1,0 +1,82 @@
+#include "engine/graphics/Font.h"
+
+#include <fmt/format.h>
+
+#include <map>
+#include <stdexcept>
+
+#include "engine/graphics/FontFile.h"
+#include "engine/graphics/Unicode.h"
+
+namespace Kas {
+
+Font Font::Load(const std::string& name) {
+  static std::map<std::string, std::unique_ptr<State>> known;
+  auto& state = known[name];
+  if (!state) state = Read(name);
+  Font font;
+  font.state_ = state.get();
+  return font;
+}
+
+std::unique_ptr<Font::State> Font::Read(const std::string& name) {
+  auto state = std::make_unique<State>();
+  state->Name = name;
+  auto text = Files::Read(fmt::format("fonts/{}.txt", name));
+  std::string file, face;
+  for (auto line : SplitList(text, '\n')) {
+    auto space = std::min(line.find(' '), line.size() - 1);
+    auto word = line.substr(0, space), value = line.substr(space + 1);
+    if (word == "file") file = value;
+    else if (word == "face") face = value;
+    else if (word == "fallback") state->Fallbacks.push_back(Asset<Font>::Get(value));
+    else throw std::runtime_error(fmt::format("fonts/{}.txt: '{}' says nothing of a font", name, line));
+  }
+  auto path = fmt::format("fonts/{}", file);
+  auto range = Files::Find(path);
+  if (!range) throw std::runtime_error(fmt::format("{}: there is no such file", path));
+  state->File = std::make_shared<FontFile>(*range, face);
+  return state;
+}
+
+float Font::GetAscent() const { return state_->File->Ascent; }
+float Font::GetDescent() const { return state_->File->Descent; }
+
+const Glyph* Font::FindGlyph(char32_t code) const {
+  auto [entry, isNew] = state_->Glyphs.try_emplace(code);
+  if (isNew) {
+    auto glyph = std::make_unique<Glyph>();
+    glyph->Code = code;
+    glyph->File = state_->File;
+    if (state_->File->Measure(*glyph)) entry->second = std::move(glyph);
+  }
+  return entry->second.get();
+}
+
+const Glyph& Font::GetGlyph(char32_t code) const {
+  auto& latin = state_->Latin;
+  if (code < latin.size() && latin[code]) return *latin[code];
+  const Glyph* glyph = FindGlyph(code);
+  for (auto& fallback : state_->Fallbacks)
+    if (!glyph && fallback) glyph = fallback->FindGlyph(code);
+  if (!glyph) glyph = FindGlyph(U'\uFFFD');
+  if (!glyph) {
+    static const Glyph nothing;
+    glyph = &nothing;
+  }
+  if (code < latin.size()) latin[code] = glyph;
+  return *glyph;
+}
+
+void Font::SetFallbacks(std::vector<Asset<Font>> fallbacks) const {
+  state_->Fallbacks = std::move(fallbacks);
+  state_->Latin = {};
+}
+
+float Font::GetWidth(std::string_view text, float size) const {
+  float width = 0;
+  while (!text.empty()) width += GetGlyph(TakeCharacter(text)).Advance;
+  return width * size;
+}
+
+}  // namespace Kas

@@ -1,0 +1,132 @@
+#include "engine/graphics/Pixels.h"
+
+#include <fmt/format.h>
+#include <jpeglib.h>
+#include <png.h>
+
+#include <csetjmp>
+#include <cstdio>
+#include <cstring>
+#include <fstream>
+#include <stdexcept>
+
+namespace Kas {
+
+namespace {
+
+constexpr int largestSide = 16384;
+
+void CheckSize(uint64_t width, uint64_t height) {
+  if (width < 1 || height < 1 || width > largestSide || height > largestSide)
+    throw std::runtime_error(fmt::format("a picture of {} x {} pixels can't be shown", width, height));
+}
+
+Pixels DecodePng(std::string_view file) {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  if (!png_image_begin_read_from_memory(&image, file.data(), file.size()))
+    throw std::runtime_error(fmt::format("damaged PNG: {}", image.message));
+  image.format = PNG_FORMAT_RGBA;
+  if (image.width > largestSide || image.height > largestSide) png_image_free(&image);
+  CheckSize(image.width, image.height);
+  Pixels pixels(int(image.width), int(image.height));
+  // A negative row length puts the first row of the file last.
+  if (!png_image_finish_read(&image, nullptr, pixels.Bytes.data(), -int(image.width) * 4, nullptr))
+    throw std::runtime_error(fmt::format("damaged PNG: {}", image.message));
+  return pixels;
+}
+
+struct JpegFailure {
+  jpeg_error_mgr Base;
+  std::jmp_buf Return;
+  char Message[JMSG_LENGTH_MAX];
+};
+
+/// libjpeg leaves a failure by a jump, so nothing here may need a destructor.
+bool ReadJpeg(std::string_view file, JpegFailure& failure, Pixels& pixels) {
+  jpeg_decompress_struct jpeg{};
+  jpeg.err = jpeg_std_error(&failure.Base);
+  failure.Base.output_message = [](j_common_ptr) {};
+  failure.Base.error_exit = [](j_common_ptr common) {
+    auto* own = reinterpret_cast<JpegFailure*>(common->err);
+    common->err->format_message(common, own->Message);
+    std::longjmp(own->Return, 1);
+  };
+  if (setjmp(failure.Return)) {
+    jpeg_destroy_decompress(&jpeg);
+    return false;
+  }
+  jpeg_create_decompress(&jpeg);
+  jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(file.data()), file.size());
+  jpeg_read_header(&jpeg, TRUE);
+  jpeg.out_color_space = JCS_EXT_RGBA;
+  jpeg_start_decompress(&jpeg);
+  pixels.Width = int(jpeg.output_width);
+  pixels.Height = int(jpeg.output_height);
+  if (jpeg.output_width <= largestSide && jpeg.output_height <= largestSide) {
+    pixels.Bytes.resize(size_t(pixels.Width) * size_t(pixels.Height) * 4);
+    while (jpeg.output_scanline < jpeg.output_height) {
+      JSAMPROW row = pixels.At(0, pixels.Height - 1 - int(jpeg.output_scanline));
+      jpeg_read_scanlines(&jpeg, &row, 1);
+    }
+    jpeg_finish_decompress(&jpeg);
+  }
+  jpeg_destroy_decompress(&jpeg);
+  return true;
+}
+
+Pixels DecodeJpeg(std::string_view file) {
+  Pixels pixels;
+  JpegFailure failure;
+  if (!ReadJpeg(file, failure, pixels)) throw std::runtime_error(fmt::format("damaged JPEG: {}", failure.Message));
+  CheckSize(uint64_t(pixels.Width), uint64_t(pixels.Height));
+  return pixels;
+}
+
+}  // namespace
+
+Pixels::Pixels(int width, int height, int channels)
+    : Width(width), Height(height), Channels(channels), Bytes(size_t(width) * size_t(height) * size_t(channels)) {}
+
+Pixels Pixels::Decode(std::string_view file) {
+  if (file.starts_with("\x89PNG")) return DecodePng(file);
+  if (file.starts_with("\xFF\xD8")) return DecodeJpeg(file);
+  throw std::runtime_error("a picture must be PNG or JPEG");
+}
+
+std::string Pixels::EncodePng() const {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  image.width = png_uint_32(Width);
+  image.height = png_uint_32(Height);
+  image.format = Channels == 1 ? PNG_FORMAT_GRAY : PNG_FORMAT_RGBA;
+  image.flags = PNG_IMAGE_FLAG_FAST;
+  png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+  std::string file(size, '\0');
+  if (!png_image_write_to_memory(&image, file.data(), &size, 0, Bytes.data(), -Width * Channels, nullptr))
+    throw std::runtime_error(fmt::format("can't write a PNG: {}", image.message));
+  file.resize(size);
+  return file;
+}
+
+void Pixels::Save(const std::filesystem::path& pngFile) const {
+  if (pngFile.has_parent_path()) std::filesystem::create_directories(pngFile.parent_path());
+  auto bytes = EncodePng();
+  std::ofstream file(pngFile, std::ios::binary);
+  if (!file.write(bytes.data(), std::streamsize(bytes.size())).flush())
+    throw std::runtime_error(fmt::format("{}: can't be written", pngFile.string()));
+}
+
+uint32_t Pixels::GetColor(int x, int y) const {
+  uint32_t color = 0xFF000000;
+  std::memcpy(&color, At(x, y), size_t(Channels));
+  return color;
+}
+
+void Pixels::MultiplyByAlpha() {
+  if (Channels != 4) return;
+  for (auto* pixel = Bytes.data(); pixel != Bytes.data() + Bytes.size(); pixel += 4)
+    for (int i = 0; i < 3; ++i) pixel[i] = uint8_t((pixel[i] * pixel[3] + 127) / 255);
+}
+
+}  // namespace Kas

@@ -1,0 +1,331 @@
+#include "engine/graphics/QuadBatch.h"
+
+#include <GLES3/gl3.h>
+
+#include <cstddef>
+
+#include "engine/graphics/FontFile.h"
+#include "engine/graphics/GlyphMaker.h"
+#include "engine/graphics/Program.h"
+#include "engine/graphics/TexturePages.h"
+
+namespace Kas {
+
+namespace {
+
+// What a vertex's Kind says. The lowest two bits are a letter's channel.
+enum Kind : uint8_t { Letter = 4, Adds = 8, IsFlat = 16, IsGray = 32 };
+
+constexpr const char* source = R"(
+#ifdef VERTEX
+uniform vec4 uView;  // scale and offset
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 uv;
+layout(location = 2) in vec4 color;
+layout(location = 3) in vec4 outline;
+layout(location = 4) in vec4 data;  // layer, kind, thresholds of face and outline
+out vec3 vUv;
+out vec4 vColor;
+#ifdef SPECIAL
+out vec4 vOutline;
+flat out vec4 vChannel;
+flat out vec4 vKind;  // adds, flat, grey, letter
+flat out vec2 vEdges;
+#endif
+void main() {
+  gl_Position = vec4(position * uView.xy + uView.zw, 0.0, 1.0);
+  vUv = vec3(uv, data.x);
+  vColor = vec4(color.rgb * color.a, color.a);
+  int kind = int(data.y);
+#ifdef SPECIAL
+  vOutline = vec4(outline.rgb * outline.a, outline.a);
+  vChannel = vec4(equal(ivec4(kind & 3), ivec4(0, 1, 2, 3)));
+  vKind = vec4(kind >> 3 & 1, kind >> 4 & 1, kind >> 5 & 1, kind >> 2 & 1);
+  vEdges = data.zw / 255.0;
+#else
+  vColor.a *= float((kind & 8) == 0);
+#endif
+}
+#else
+#ifdef ALONE
+uniform sampler2D uTexture;
+#define READ(at) texture(uTexture, at.xy)
+#else
+uniform sampler2DArray uTexture;
+#define READ(at) texture(uTexture, at)
+#endif
+in vec3 vUv;
+in vec4 vColor;
+#ifdef SPECIAL
+in vec4 vOutline;
+flat in vec4 vChannel;
+flat in vec4 vKind;
+flat in vec2 vEdges;
+#endif
+out vec4 result;
+void main() {
+  vec4 texel = READ(vUv);
+#ifdef SPECIAL
+  vec3 light = mix(texel.rgb, vec3(dot(texel.rgb, vec3(0.299, 0.587, 0.114))), vKind.z);
+  vec4 picture = vec4(mix(light, texel.aaa, vKind.y), texel.a) * vColor;
+  float step = (length(dFdx(vUv.xy)) + length(dFdy(vUv.xy))) * PAGE / RANGE / 2.0;
+  vec2 cover = clamp((dot(texel, vChannel) - vEdges) / max(step, 1e-6) + 0.5, 0.0, 1.0);
+  vec4 letter = mix(vOutline, vColor, cover.x) * cover.y;
+  result = mix(picture, letter, vKind.w);
+  result.a *= 1.0 - vKind.x;
+#else
+  result = texel * vColor;
+#endif
+}
+#endif
+)";
+
+/// One program for each mix of what a draw call holds; most hold only plain pictures.
+const Program& GetProgram(bool isAlone, bool isSpecial) {
+  static std::unique_ptr<Program> programs[2][2];
+  auto& program = programs[isAlone][isSpecial];
+  if (!program) {
+    auto text = "#define PAGE " + std::to_string(TexturePages::Size) + ".0\n#define RANGE " +
+                std::to_string(FontFile::Spread * 2) + ".0\n" + source;
+    program = std::make_unique<Program>(text, std::string(isAlone ? "ALONE " : "") + (isSpecial ? "SPECIAL" : ""));
+  }
+  return *program;
+}
+
+/// Two triangles for each quad, the same for all batches.
+void BindIndexes(size_t quads) {
+  static unsigned buffer = 0;
+  static size_t known = 0;
+  if (!buffer) glGenBuffers(1, &buffer);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffer);
+  if (known >= quads) return;
+  known = std::max<size_t>(quads * 2, 4096);
+  std::vector<uint32_t> indexes;
+  indexes.reserve(known * 6);
+  for (uint32_t first = 0; first < known * 4; first += 4)
+    for (uint32_t corner : {2, 1, 0, 2, 3, 1}) indexes.push_back(first + corner);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indexes.size() * 4), indexes.data(), GL_STATIC_DRAW);
+}
+
+void SetBlend(Blend blend) {
+  glBlendEquationSeparate(blend == Blend::Subtract ? GL_FUNC_REVERSE_SUBTRACT : GL_FUNC_ADD, GL_FUNC_ADD);
+  if (blend == Blend::Subtract) glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
+  else if (blend == Blend::Difference)
+    glBlendFuncSeparate(GL_ONE_MINUS_DST_COLOR, GL_ONE_MINUS_SRC_COLOR, GL_ZERO, GL_ONE);
+  else glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+}
+
+uint8_t GetThreshold(float widen) {
+  constexpr float range = 2.f * FontFile::Spread / FontFile::Scale;
+  return uint8_t(std::clamp(0.5f - widen / range, 0.02f, 1.f) * 255 + 0.5f);
+}
+
+}  // namespace
+
+struct QuadBatch::Run {
+  Texture Alone;  // none: the shared pages
+  Kas::Blend Blend;
+  bool IsSpecial;
+  size_t First;  // vertex
+};
+
+QuadBatch::QuadBatch() = default;
+
+QuadBatch::~QuadBatch() {
+  if (array_) glDeleteVertexArrays(1, &array_);
+  if (buffer_) glDeleteBuffers(1, &buffer_);
+}
+
+void QuadBatch::Clear() {
+  vertices_.clear();
+  runs_.clear();
+  lacksGlyphs_ = isUploaded_ = false;
+}
+
+int QuadBatch::GetDrawCalls() const { return int(runs_.size()); }
+
+QuadBatch::Run& QuadBatch::GetRun(const Texture& alone, Blend blend) {
+  if (runs_.empty() || runs_.back().Blend != blend || runs_.back().Alone != alone)
+    runs_.push_back({alone, blend, false, vertices_.size()});
+  return runs_.back();
+}
+
+void QuadBatch::Add(const Texture& texture, const Corner (&corners)[4], const Rectangle* clip, Blend blend, Tint tint) {
+  auto& spot = texture.GetSpot();
+  auto& run = GetRun(spot ? Texture() : texture, blend == Blend::Add ? Blend::Normal : blend);
+  if (tint != Tint::Multiply) run.IsSpecial = true;
+  int kind = (blend == Blend::Add ? Adds : 0) | (tint == Tint::Flat ? IsFlat : tint == Tint::Gray ? IsGray : 0);
+  Vertex quad[4];
+  for (int i = 0; i < 4; ++i) {
+    auto& corner = corners[i];
+    auto uv = corner.Uv;
+    if (spot) uv = {spot.Uv.X + uv.X * spot.Uv.Width, spot.Uv.Y + uv.Y * spot.Uv.Height};
+    quad[i] = {corner.Position.X,
+               corner.Position.Y,
+               uv.X,
+               uv.Y,
+               corner.Color,
+               0,
+               uint8_t(std::max(spot.Layer, 0)),
+               uint8_t(kind),
+               0,
+               0};
+  }
+  Add(quad, clip);
+}
+
+void QuadBatch::Add(const Texture& texture, const Rectangle& uv, const Rectangle& rectangle, const Placement& placement,
+                    uint32_t color, const Rectangle* clip) {
+  float left = rectangle.X, right = left + rectangle.Width, bottom = rectangle.Y, top = bottom + rectangle.Height;
+  float uvRight = uv.X + uv.Width, uvTop = uv.Y + uv.Height;
+  Add(texture,
+      {{placement({left, top}), {uv.X, uvTop}, color},
+       {placement({left, bottom}), {uv.X, uv.Y}, color},
+       {placement({right, top}), {uvRight, uvTop}, color},
+       {placement({right, bottom}), {uvRight, uv.Y}, color}},
+      clip);
+}
+
+void QuadBatch::Add(const TextLayout& text, const Placement& placement, const TextLook& look, const Rectangle* clip) {
+  float size = text.GetFontSize();
+  uint32_t face = MultiplyAlpha(PackColor(look.Face), look.Alpha);
+  uint32_t bottom = look.Bottom ? MultiplyAlpha(PackColor(*look.Bottom), look.Alpha) : face;
+  uint32_t outline = MultiplyAlpha(PackColor(look.Outline), look.Alpha);
+  uint8_t faceEdge = GetThreshold(look.FaceWeight), outlineEdge = GetThreshold(look.FaceWeight + look.OutlineWidth);
+  bool hasOutline = look.OutlineWidth > 0;
+  for (auto& character : text.GetCharacters()) {
+    auto& glyph = *character.Glyph;
+    if (glyph.Field.Width == 0) continue;
+    if (!GlyphMaker::Prepare(glyph)) {
+      lacksGlyphs_ = true;
+      continue;
+    }
+    GetRun({}, Blend::Normal).IsSpecial = true;
+    uint32_t top = face, low = bottom;
+    if (character.HasColor) top = low = MultiplyAlpha(character.Color, look.Alpha);
+    auto corner = placement(character.Pen + Vector2{glyph.Field.X, glyph.Field.Y} * size);
+    auto across = placement.XAxis * (glyph.Field.Width * size), up = placement.YAxis * (glyph.Field.Height * size);
+    auto& uv = glyph.Uv;
+    Vertex quad[4];
+    for (int i = 0; i < 4; ++i) {
+      bool isRight = i >= 2, isTop = i % 2 == 0;
+      auto at = corner + across * float(isRight) + up * float(isTop);
+      uint32_t color = isTop ? top : low;
+      quad[i] = {at.X,
+                 at.Y,
+                 uv.X + uv.Width * float(isRight),
+                 uv.Y + uv.Height * float(isTop),
+                 color,
+                 hasOutline ? outline : color,
+                 uint8_t(glyph.Layer),
+                 uint8_t(Letter | glyph.Channel),
+                 faceEdge,
+                 outlineEdge};
+    }
+    Add(quad, clip);
+  }
+}
+
+void QuadBatch::Add(const Vertex (&quad)[4], const Rectangle* clip) {
+  auto isInside = [&](const Vertex& vertex) { return clip->Contains({vertex.X, vertex.Y}); };
+  if (!clip || std::all_of(quad, quad + 4, isInside)) vertices_.insert(vertices_.end(), quad, quad + 4);
+  else {
+    AddClipped({quad[2], quad[1], quad[0]}, *clip);
+    AddClipped({quad[2], quad[3], quad[1]}, *clip);
+  }
+}
+
+namespace {
+
+template <class Vertex>
+Vertex Mix(const Vertex& a, const Vertex& b, float share) {
+  auto number = [&](float from, float to) { return from + (to - from) * share; };
+  auto color = [&](uint32_t from, uint32_t to) {
+    if (from == to) return from;
+    uint32_t mixed = 0;
+    for (int shift = 0; shift < 32; shift += 8)
+      mixed |= uint32_t(number(float(from >> shift & 255), float(to >> shift & 255)) + 0.5f) << shift;
+    return mixed;
+  };
+  Vertex vertex = a;
+  vertex.X = number(a.X, b.X);
+  vertex.Y = number(a.Y, b.Y);
+  vertex.U = number(a.U, b.U);
+  vertex.V = number(a.V, b.V);
+  vertex.Color = color(a.Color, b.Color);
+  vertex.Outline = color(a.Outline, b.Outline);
+  return vertex;
+}
+
+}  // namespace
+
+/// Cuts a triangle along the four sides, one after the other.
+void QuadBatch::AddClipped(std::initializer_list<Vertex> triangle, const Rectangle& clip) {
+  static std::vector<Vertex> shape, cut;
+  shape = triangle;
+  for (int side = 0; side < 4; ++side) {
+    auto getRoom = [&](const Vertex& vertex) {
+      return side == 0   ? vertex.X - clip.X
+             : side == 1 ? clip.X + clip.Width - vertex.X
+             : side == 2 ? vertex.Y - clip.Y
+                         : clip.Y + clip.Height - vertex.Y;
+    };
+    cut.clear();
+    for (size_t i = 0; i < shape.size(); ++i) {
+      auto &from = shape[i], &to = shape[(i + 1) % shape.size()];
+      float before = getRoom(from), after = getRoom(to);
+      if (before >= 0) cut.push_back(from);
+      if ((before < 0) != (after < 0)) cut.push_back(Mix(from, to, before / (before - after)));
+    }
+    std::swap(shape, cut);
+  }
+  // The index list reads the corners 2, 1, 0 and 2, 3, 1.
+  for (size_t i = 1; i + 1 < shape.size(); i += 2) {
+    auto& last = shape[std::min(i + 2, shape.size() - 1)];
+    for (auto& vertex : {shape[i], shape[0], shape[i + 1], last}) vertices_.push_back(vertex);
+  }
+}
+
+void QuadBatch::Draw(const Rectangle& view) {
+  if (runs_.empty()) return;
+  if (!array_) {
+    glGenVertexArrays(1, &array_);
+    glGenBuffers(1, &buffer_);
+  }
+  unsigned pages = TexturePages::GetGpuName();
+  glBindVertexArray(array_);
+  BindIndexes(vertices_.size() / 4);
+  glBindBuffer(GL_ARRAY_BUFFER, buffer_);
+  if (!std::exchange(isUploaded_, true))
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices_.size() * sizeof(Vertex)), vertices_.data(), GL_STREAM_DRAW);
+  auto attribute = [](unsigned place, int count, GLenum type, bool isShare, size_t offset) {
+    glEnableVertexAttribArray(place);
+    glVertexAttribPointer(place, count, type, isShare, sizeof(Vertex), reinterpret_cast<void*>(offset));
+  };
+  attribute(0, 2, GL_FLOAT, false, offsetof(Vertex, X));
+  attribute(1, 2, GL_FLOAT, false, offsetof(Vertex, U));
+  attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, Color));
+  attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, Outline));
+  attribute(4, 4, GL_UNSIGNED_BYTE, false, offsetof(Vertex, Layer));
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  glEnable(GL_BLEND);
+  glActiveTexture(GL_TEXTURE0);
+  for (size_t i = 0; i < runs_.size(); ++i) {
+    auto& run = runs_[i];
+    size_t end = i + 1 < runs_.size() ? runs_[i + 1].First : vertices_.size();
+    if (end == run.First) continue;
+    auto& program = GetProgram(bool(run.Alone), run.IsSpecial);
+    program.Use();
+    glUniform4f(program.GetPlace("uView"), 2 / view.Width, 2 / view.Height, -2 * view.X / view.Width - 1,
+                -2 * view.Y / view.Height - 1);
+    if (run.Alone) glBindTexture(GL_TEXTURE_2D, run.Alone.GetGpuName());
+    else glBindTexture(GL_TEXTURE_2D_ARRAY, pages);
+    SetBlend(run.Blend);
+    glDrawElements(GL_TRIANGLES, GLsizei((end - run.First) / 4 * 6), GL_UNSIGNED_INT,
+                   reinterpret_cast<void*>(run.First / 4 * 6 * 4));
+  }
+  glBindVertexArray(0);
+}
+
+}  // namespace Kas

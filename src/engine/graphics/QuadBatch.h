@@ -1,0 +1,84 @@
+#pragma once
+
+#include <initializer_list>
+#include <vector>
+
+#include "engine/graphics/Sprite.h"
+#include "engine/graphics/TextLayout.h"
+
+namespace Kas {
+
+/// How a quad's colours meet the picture behind them.
+enum class Blend : uint8_t {
+  Normal,
+  Add,
+  Subtract,    // the picture loses the quad's colour
+  Difference,  // white inverts the picture
+};
+
+/// What a quad takes of its texture.
+enum class Tint : uint8_t {
+  Multiply,  // its colours, multiplied by the quad's
+  Flat,      // only its alpha
+  Gray,      // its brightness, multiplied by the quad's colours
+};
+
+/// How letters are painted.
+struct TextLook {
+  Color Face;                     // a colour tag replaces it
+  std::optional<Color> Bottom{};  // then each letter fades from Face to this colour, downwards
+  float Alpha = 1;                // of everything
+  Color Outline{0, 0, 0, 1};
+  float OutlineWidth = 0;  // in parts of the font size, up to 0.12
+  float FaceWeight = 0;    // the same: makes letters bolder, or thinner below 0
+};
+
+/// Sprites, letters and UI pictures of one camera, in drawing order: gathered here and drawn in few calls. What doesn't
+/// change can stay in it and is drawn again without being gathered. Colours are packed, red in the lowest byte.
+class QuadBatch {
+ public:
+  struct Corner {
+    Vector2 Position, Uv;
+    uint32_t Color = 0xFFFFFFFF;
+  };
+
+  QuadBatch();
+  ~QuadBatch();
+  void Clear();
+
+  /// Corners: top left, bottom left, top right, bottom right. What lies outside the clip rectangle isn't drawn.
+  void Add(const Texture& texture, const Corner (&corners)[4], const Rectangle* clip = nullptr,
+           Blend blend = Blend::Normal, Tint tint = Tint::Multiply);
+  /// A rectangle, placed, with a part of the texture in it.
+  void Add(const Texture& texture, const Rectangle& uv, const Rectangle& rectangle, const Placement& placement,
+           uint32_t color, const Rectangle* clip = nullptr);
+  void Add(const TextLayout& text, const Placement& placement, const TextLook& look, const Rectangle* clip = nullptr);
+
+  /// True when some letters weren't ready: then gather again once GlyphMaker::GetVersion has changed.
+  bool LacksGlyphs() const { return lacksGlyphs_; }
+
+  /// Shows this part of the plane in the whole viewport.
+  void Draw(const Rectangle& view);
+
+  int GetQuadCount() const { return int(vertices_.size() / 4); }
+  int GetDrawCalls() const;
+
+ private:
+  struct Vertex {
+    float X, Y, U, V;
+    uint32_t Color, Outline;
+    uint8_t Layer, Kind, Face, Edge;
+  };
+  struct Run;  // what one draw call can show
+
+  Run& GetRun(const Texture& alone, Blend blend);
+  void Add(const Vertex (&quad)[4], const Rectangle* clip);
+  void AddClipped(std::initializer_list<Vertex> triangle, const Rectangle& clip);
+
+  std::vector<Vertex> vertices_;
+  std::vector<Run> runs_;
+  bool lacksGlyphs_ = false, isUploaded_ = false;
+  unsigned array_ = 0, buffer_ = 0;
+};
+
+}  // namespace Kas

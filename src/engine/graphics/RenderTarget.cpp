@@ -1,0 +1,71 @@
+#include "engine/graphics/RenderTarget.h"
+
+#include <GLES3/gl3.h>
+
+#include <cmath>
+
+#include "engine/graphics/Device.h"
+
+namespace Kas {
+
+RenderTarget::RenderTarget(std::string name, int width, int height, bool hasDepth, Sampling sampling) {
+  unsigned color;
+  glGenTextures(1, &color);
+  glBindTexture(GL_TEXTURE_2D, color);
+  glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+  texture_ = Texture(std::move(name), width, height, color, sampling);
+  glGenFramebuffers(1, &buffer_);
+  glBindFramebuffer(GL_FRAMEBUFFER, buffer_);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color, 0);
+  if (hasDepth) {
+    glGenRenderbuffers(1, &depth_);
+    glBindRenderbuffer(GL_RENDERBUFFER, depth_);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth_);
+  }
+  glDisable(GL_SCISSOR_TEST);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+  Use(nullptr);
+}
+
+RenderTarget::~RenderTarget() {
+  glDeleteFramebuffers(1, &buffer_);
+  if (depth_) glDeleteRenderbuffers(1, &depth_);
+}
+
+void RenderTarget::Use(const RenderTarget* target, const Rectangle& viewport) {
+  auto width = float(target ? target->GetWidth() : Device::GetWidth());
+  auto height = float(target ? target->GetHeight() : Device::GetHeight());
+  glBindFramebuffer(GL_FRAMEBUFFER, target ? target->buffer_ : Device::screen);
+  auto round = [](float value) { return int(std::lround(value)); };
+  int x = round(viewport.X * width), y = round(viewport.Y * height);
+  int right = round((viewport.X + viewport.Width) * width), top = round((viewport.Y + viewport.Height) * height);
+  glViewport(x, y, std::max(right - x, 0), std::max(top - y, 0));
+  glScissor(x, y, std::max(right - x, 0), std::max(top - y, 0));
+  glEnable(GL_SCISSOR_TEST);
+}
+
+void RenderTarget::CopyFrom(unsigned buffer, int width, int height) {
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, buffer);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, buffer_);
+  glDisable(GL_SCISSOR_TEST);
+  glBlitFramebuffer(0, 0, width, height, 0, 0, GetWidth(), GetHeight(), GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  Use(nullptr);
+}
+
+void RenderTarget::CopyFrom(const RenderTarget& source) {
+  CopyFrom(source.buffer_, source.GetWidth(), source.GetHeight());
+}
+
+void RenderTarget::CopyFromScreen() { CopyFrom(Device::screen, Device::GetWidth(), Device::GetHeight()); }
+
+Pixels RenderTarget::Read(int x, int y, int width, int height) const {
+  Pixels pixels(width, height);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, buffer_);
+  glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Bytes.data());
+  Use(nullptr);
+  return pixels;
+}
+
+}  // namespace Kas

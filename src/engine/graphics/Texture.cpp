@@ -1,0 +1,112 @@
+#include "engine/graphics/Texture.h"
+
+#include <GLES3/gl3.h>
+#include <fmt/format.h>
+
+#include <map>
+#include <stdexcept>
+
+#include "engine/assets/Files.h"
+#include "engine/graphics/Device.h"
+#include "engine/graphics/TexturePages.h"
+
+namespace Kas {
+
+struct Texture::State {
+  std::string Name;
+  int Width, Height;
+  Kas::Sampling Sampling = Kas::Sampling::Smooth;
+  Kas::Wrapping Wrapping = Kas::Wrapping::Clamp;
+  Kas::Pixels Pixels;  // until they are on the GPU
+  unsigned GpuName = 0;
+  Texture::Spot Spot;
+  bool WasSpotAsked = false;
+
+  ~State() {
+    if (GpuName) glDeleteTextures(1, &GpuName);
+    if (Spot) TexturePages::Remove(Spot);
+  }
+
+  void Upload() {
+    glGenTextures(1, &GpuName);
+    glBindTexture(GL_TEXTURE_2D, GpuName);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    if (Pixels.Channels == 1) {
+      glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, Width, Height, 0, GL_RED, GL_UNSIGNED_BYTE, Pixels.Bytes.data());
+      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_G, GL_RED);
+      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, GL_RED);
+    } else {
+      Pixels.MultiplyByAlpha();
+      glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, Width, Height, 0, GL_RGBA, GL_UNSIGNED_BYTE, Pixels.Bytes.data());
+    }
+    Pixels = {};
+  }
+
+  void SetSampling() {
+    int filter = Sampling == Kas::Sampling::Smooth ? GL_LINEAR : GL_NEAREST;
+    int wrap = Wrapping == Kas::Wrapping::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
+    glBindTexture(GL_TEXTURE_2D, GpuName);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+  }
+};
+
+Texture::Texture(std::string name, Pixels pixels, Sampling sampling, Wrapping wrapping)
+    : state_(std::make_shared<State>(std::move(name), pixels.Width, pixels.Height, sampling, wrapping,
+                                     std::move(pixels))) {}
+
+Texture::Texture(std::string name, int width, int height, unsigned gpuName, Sampling sampling)
+    : state_(std::make_shared<State>(std::move(name), width, height, sampling)) {
+  state_->GpuName = gpuName;
+  state_->WasSpotAsked = true;
+  state_->SetSampling();
+}
+
+Texture Texture::Load(const std::string& name) {
+  static std::map<std::string, std::weak_ptr<State>> known;
+  auto& shared = known[name];
+  Texture texture;
+  if ((texture.state_ = shared.lock())) return texture;
+  auto path = fmt::format("pictures/{}.png", name);
+  if (!Files::Find(path)) path = fmt::format("pictures/{}.jpg", name);
+  try {
+    texture = Texture(name, Pixels::Decode(Files::Read(path)));
+  } catch (const std::exception& error) {
+    throw std::runtime_error(fmt::format("{}: {}", name, error.what()));
+  }
+  shared = texture.state_;
+  return texture;
+}
+
+const Texture& Texture::GetWhite() {
+  static const Texture white = [] {
+    Pixels pixel(1, 1);
+    pixel.Bytes.assign(4, 255);
+    return Texture("white", std::move(pixel));
+  }();
+  return white;
+}
+
+const std::string& Texture::GetName() const { return state_->Name; }
+int Texture::GetWidth() const { return state_->Width; }
+int Texture::GetHeight() const { return state_->Height; }
+
+unsigned Texture::GetGpuName() const {
+  if (state_->GpuName) return state_->GpuName;
+  if (state_->Spot) state_->GpuName = TexturePages::MakeCopy(state_->Spot);
+  else state_->Upload();
+  state_->SetSampling();
+  return state_->GpuName;
+}
+
+const Texture::Spot& Texture::GetSpot() const {
+  if (std::exchange(state_->WasSpotAsked, true)) return state_->Spot;
+  bool isUsual = state_->Sampling == Sampling::Smooth && state_->Wrapping == Wrapping::Clamp;
+  if (isUsual && !state_->GpuName) state_->Spot = TexturePages::AddPicture(state_->Pixels);
+  if (state_->Spot) state_->Pixels = {};
+  return state_->Spot;
+}
+
+}  // namespace Kas

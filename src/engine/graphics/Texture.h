@@ -1,0 +1,50 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/graphics/Geometry.h"
+#include "engine/graphics/Pixels.h"
+
+namespace Kas {
+
+enum class Sampling { Smooth, Exact };
+enum class Wrapping { Clamp, Repeat };
+
+/// A picture to draw with. Copies of this handle share it, and it lives as long as one of them. It goes to the GPU when
+/// it is first drawn; there its colours are multiplied by their alpha.
+class Texture {
+ public:
+  Texture() = default;  // none
+  Texture(std::string name, Pixels pixels, Sampling sampling = Sampling::Smooth, Wrapping wrapping = Wrapping::Clamp);
+
+  /// "ka1/story/river" is the file pictures/ka1/story/river.png or .jpg. What is in use isn't read again.
+  static Texture Load(const std::string& name);
+  /// One white pixel.
+  static const Texture& GetWhite();
+
+  explicit operator bool() const { return bool(state_); }
+  bool operator==(const Texture&) const = default;
+  const std::string& GetName() const;
+  int GetWidth() const;
+  int GetHeight() const;
+
+  /// The GPU's name of a texture that holds nothing but this picture.
+  unsigned GetGpuName() const;
+
+  /// Small pictures share an array, so that drawing can go from one to the other. None for others.
+  struct Spot {
+    int Layer = -1;
+    Rectangle Uv;  // the whole picture there
+    explicit operator bool() const { return Layer >= 0; }
+  };
+  const Spot& GetSpot() const;
+
+ private:
+  friend class RenderTarget;
+  struct State;
+  Texture(std::string name, int width, int height, unsigned gpuName, Sampling sampling);
+  std::shared_ptr<State> state_;
+};
+
+}  // namespace Kas

@@ -1,0 +1,18 @@
+#include <fmt/format.h>
+
+#include "engine/assets/Bundle.h"
+#include "engine/scene/Template.h"
+
+namespace Kas {
+
+/// Templates are known by their names, so each gets one that no other bundle has.
+static AssetKind::Finish DecodeTemplate(const std::string& name, const FileRange& file) {
+  return [=](Bundle& bundle) {
+    auto path = fmt::format("{}@{}", name, file.Offset);
+    Files::Lend lend("templates/" + path + ".xml", file);
+    bundle.Add({name, std::shared_ptr<const Object>(Templates::Load(path))});
+  };
+}
+static const AssetKind templates(".template", DecodeTemplate, AssetKind::OfAll);
+
+}  // namespace Kas

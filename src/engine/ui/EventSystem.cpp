@@ -1,0 +1,240 @@
+#include "engine/ui/EventSystem.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/platform/Input.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/UiSpace.h"
+#include "engine/ui/UiTree.h"
+
+namespace Kas {
+
+const bool EventSystem::joined = Scene::Join(Phase::Events, Step);
+
+static constexpr double secondsBetweenClicks = 0.3;
+
+Vector2 PointerEvent::GetWorldPosition() const { return UiSpace::FromScreen(Position); }
+Vector2 PointerEvent::GetLocalPosition(const Rect& rect) const { return rect.ToLocal(GetWorldPosition()); }
+
+// ---- handlers
+
+template <class Interface>
+static bool Handles(const Object& object) {
+  return object.IsActiveInScene() && object.Get<Interface>();
+}
+
+/// The nearest object, from this one upwards, that handles something.
+template <class Interface>
+static Ref<Object> FindHandler(Ref<Object> from) {
+  for (; from; from = from->GetParent())
+    if (Handles<Interface>(*from)) return from;
+  return None;
+}
+
+/// Calls all components of an object that are on and take part.
+template <class Interface, class... Argument>
+static void Tell(Ref<Object> object, void (Interface::*handler)(Argument&...), Argument&... argument) {
+  if (!object) return;
+  auto& components = object->GetComponents();
+  for (size_t i = 0; object && i < components.size(); ++i) {
+    auto* component = components[i].get();
+    auto* target = dynamic_cast<Interface*>(component);
+    if (!target || !component->IsEnabled() || !object->IsActiveInScene() || object->IsDestroyed()) continue;
+    Scene::Guard(*component, NameOf<Interface>(), [&] { (target->*handler)(argument...); });
+  }
+}
+
+// ---- the frame
+
+void EventSystem::SetEnabled(bool newEnabled) {
+  if (isEnabled == newEnabled) return;
+  isEnabled = newEnabled;
+  if (isEnabled) return;
+  for (auto& [id, pointer] : pointers) {
+    pointer.Event.Pressed = pointer.ClickTarget = pointer.DragTarget = None;
+    Leave(pointer, None);
+  }
+  forgotten.merge(pointers);
+  pointers.clear();
+  Select(None);
+}
+
+static bool HasHover() { return Input::Now().HasMouse && (!EventSystem::Module || EventSystem::Module->UsesMouse()); }
+
+void EventSystem::Step(double) {
+  forgotten.clear();
+  if (!isEnabled) return;
+  for (auto& touch : std::vector(Input::Now().Touches)) {
+    auto& pointer = pointers[touch.Id];
+    Move(pointer, touch.Position);
+    if (touch.Phase == TouchPhase::Began) Press(pointer);
+    else if (pointer.IsDown) Drag(pointer);
+    if (touch.Phase == TouchPhase::Ended) {
+      Release(pointer);
+      if (touch.Id != 0 || !HasHover()) Leave(pointer, None);
+    }
+    if (!isEnabled) return;
+  }
+  FollowMouse();
+  if (isEnabled) Navigate();
+}
+
+/// What the mouse does beside its left button, which is a touch.
+void EventSystem::FollowMouse() {
+  auto& input = Input::Now();
+  if (!HasHover()) return;
+  if (auto& pointer = pointers[0]; !pointer.IsDown) {
+    Move(pointer, input.MousePosition);
+    pointer.Event.Scroll = input.Scroll;
+    if (input.Scroll != Vector2()) Tell(FindHandler<IScroll>(pointer.Event.Hit), &IScroll::OnScroll, pointer.Event);
+  }
+  for (int button = 1; button < 3 && isEnabled; ++button) {
+    auto& pointer = pointers[-1 - button];
+    pointer.Event.Button = PointerButton(button);
+    bool isHeld = input.MouseHeld[size_t(button)];
+    if (!isHeld && !pointer.IsDown) continue;
+    pointer.Event.Delta = input.MousePosition - pointer.Event.Position;
+    pointer.Event.Position = input.MousePosition;
+    pointer.Event.Hit = pointers[0].Event.Hit;
+    if (!pointer.IsDown) Press(pointer);
+    else if (isHeld) Drag(pointer);
+    else Release(pointer);
+  }
+}
+
+Ref<Object> EventSystem::FindHit(Vector2 position) { return UiTree::FindHit(UiSpace::FromScreen(position)); }
+
+void EventSystem::Move(Pointer& pointer, Vector2 position) {
+  auto& event = pointer.Event;
+  event.Delta = position - event.Position;
+  event.Position = position;
+  event.Hit = FindHit(position);
+  Leave(pointer, event.Hit);
+}
+
+/// Leaves what isn't above the next object, and enters what is newly above it.
+void EventSystem::Leave(Pointer& pointer, Ref<Object> next) {
+  if (!pointer.Inside.empty() && next == pointer.Inside.front()) return;
+  std::vector<Ref<Object>> chain;
+  for (auto at = next; at; at = at->GetParent()) chain.push_back(at);
+  auto old = std::exchange(pointer.Inside, chain);
+  auto isIn = [](auto& list, auto& object) { return std::find(list.begin(), list.end(), object) != list.end(); };
+  for (auto& object : old)
+    if (object && !isIn(chain, object)) Tell(object, &IPointerExit::OnPointerExit, pointer.Event);
+  for (auto& object : chain)
+    if (!isIn(old, object)) Tell(object, &IPointerEnter::OnPointerEnter, pointer.Event);
+}
+
+int64_t EventSystem::GetFreeNumber() {
+  for (int64_t number = 0;; ++number)
+    if (std::none_of(pointers.begin(), pointers.end(), [&](auto& each) {
+          return each.first >= 0 && each.second.IsDown && each.second.Event.PointerId == number;
+        }))
+      return number;
+}
+
+void EventSystem::Press(Pointer& pointer) {
+  auto& event = pointer.Event;
+  event.PointerId = event.Button == PointerButton::Left ? GetFreeNumber() : -1 - int(event.Button);
+  event.PressPosition = event.Position;
+  event.Delta = {};
+  event.IsDragging = false;
+  event.MayClick = true;
+  pointer.IsDown = true;
+  isNavigating = false;
+
+  auto control = event.Hit ? event.Hit->GetAbove<Selectable>() : None;
+  if (selected && (!control || Ref<Object>(control->GetObject()) != selected)) Select(None);
+  event.Pressed = FindHandler<IPointerDown>(event.Hit);
+  pointer.ClickTarget = FindHandler<IPointerClick>(event.Hit);
+  pointer.DragTarget = FindHandler<IDrag>(event.Hit);
+  auto clicked = event.Pressed ? event.Pressed : pointer.ClickTarget;
+  bool isAgain = clicked && clicked == pointer.LastClicked && Time::Unscaled - pointer.ClickedAt < secondsBetweenClicks;
+  event.ClickCount = isAgain ? event.ClickCount + 1 : 1;
+  pointer.LastClicked = clicked;
+  pointer.ClickedAt = Time::Unscaled;
+
+  auto dragTarget = pointer.DragTarget;  // a handler may end all presses
+  Tell(event.Pressed, &IPointerDown::OnPointerDown, event);
+  if (isEnabled) Tell(dragTarget, &IBeginDrag::OnPotentialDrag, event);
+}
+
+/// Once it is dragged, an object that takes drags takes the pointer from the one that was pressed.
+void EventSystem::Drag(Pointer& pointer) {
+  auto& event = pointer.Event;
+  if (!pointer.DragTarget) return;
+  if (!event.IsDragging) {
+    auto way = event.Position - event.PressPosition;
+    if (std::hypot(way.X, way.Y) < DragThreshold * UiSpace::GetScale()) return;
+    event.IsDragging = true;
+    if (event.Pressed != pointer.DragTarget) {
+      Tell(std::exchange(event.Pressed, None), &IPointerUp::OnPointerUp, event);
+      event.MayClick = false;
+    }
+    if (isEnabled) Tell(pointer.DragTarget, &IBeginDrag::OnBeginDrag, event);
+  }
+  if (isEnabled && event.Delta != Vector2()) Tell(pointer.DragTarget, &IDrag::OnDrag, event);
+}
+
+void EventSystem::Release(Pointer& pointer) {
+  auto& event = pointer.Event;
+  pointer.IsDown = false;
+  Tell(event.Pressed, &IPointerUp::OnPointerUp, event);
+  bool isOver = pointer.ClickTarget && FindHandler<IPointerClick>(event.Hit) == pointer.ClickTarget;
+  if (isEnabled && event.MayClick && isOver) Tell(pointer.ClickTarget, &IPointerClick::OnPointerClick, event);
+  if (isEnabled && std::exchange(event.IsDragging, false)) Tell(pointer.DragTarget, &IEndDrag::OnEndDrag, event);
+  event.Pressed = None;
+}
+
+// ---- the selection
+
+void EventSystem::Select(Ref<Object> object) {
+  if (selected == object) return;
+  Tell(std::exchange(selected, None), &IDeselect::OnDeselect);
+  if (!object || !isEnabled) return;
+  selected = object;
+  Tell(selected, &ISelect::OnSelect);
+}
+
+bool EventSystem::SendUpdateSelected() {
+  SelectedEvent event;
+  Tell(selected, &IUpdateSelected::OnUpdateSelected, event);
+  return event.IsUsed;
+}
+
+static MoveWay GetWay(Vector2 way) {
+  if (std::max(std::abs(way.X), std::abs(way.Y)) < 0.6f) return MoveWay::None;
+  if (std::abs(way.X) > std::abs(way.Y)) return way.X > 0 ? MoveWay::Right : MoveWay::Left;
+  return way.Y > 0 ? MoveWay::Up : MoveWay::Down;
+}
+
+/// With nothing selected, the first move only shows where the player is.
+bool EventSystem::SendMove(Vector2 vector) {
+  MoveEvent event{vector, GetWay(vector)};
+  if (event.Way == MoveWay::None) return false;
+  isNavigating = true;
+  if (selected) {
+    Tell(selected, &IMove::OnMove, event);
+    return event.IsUsed;
+  }
+  if (FirstSelected && FirstSelected->IsActiveInScene()) Select(FirstSelected);
+  else if (auto first = Selectable::FindFirst()) first->Select();
+  return true;
+}
+
+bool EventSystem::SendSubmit() {
+  SelectedEvent event;
+  isNavigating = true;
+  Tell(selected, &ISubmit::OnSubmit, event);
+  return event.IsUsed;
+}
+
+bool EventSystem::SendCancel() {
+  SelectedEvent event;
+  Tell(selected, &ICancel::OnCancel, event);
+  return event.IsUsed;
+}
+
+}  // namespace Kas

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "engine/ui/Events.h"
+
+namespace Kas {
+
+/// Says what keys and pad want of the UI. A component that implements it and is set as EventSystem::Module takes the
+/// place of the built-in arrow keys and pad.
+class InputModule {
+ public:
+  virtual void Process() = 0;          // once a frame, after the pointers
+  virtual bool UsesMouse() const = 0;  // whether the mouse does more than its left button's touches
+
+ protected:
+  ~InputModule() = default;
+};
+
+/// Takes fingers, mouse, keys and pad to the UI objects that they are meant for. One object at most is selected: it
+/// gets what keys and pad say.
+class EventSystem {
+ public:
+  /// Off, nobody is told of anything: presses under way are forgotten, the selection is cleared, and a finger that is
+  /// still down when it is switched on again makes no new press.
+  static void SetEnabled(bool isEnabled);
+  static bool IsEnabled() { return isEnabled; }
+
+  static Ref<Object> GetSelected() { return selected; }
+  static void Select(Ref<Object> object);   // none clears the selection
+  static inline Ref<Object> FirstSelected;  // where keys and pad begin when nothing is selected
+  static inline bool SendsNavigation = true;
+  static inline float DragThreshold = 10;  // units
+  static inline Ref<InputModule> Module;
+
+  /// Whether the player last used keys or a pad: then what is selected is highlighted.
+  static bool IsNavigating() { return isNavigating; }
+
+  /// What a pointer meets there: the topmost target.
+  static Ref<Object> FindHit(Vector2 screenPosition);
+
+  // ---- for input modules: each returns whether the selected object used it
+  static bool SendUpdateSelected();
+  static bool SendMove(Vector2 way);
+  static bool SendSubmit();
+  static bool SendCancel();
+
+ private:
+  struct Pointer {
+    PointerEvent Event;
+    Ref<Object> ClickTarget, DragTarget;
+    std::vector<Ref<Object>> Inside;  // from the innermost outwards
+    Ref<Object> LastClicked;
+    double ClickedAt = -1;
+    bool IsDown = false;
+  };
+  static void Step(double seconds);
+  static void FollowMouse();
+  static void Move(Pointer& pointer, Vector2 position);
+  static void Press(Pointer& pointer);
+  static void Drag(Pointer& pointer);
+  static void Release(Pointer& pointer);
+  static void Leave(Pointer& pointer, Ref<Object> next);
+  static void Navigate();
+  static int64_t GetFreeNumber();
+
+  static inline bool isEnabled = true, isNavigating = false;
+  static inline std::map<int64_t, Pointer> pointers;   // by touch; buttons of the mouse are below 0
+  static inline std::map<int64_t, Pointer> forgotten;  // until no handler can be using them
+  static inline Ref<Object> selected;
+  static const bool joined;
+};
+
+}  // namespace Kas

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/scene/Event.h"
+#include "engine/ui/Events.h"
+
+namespace Kas {
+
+/// Lets a template bind what pointers do to methods.
+class EventTrigger : public Component,
+                     public IPointerDown,
+                     public IPointerUp,
+                     public IPointerClick,
+                     public IPointerEnter,
+                     public IPointerExit,
+                     public IBeginDrag,
+                     public IDrag,
+                     public IEndDrag {
+ public:
+  FIELD(Event, Down);
+  FIELD(Event, Up);
+  FIELD(Event, Click);
+  FIELD(Event, Enter);
+  FIELD(Event, Exit);
+  FIELD(Event, BeginDrag);
+  FIELD(Event, Drag);
+  FIELD(Event, EndDrag);
+
+  /// What the methods that are called now are told of.
+  static const PointerEvent& GetEvent() { return *current; }
+
+  void OnPointerDown(PointerEvent& event) override { Fire(Down, event); }
+  void OnPointerUp(PointerEvent& event) override { Fire(Up, event); }
+  void OnPointerClick(PointerEvent& event) override { Fire(Click, event); }
+  void OnPointerEnter(PointerEvent& event) override { Fire(Enter, event); }
+  void OnPointerExit(PointerEvent& event) override { Fire(Exit, event); }
+  void OnBeginDrag(PointerEvent& event) override { Fire(BeginDrag, event); }
+  void OnDrag(PointerEvent& event) override { Fire(Drag, event); }
+  void OnEndDrag(PointerEvent& event) override { Fire(EndDrag, event); }
+
+ private:
+  void Fire(const Event& what, const PointerEvent& event);
+  static inline const PointerEvent* current = nullptr;
+};
+
+}  // namespace Kas

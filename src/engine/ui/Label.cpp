@@ -1,0 +1,67 @@
+#include "engine/ui/Label.h"
+
+namespace Kas {
+
+REGISTER(Label);
+
+struct Typeface {
+  Asset<Font> Regular, Bold;
+};
+
+static Typeface& GetTypeface() {
+  static Typeface typeface{Asset<Font>::Get("jp"), Asset<Font>::Get("jp-bold")};
+  return typeface;
+}
+
+void Label::SetTypeface(std::string_view name) {
+  GetTypeface() = {Asset<Kas::Font>::Get(name), Asset<Kas::Font>::Get(std::string(name) + "-bold")};
+}
+
+TextStyle Label::GetStyle(float width) const {
+  auto& font = Font ? Font : Bold ? GetTypeface().Bold : GetTypeface().Regular;
+  return {.Font = font, .Size = Size, .LineHeight = LineHeight, .Width = width, .Align = Align, .Spacing = Spacing};
+}
+
+const TextLayout& Label::LayOut(float width) const {
+  auto style = GetStyle(Wraps ? width : 0);
+  if (style == laidOutStyle_ && Text == laidOutText_) return layout_;
+  layout_ = TextLayout(Text, style);
+  laidOutStyle_ = std::move(style);
+  laidOutText_ = Text;
+  return layout_;
+}
+
+float Label::GetWidth(std::string_view text) const {
+  auto style = GetStyle(0);
+  style.HasTags = false;
+  return TextLayout(text, style).GetWidth();
+}
+float Label::GetPreferredWidth() const {
+  return Wraps ? TextLayout(Text, GetStyle(0)).GetWidth() : LayOut(0).GetWidth();
+}
+float Label::GetPreferredHeight() const { return LayOut(Wraps ? GetRect().GetFullSize().X : 0).GetHeight(); }
+
+void Label::Draw(QuadBatch& batch, const DrawPlace& place) {
+  if (Text.empty()) return;
+  auto& box = place.Rectangle;
+  auto& layout = LayOut(box.Width);
+  float across = Wraps ? 0 : box.Width * float(Align) / 2;
+  float down = (box.Height - layout.GetHeight()) * float(VerticalAlign) / 2;
+  auto origin = place.Placement * Placement::Of({box.X + across, box.Y + box.Height - down});
+  TextLook look{.Face = Color,
+                .Bottom = std::nullopt,
+                .Alpha = place.Alpha,
+                .Outline = OutlineColor,
+                .OutlineWidth = OutlineWidth};
+  batch.Add(layout, origin, look, place.Clip);
+}
+
+bool Label::TakeChange() {
+  Look look{Color, OutlineColor, OutlineWidth, VerticalAlign};
+  bool isSame = look == shown_ && Text == laidOutText_ && GetStyle(laidOutStyle_.Width) == laidOutStyle_;
+  if (isSame && !std::exchange(isNew_, false)) return false;
+  shown_ = look;
+  return true;
+}
+
+}  // namespace Kas

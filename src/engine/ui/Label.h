@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/graphics/TextLayout.h"
+#include "engine/ui/Graphic.h"
+
+namespace Kas {
+
+enum class VerticalAlign { Top, Middle, Bottom };
+
+/// A text. <color=#B5402B>…</color> colours a part of it.
+class Label : public Graphic {
+ public:
+  Label() { IsTarget = false; }
+
+  FIELD(std::string, Text, "");
+  FIELD(float, Size, 38);
+  FIELD(bool, Bold, false);
+  FIELD(Asset<Kas::Font>, Font, None);  // none: the typeface of the player's language
+  FIELD(TextAlign, Align, TextAlign::Left);
+  FIELD(Kas::VerticalAlign, VerticalAlign, Kas::VerticalAlign::Middle);
+  FIELD(bool, Wraps, false);    // lines break at the rectangle's width
+  FIELD(float, LineHeight, 0);  // 0: the font's own
+  FIELD(float, Spacing, 0);     // between characters
+  FIELD(Kas::Color, OutlineColor, 0, 0, 0, 1);
+  FIELD(float, OutlineWidth, 0);  // in parts of the size, up to 0.12
+
+  float GetPreferredWidth() const;              // of the longest line, where only the text breaks lines
+  float GetWidth(std::string_view text) const;  // as this label would set it
+  float GetPreferredHeight() const;             // at its present width
+
+  /// "jp" or "tc": what labels without a font of their own are set in.
+  static void SetTypeface(std::string_view name);
+
+  void Draw(QuadBatch& batch, const DrawPlace& place) override;
+  bool TakeChange() override;
+
+ private:
+  TextStyle GetStyle(float width) const;
+  /// The text in a box of this width, laid out again only when something has changed.
+  const TextLayout& LayOut(float width) const;
+
+  struct Look {
+    Kas::Color Color, OutlineColor;
+    float OutlineWidth = 0;
+    Kas::VerticalAlign VerticalAlign{};
+    bool operator==(const Look&) const = default;
+  };
+  Look shown_;
+  mutable TextLayout layout_;
+  mutable TextStyle laidOutStyle_;
+  mutable std::string laidOutText_;
+  bool isNew_ = true;
+};
+
+}  // namespace Kas

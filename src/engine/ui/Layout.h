@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+
+namespace Kas {
+
+/// Something that places or sizes objects. It does so once a frame, before drawing; those within others come first.
+class Arranger : public Component {
+ public:
+  virtual void Apply() = 0;  // now
+  void Enabled() override;
+  void Disabled() override;
+
+ private:
+  static void ApplyAll(double seconds);
+  int depth_ = 0;
+  static inline std::vector<Arranger*> all;
+  static const bool joined;
+};
+
+enum class LayoutWay { Row, Column, Grid };
+
+/// Places the active children one after the other, in their order: rows to the right, columns downwards.
+class Layout : public Arranger {
+ public:
+  FIELD(LayoutWay, Way, LayoutWay::Column);
+  FIELD(float, Gap, 0);
+  FIELD(Vector2, Margin, 0, 0);   // on each side
+  FIELD(Vector2, Align, 0, 1);    // where they stand in the room that is left: 0 1 is the upper left corner
+  FIELD(Vector2, Cell, 0, 0);     // of a grid; elsewhere each keeps its size
+  FIELD(int, Columns, 1);         // of a grid
+  FIELD(bool, FitsWidth, false);  // the object becomes as wide as its children need
+  FIELD(bool, FitsHeight, false);
+  FIELD(bool, StretchesItems, false);  // in a row to its height, in a column to its width
+
+  void Apply() override;
+
+ private:
+  Vector2 GetItemSize(const Rect& item) const;
+  std::vector<Rect*> items_;
+};
+
+/// Makes an object as large as a text needs, such as a button around its words.
+class FitText : public Arranger {
+ public:
+  FIELD(Ref<Label>, Text);
+  FIELD(Vector2, Margin, 0, 0);  // on both sides together
+  FIELD(Vector2, MinSize, 0, 0);
+  FIELD(bool, FitsWidth, true);
+  FIELD(bool, FitsHeight, false);
+
+  void Apply() override;
+};
+
+}  // namespace Kas

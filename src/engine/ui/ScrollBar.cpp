@@ -1,0 +1,35 @@
+#include "engine/ui/ScrollBar.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Kas {
+
+REGISTER(ScrollBar);
+
+float ScrollBar::GetRoom() const { return Thumb->GetParentRect()->GetFullSize().Y - Thumb->GetFullSize().Y; }
+
+/// Nothing to scroll: no thumb.
+void ScrollBar::LateUpdate() {
+  auto range = View->GetRange().Y;
+  Thumb->GetObject().SetActive(range > 0.5f);
+  if (range <= 0.5f) return;
+  float length = Thumb->GetParentRect()->GetFullSize().Y, view = View->GetRect().GetFullSize().Y;
+  Thumb->SetFullHeight(std::max(MinLength, length * view / (view + range)));
+  Thumb->SetLocalPosition({Thumb->GetLocalPosition().X, (View->GetPart().Y - 0.5f) * GetRoom()});
+}
+
+void ScrollBar::OnPointerDown(PointerEvent& event) {
+  Selectable::OnPointerDown(event);
+  auto point = event.GetLocalPosition(*Thumb);
+  bool isOnThumb = std::abs(point.Y) <= Thumb->GetFullSize().Y / 2;
+  grip_ = isOnThumb ? point.Y : 0;
+  if (!isOnThumb) OnDrag(event);
+}
+
+void ScrollBar::OnDrag(PointerEvent& event) {
+  float room = GetRoom(), y = event.GetLocalPosition(*Thumb->GetParentRect()).Y - grip_;
+  if (room > 0 && IsInteractable()) View->SetPart({View->GetPart().X, std::clamp(y / room + 0.5f, 0.f, 1.f)});
+}
+
+}  // namespace Kas

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Selectable.h"
+
+namespace Kas {
+
+/// Shows where a scroll view stands, and moves it. The thumb's room is its parent's rectangle.
+class ScrollBar : public Selectable, public IBeginDrag, public IDrag {
+ public:
+  FIELD(Ref<ScrollView>, View);
+  FIELD(Ref<Rect>, Thumb);
+  FIELD(float, MinLength, 60);
+
+  void OnPointerDown(PointerEvent& event) override;
+  void OnBeginDrag(PointerEvent&) override {}
+  void OnDrag(PointerEvent& event) override;
+  void LateUpdate() override;
+
+ private:
+  float GetRoom() const;  // that the thumb can move in
+  float grip_ = 0;        // from the thumb's middle
+};
+
+}  // namespace Kas

@@ -1,0 +1,165 @@
+#include "engine/ui/Selectable.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/Scene.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventSystem.h"
+
+namespace Kas {
+
+const bool Selectable::joined = Scene::Join(Phase::Animation, RefreshAll);
+
+bool Selectable::IsInteractable() const { return Interactable && CanvasGroup::IsInteractable(GetObject()); }
+
+Ref<Graphic> Selectable::GetTarget() const { return Target ? Target : GetObject().Get<Graphic>(); }
+
+void Selectable::Select() { EventSystem::Select(GetObject()); }
+
+// ---- the look
+
+Look Selectable::GetLook() const {
+  if (!IsInteractable()) return Look::Disabled;
+  if ((isPressed_ && isInside_) || Time::Unscaled < flashUntil_) return Look::Pressed;
+  return isInside_ || (isSelected_ && EventSystem::IsNavigating()) ? Look::Highlighted : Look::Normal;
+}
+
+void Selectable::Flash() {
+  flashUntil_ = Time::Unscaled + FadeSeconds;
+  RefreshLook();
+}
+
+void Selectable::RefreshLook(bool isAtOnce) {
+  auto look = GetLook();
+  if (look == look_ && !isAtOnce) return;
+  look_ = look;
+  ShowLook(look, isAtOnce);
+}
+
+void Selectable::ShowLook(Look look, bool isAtOnce) {
+  auto index = size_t(look);
+  if (Transition == Kas::Transition::Animation) {
+    auto animator = GetObject().Get<Animator>();
+    if (!animator) return;
+    const std::string* triggers[] = {&NormalTrigger, &HighlightedTrigger, &PressedTrigger, &DisabledTrigger};
+    for (auto* trigger : triggers) animator->ResetTrigger(*trigger);
+    animator->SetTrigger(*triggers[index]);
+  }
+  auto target = GetTarget();
+  if (!target) return;
+  if (Transition == Kas::Transition::Color) {
+    from_ = target->Color;
+    to_ = std::array{NormalColor, HighlightedColor, PressedColor, DisabledColor}[index];
+    fade_ = 0;
+    FadeColor(isAtOnce ? FadeSeconds : 0);
+  }
+  if (Transition == Kas::Transition::Sprite)
+    if (auto* image = dynamic_cast<Image*>(&*target))
+      image->OverrideSprite = std::array{Asset<Sprite>(), HighlightedSprite, PressedSprite, DisabledSprite}[index];
+}
+
+void Selectable::FadeColor(double seconds) {
+  fade_ = FadeSeconds > 0 ? std::min(fade_ + seconds / FadeSeconds, 1.0) : 1;
+  auto mix = [&](float from, float to) { return from + (to - from) * float(fade_); };
+  GetTarget()->Color = {mix(from_.R, to_.R), mix(from_.G, to_.G), mix(from_.B, to_.B), mix(from_.A, to_.A)};
+}
+
+/// A group above may have been switched since the last frame.
+void Selectable::RefreshAll(double) {
+  for (size_t i = 0; i < all.size(); ++i) {
+    auto& control = *all[i];
+    Scene::Guard(control, "RefreshLook", [&] {
+      control.RefreshLook();
+      if (control.fade_ < 1) control.FadeColor(Time::UnscaledStep);
+    });
+  }
+}
+
+void Selectable::Enabled() {
+  all.push_back(this);
+  isSelected_ = EventSystem::GetSelected() == Ref<Object>(GetObject());
+  RefreshLook(true);
+}
+
+void Selectable::Disabled() {
+  std::erase(all, this);
+  isPressed_ = isInside_ = false;
+  if (isSelected_) EventSystem::Select(None);
+}
+
+// ---- pointers
+
+void Selectable::OnPointerDown(PointerEvent& event) {
+  if (event.Button != PointerButton::Left) return;
+  if (IsInteractable() && Navigates) Select();
+  isPressed_ = true;
+  RefreshLook();
+}
+void Selectable::OnPointerUp(PointerEvent& event) {
+  if (event.Button != PointerButton::Left) return;
+  isPressed_ = false;
+  RefreshLook();
+}
+void Selectable::OnPointerEnter(PointerEvent&) {
+  isInside_ = true;
+  RefreshLook();
+}
+void Selectable::OnPointerExit(PointerEvent&) {
+  isInside_ = false;
+  RefreshLook();
+}
+
+// ---- keys and pad
+
+void Selectable::OnSelect() {
+  isSelected_ = true;
+  RefreshLook();
+}
+void Selectable::OnDeselect() {
+  isSelected_ = false;
+  RefreshLook();
+}
+
+void Selectable::OnMove(MoveEvent& event) {
+  static constexpr Vector2 ways[] = {{}, {-1, 0}, {0, 1}, {1, 0}, {0, -1}};
+  auto next = event.Way == MoveWay::None ? None : FindNext(ways[size_t(event.Way)]);
+  if (!next) return;
+  next->Select();
+  event.IsUsed = true;
+}
+
+bool Selectable::CanBeReached() const { return Navigates && GetObject().Get<Rect>() && IsInteractable(); }
+
+Ref<Selectable> Selectable::FindFirst() {
+  Selectable* first = nullptr;
+  Vector2 place;
+  for (auto* control : all) {
+    if (!control->CanBeReached()) continue;
+    auto other = control->GetRect().GetWorldCenter();
+    if (first && (other.Y < place.Y || (other.Y == place.Y && other.X >= place.X))) continue;
+    first = control;
+    place = other;
+  }
+  return first ? Ref<Selectable>(*first) : None;
+}
+
+/// Near ones count more, and so do those that lie straight ahead.
+Ref<Selectable> Selectable::FindNext(Vector2 way) const {
+  auto from = GetRect().GetWorldCenter();
+  Selectable* best = nullptr;
+  float bestScore = 0;
+  for (auto* other : all) {
+    if (other == this || !other->CanBeReached()) continue;
+    auto [x, y] = other->GetRect().GetWorldCenter() - from;
+    float ahead = x * way.X + y * way.Y;
+    if (ahead <= 0.5f) continue;
+    float score = ahead / (x * x + y * y);
+    if (score <= bestScore) continue;
+    best = other;
+    bestScore = score;
+  }
+  return best ? Ref<Selectable>(*best) : None;
+}
+
+}  // namespace Kas

@@ -1,0 +1,49 @@
+#include "engine/ui/Toggle.h"
+
+namespace Kas {
+
+REGISTER(Toggle);
+REGISTER(ToggleGroup);
+
+void Toggle::Set(bool isOn) {
+  if (IsOn == isOn) return;
+  IsOn = isOn;
+  if (IsOn && Group)
+    for (auto& other : Group->GetObject().GetAllBelow<Toggle>())
+      if (other->Group == Group && &*other != this) other->Set(false);
+  Show();
+  Changed.Fire(*this);
+}
+
+void Toggle::Flip() {
+  if (!IsInteractable()) return;
+  if (!IsOn || !Group || Group->MayBeNone) Set(!IsOn);
+}
+
+void Toggle::OnPointerClick(PointerEvent& event) {
+  if (event.Button == PointerButton::Left) Flip();
+}
+void Toggle::OnSubmit(SelectedEvent&) {
+  Flash();
+  Flip();
+}
+
+void Toggle::Created() { Show(); }
+void Toggle::Enabled() {
+  Selectable::Enabled();
+  Show();
+}
+
+void Toggle::Show() {
+  if (OnLook) OnLook->SetActive(IsOn);
+  if (OffLook) OffLook->SetActive(!IsOn);
+  if (auto animator = GetObject().Get<Animator>()) animator->SetBool("On", IsOn);
+}
+
+Ref<Toggle> ToggleGroup::GetOn() const {
+  for (auto& toggle : GetObject().GetAllBelow<Toggle>())
+    if (toggle->Group && &*toggle->Group == this && toggle->IsOn) return toggle;
+  return None;
+}
+
+}  // namespace Kas

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/ui/Selectable.h"
+
+namespace Kas {
+
+class ToggleGroup;
+
+/// On or off. Its animator, if it has one, gets the bool "On".
+class Toggle : public Selectable, public IPointerClick, public ISubmit {
+ public:
+  FIELD(bool, IsOn, false);              // in code, use Set
+  FIELD(Ref<ToggleGroup>, Group, None);  // of which one at most is on
+  FIELD(Ref<Object>, OnLook, None);      // shown only while it is on
+  FIELD(Ref<Object>, OffLook, None);     // and only while it is off
+  FIELD(Event, Changed);
+
+  METHOD(Set, bool isOn);  // tells of it only when it changes
+  METHOD(Flip);
+
+  void OnPointerClick(PointerEvent& event) override;
+  void OnSubmit(SelectedEvent& event) override;
+  void Created() override;
+  void Enabled() override;
+
+ private:
+  void Show();
+};
+
+/// Toggles of which one at most is on, such as the tabs of a page.
+class ToggleGroup : public Component {
+ public:
+  FIELD(bool, MayBeNone, false);  // on: the one that is on can be switched off by a tap
+  Ref<Toggle> GetOn() const;
+};
+
+}  // namespace Kas

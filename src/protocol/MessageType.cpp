@@ -1,0 +1,46 @@
+#include "protocol/MessageType.h"
+
+#include <algorithm>
+#include <unordered_map>
+#include <utility>
+
+#include "protocol/Table.h"
+
+namespace Kas {
+
+MessageEntry::MessageEntry(const MessageType& (*get)()) : get_(get), next_(std::exchange(first, this)) {}
+
+const MessageField* MessageType::FindField(std::string_view name) const {
+  auto field = std::find_if(Fields.begin(), Fields.end(), [&](auto& f) { return f.Name == name; });
+  return field == Fields.end() ? nullptr : &*field;
+}
+
+std::vector<const MessageType*> MessageType::All() {
+  std::vector<const MessageType*> types;
+  for (auto* entry = MessageEntry::first; entry; entry = entry->next_) types.push_back(&entry->get_());
+  std::sort(types.begin(), types.end(), [](auto* a, auto* b) { return a->Name < b->Name; });
+  return types;
+}
+
+const MessageType* MessageType::Find(std::string_view name) {
+  static const auto types = [] {
+    std::unordered_map<std::string_view, const MessageType*> byName;
+    for (auto* type : All()) byName.emplace(type->Name, type);
+    return byName;
+  }();
+  auto type = types.find(name);
+  return type == types.end() ? nullptr : type->second;
+}
+
+/// "... [with T = Kas::Game::Choice::Value]" becomes "Game.Choice.Value".
+std::string GetMessageName(std::string_view function) {
+  function.remove_prefix(function.find("T = ") + 4);
+  if (function.starts_with("Kas::")) function.remove_prefix(5);  // GCC leaves it out
+  std::string name;
+  for (char c : function.substr(0, function.find_first_of("];")))
+    if (c != ':') name += c;
+    else if (name.back() != '.') name += '.';
+  return name;
+}
+
+}  // namespace Kas

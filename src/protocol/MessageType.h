@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "protocol/Message.h"
+
+namespace Kas {
+
+enum class FieldKind : uint8_t {
+  Int32,
+  Int64,
+  Float,
+  Bool,
+  Text,
+  Message
+};  // enumerations count as Int32, bytes as Text
+
+/// A list of messages, whatever their type.
+struct ListAccess {
+  void* (*Append)(void* list);
+  const char* (*Data)(const void* list);
+  size_t (*Count)(const void* list);
+};
+
+struct MessageField {
+  std::string_view Name;
+  int Number;
+  FieldKind Kind;
+  bool IsList;
+  size_t Offset;
+  const MessageType* Type = nullptr;  // of a message or of a list's messages
+  const ListAccess* List = nullptr;   // for a list of messages
+
+  void* In(void* message) const { return static_cast<char*>(message) + Offset; }
+  const void* In(const void* message) const { return static_cast<const char*>(message) + Offset; }
+};
+
+/// A message class as the codec sees it.
+struct MessageType {
+  std::string Name;  // as it travels: "Game.UpdateFrame"
+  size_t Size;       // in memory
+  std::shared_ptr<void> (*Create)();
+  std::vector<MessageField> Fields;  // in writing order
+
+  const MessageField* FindField(std::string_view name) const;
+  static const MessageType* Find(std::string_view name);
+  static std::vector<const MessageType*> All();
+};
+
+}  // namespace Kas

@@ -1,0 +1,136 @@
+#pragma once
+
+#include "protocol/Message.h"
+
+namespace Kas::Game {
+
+struct Ka1HsSystemGuideFra {
+  MESSAGE(Ka1HsSystemGuideFra);
+  enum class Mode {
+    SgModeOpen,
+    SgModeSystemIn = 2,
+    SgModeSystem,
+    SgModeControlIn,
+    SgModeControl,
+    SgModeControlUp,
+    SgModeControlDown,
+    SgModeSystemUp,
+    SgModeSystemDown,
+    SgModeSystemPageL,
+    SgModeSystemPageR,
+    SgModeClose,
+    SgModeClosed
+  };
+  WIRE(1, bool, IsActive);
+  WIRE(2, enum Mode, Mode);
+};
+
+struct HelpInfo {
+  MESSAGE(HelpInfo);
+  WIRE(1, std::string, Message);
+};
+
+struct HelpRequest {
+  MESSAGE(HelpRequest);
+  WIRE(1, bool, Open);
+};
+
+struct HideWindowRequest {
+  MESSAGE(HideWindowRequest);
+  WIRE(1, bool, Hide);
+};
+
+struct MessageAutoRequest {
+  MESSAGE(MessageAutoRequest);
+};
+
+struct UpdateMessageRequest {
+  MESSAGE(UpdateMessageRequest);
+  WIRE(1, int32_t, Selected);
+  WIRE(2, bool, ReAciton);
+  WIRE(3, bool, MessageNext);
+  WIRE(4, bool, SuperSkip);
+};
+
+struct SuperObservationInfoList {
+  MESSAGE(SuperObservationInfoList);
+  struct SuperObservationInfo {
+    MESSAGE(SuperObservationInfo);
+    WIRE(1, int32_t, Id);
+    WIRE(2, int32_t, Type);
+    WIRE(3, int32_t, No);
+    WIRE(4, float, X);
+    WIRE(5, float, Y);
+  };
+  WIRE(1, std::vector<SuperObservationInfo>, ObservationList);
+};
+
+struct SuperObservationRequest {
+  MESSAGE(SuperObservationRequest);
+  WIRE(1, bool, Enter);
+  WIRE(2, bool, Cancel);
+};
+
+struct SelectedModelRequest {
+  MESSAGE(SelectedModelRequest);
+  WIRE(1, int32_t, Id);
+  WIRE(2, int32_t, Color);
+};
+
+struct Skill {
+  MESSAGE(Skill);
+  WIRE(1, std::string, Name);
+  WIRE(2, std::string, Desc);
+  WIRE(3, bool, Equiped);
+};
+
+struct UpdateBriefingRequest {
+  MESSAGE(UpdateBriefingRequest);
+  WIRE(1, int32_t, Selected);
+  WIRE(2, int32_t, SelectedSkill);
+  WIRE(3, bool, MoveCursor);
+  WIRE(4, bool, EquipRequest);
+  WIRE(5, bool, CancelRequest);
+};
+
+struct ResultInfo {
+  MESSAGE(ResultInfo);
+  WIRE(1, float, NavigationPositonLeftX);
+  WIRE(2, float, NavigationPositonRightX);
+  WIRE(3, bool, IsHiscore);
+};
+
+struct Lotterbox {
+  MESSAGE(Lotterbox);
+  WIRE(1, int32_t, Mode);
+};
+
+struct PlayScriptRequest {
+  MESSAGE(PlayScriptRequest);
+  WIRE(1, int32_t, Episode);
+  WIRE(2, int32_t, Progress);
+  WIRE(3, int32_t, Move);
+};
+
+struct SelectMenuRequest {
+  MESSAGE(SelectMenuRequest);
+  enum class Mode { SelectedDeprecated, Scene, MenuNum };
+  WIRE(9, enum Mode, Mode);
+  WIRE(1, int32_t, Selected);
+  WIRE(2, int32_t, Chapter);
+  WIRE(3, int32_t, Scene);
+  WIRE(4, int32_t, Subscene);
+  WIRE(5, int32_t, MenuNum);
+  WIRE(6, int32_t, MinigameGameMode);
+  WIRE(7, int32_t, MinigameGameType);
+  WIRE(8, int32_t, MinigameGameStage);
+};
+
+struct TitleViewRequest {
+  MESSAGE(TitleViewRequest);
+  WIRE(1, bool, BackgroundClicked);
+  WIRE(2, int32_t, ClickedButton);
+  WIRE(3, bool, FisnishTitleAnimation);
+};
+
+}  // namespace Kas::Game

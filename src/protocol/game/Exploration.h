@@ -1,0 +1,38 @@
+#pragma once
+
+#include "protocol/Message.h"
+
+namespace Kas::Game {
+
+struct HsTitle {
+  MESSAGE(HsTitle);
+  WIRE(1, int32_t, ModeId);
+};
+
+struct HsTansaku {
+  MESSAGE(HsTansaku);
+  WIRE(1, bool, Initialized);
+  WIRE(2, int32_t, Mode);
+  WIRE(3, int32_t, Sync);
+};
+
+struct Tansaku {
+  MESSAGE(Tansaku);
+  WIRE(1, bool, IsCorridor);
+  WIRE(2, HsTansaku, TansakuState);
+};
+
+struct HsBgModel {
+  MESSAGE(HsBgModel);
+  enum class Mode { Non, Start, Disp, Start2, StartBg, StartShadow, StartFade, StartMotion };
+  WIRE(1, enum Mode, Mode);
+  WIRE(2, int32_t, Step);
+  WIRE(3, int32_t, Cnt);
+};
+
+struct HsSaveDataGame {
+  MESSAGE(HsSaveDataGame);
+  WIRE(1, int32_t, ChapterSelectFlag);
+};
+
+}  // namespace Kas::Game

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "protocol/Message.h"
+
+namespace Kas::Game {
+
+struct LoadModel {
+  MESSAGE(LoadModel);
+  WIRE(1, int64_t, Address);
+  WIRE(2, int32_t, ModelNo);
+};
+
+struct LoadModelResult {
+  MESSAGE(LoadModelResult);
+};
+
+struct UnloadModel {
+  MESSAGE(UnloadModel);
+  WIRE(1, int32_t, FileNo);
+};
+
+struct GmoLoad {
+  MESSAGE(GmoLoad);
+  WIRE(1, int32_t, No);
+  WIRE(2, int32_t, FileNo);
+  WIRE(3, bool, IsOffscreen);
+};
+
+struct GmoLoadResult {
+  MESSAGE(GmoLoadResult);
+  WIRE(1, bool, Error);
+};
+
+struct GmoUnload {
+  MESSAGE(GmoUnload);
+  WIRE(1, int32_t, No);
+};
+
+struct GmoUnloadResult {
+  MESSAGE(GmoUnloadResult);
+  WIRE(1, bool, Error);
+};
+
+struct GmoAnimeEndGet {
+  MESSAGE(GmoAnimeEndGet);
+  WIRE(1, int32_t, ModelNo);
+  WIRE(2, int32_t, SrcNo);
+};
+
+struct GmoAnimeEndGetResult {
+  MESSAGE(GmoAnimeEndGetResult);
+  WIRE(1, int32_t, Frame);
+};
+
+struct GmoAnimeStartDelay {
+  MESSAGE(GmoAnimeStartDelay);
+  WIRE(1, int32_t, ModelNo);
+  WIRE(2, int32_t, SrcNo);
+  WIRE(3, float, Speed);
+  WIRE(4, bool, Loop);
+  WIRE(5, float, Delay);
+};
+
+struct ReplaceModelTexture {
+  MESSAGE(ReplaceModelTexture);
+  WIRE(1, int32_t, ModelNo);
+  WIRE(2, int32_t, ModelNoSrc);
+};
+
+}  // namespace Kas::Game

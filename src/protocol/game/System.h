@@ -1,0 +1,96 @@
+#pragma once
+
+#include "protocol/Message.h"
+
+namespace Kas::Game {
+
+struct SaveData {
+  MESSAGE(SaveData);
+  WIRE(1, std::string, Title);
+  WIRE(2, std::string, Subtitle);
+  WIRE(3, std::string, Datetime);
+  WIRE(17, bool, Compressed);
+  WIRE(4, Bytes, Data);
+  WIRE(5, Bytes, ImagePng);
+  WIRE(6, int64_t, SavedAt);
+  WIRE(12, bool, IsSmartphone);
+  WIRE(7, int32_t, GameMode);
+  WIRE(8, int32_t, Chapter);
+  WIRE(14, int32_t, Scene);
+  WIRE(15, int32_t, Subscene);
+  WIRE(16, int32_t, MapModelNo);
+  WIRE(9, int32_t, Part);
+  WIRE(10, int32_t, Phase);
+  WIRE(11, int32_t, GameTime);
+  WIRE(13, int32_t, SurvivalDay);
+};
+
+struct WriteSaveData {
+  MESSAGE(WriteSaveData);
+  WIRE(1, int32_t, SlotNumber);
+  WIRE(2, SaveData, Data);
+  WIRE(3, int32_t, CaptureTexNo);
+};
+
+struct WriteAutoSaveData {
+  MESSAGE(WriteAutoSaveData);
+  WIRE(1, SaveData, Data);
+};
+
+struct SaveDataSelectRequest {
+  MESSAGE(SaveDataSelectRequest);
+  WIRE(1, bool, Selected);
+  WIRE(2, Bytes, Data);
+  WIRE(3, int32_t, SlotNumber);
+};
+
+struct OptionInfo {
+  MESSAGE(OptionInfo);
+  WIRE(1, int32_t, BgmVol);
+  WIRE(2, int32_t, SeVol);
+  WIRE(3, int32_t, VoiceVol);
+  WIRE(4, int32_t, ActionDiff);
+  WIRE(5, int32_t, InferenceDiff);
+  WIRE(6, int32_t, FpsCameraAnime);
+  WIRE(7, int32_t, TargetSpeed);
+  WIRE(8, int32_t, CameraSpeed);
+};
+
+struct OptionRequest {
+  MESSAGE(OptionRequest);
+  WIRE(1, int32_t, BgmVol);
+  WIRE(2, int32_t, SeVol);
+  WIRE(3, int32_t, VoiceVol);
+  WIRE(4, int32_t, ActionDiff);
+  WIRE(5, int32_t, InferenceDiff);
+  WIRE(6, int32_t, FpsCameraAnime);
+  WIRE(7, int32_t, TargetSpeed);
+  WIRE(8, int32_t, CameraSpeed);
+  WIRE(9, bool, EnterDefault);
+};
+
+struct SystemRequest {
+  MESSAGE(SystemRequest);
+  WIRE(1, bool, SaveButtonClicked);
+  WIRE(2, bool, LoadButtonClicked);
+  WIRE(3, bool, OptionButtonClicked);
+  WIRE(4, bool, TitlebackButtonClicked);
+};
+
+struct DebugAllSkillRequest {
+  MESSAGE(DebugAllSkillRequest);
+};
+
+struct DebugPresentMaxRequest {
+  MESSAGE(DebugPresentMaxRequest);
+};
+
+struct DebugProfLevelMaxRequest {
+  MESSAGE(DebugProfLevelMaxRequest);
+};
+
+struct DebugSurvivalItemMaxRequest {
+  MESSAGE(DebugSurvivalItemMaxRequest);
+};
+
+}  // namespace Kas::Game

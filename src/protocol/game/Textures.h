@@ -1,0 +1,78 @@
+#pragma once
+
+#include "protocol/Message.h"
+
+namespace Kas::Game {
+
+struct GimAddrLoad {
+  MESSAGE(GimAddrLoad);
+  WIRE(1, int64_t, Address);
+  WIRE(2, int32_t, TexNo);
+};
+
+struct GimAddrLoadResult {
+  MESSAGE(GimAddrLoadResult);
+  WIRE(3, bool, Error);
+  WIRE(1, int32_t, Width);
+  WIRE(2, int32_t, Height);
+};
+
+struct UnloadTexture {
+  MESSAGE(UnloadTexture);
+  WIRE(1, int32_t, TexNo);
+};
+
+struct UnloadTextureResult {
+  MESSAGE(UnloadTextureResult);
+  WIRE(1, bool, Error);
+};
+
+struct CreateScreenCapture {
+  MESSAGE(CreateScreenCapture);
+  WIRE(1, int32_t, TexNo);
+};
+
+struct CreateScreenCaptureResult {
+  MESSAGE(CreateScreenCaptureResult);
+  WIRE(1, int32_t, Width);
+  WIRE(2, int32_t, Height);
+};
+
+struct ScreenCapture {
+  MESSAGE(ScreenCapture);
+  WIRE(1, int32_t, TexNo);
+};
+
+struct ClearFontCache {
+  MESSAGE(ClearFontCache);
+  WIRE(1, int32_t, Dummy);
+};
+
+struct FontTypeInfos {
+  MESSAGE(FontTypeInfos);
+  struct FontTypeInfo {
+    MESSAGE(FontTypeInfo);
+    WIRE(1, int32_t, No);
+    WIRE(2, int32_t, Size);
+    WIRE(3, int32_t, Waku);
+    WIRE(4, int32_t, WakuS);
+    WIRE(5, int32_t, Zoom);
+    WIRE(6, int32_t, FCol1);
+    WIRE(7, int32_t, FCol2);
+    WIRE(8, int32_t, BCol);
+  };
+  WIRE(1, std::vector<FontTypeInfo>, FontTypes);
+};
+
+struct GetLensflareDepth {
+  MESSAGE(GetLensflareDepth);
+  WIRE(1, int32_t, X);
+  WIRE(2, int32_t, Y);
+};
+
+struct GetLensflareDepthResult {
+  MESSAGE(GetLensflareDepthResult);
+  WIRE(1, bool, IsSky);
+};
+
+}  // namespace Kas::Game

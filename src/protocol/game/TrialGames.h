@@ -1,0 +1,56 @@
+#pragma once
+
+#include "protocol/Message.h"
+#include "protocol/game/Geometry.h"
+
+namespace Kas::Game {
+
+struct ClimaxInfer {
+  MESSAGE(ClimaxInfer);
+  enum class ListState { Center, Left, Right };
+  WIRE(1, int32_t, Mode);
+  WIRE(2, bool, PlayingFlash);
+  WIRE(3, bool, StartAnswer);
+  WIRE(4, bool, Holding);
+  WIRE(5, enum ListState, ListState);
+};
+
+struct UpdateClimaxInferRequest {
+  MESSAGE(UpdateClimaxInferRequest);
+  WIRE(1, float, ViewScrollSpeed);
+  WIRE(2, bool, Touch);
+  WIRE(3, bool, Release);
+  WIRE(4, bool, Dragging);
+  WIRE(5, bool, BarLeft);
+  WIRE(6, bool, BarLeftBt);
+  WIRE(7, bool, BarRight);
+  WIRE(8, bool, BarRightBt);
+  WIRE(9, bool, ShowEvidence);
+  WIRE(10, KasVector2, Position);
+  WIRE(11, bool, SkipInfer);
+  WIRE(13, bool, NoFailure);
+  WIRE(12, bool, LongTouch);
+};
+
+struct UpdateAnagramRequest {
+  MESSAGE(UpdateAnagramRequest);
+  WIRE(1, KasVector2, Position);
+  WIRE(2, bool, CharacterShoot);
+  WIRE(3, bool, SpeedUp);
+  WIRE(4, bool, Concentrate);
+};
+
+struct MtbState {
+  MESSAGE(MtbState);
+  WIRE(1, bool, EnabledFever);
+};
+
+struct UpdateMtbRequest {
+  MESSAGE(UpdateMtbRequest);
+  WIRE(1, bool, OnePunch);
+  WIRE(2, bool, Immortal);
+  WIRE(3, bool, TimeOver);
+  WIRE(4, bool, SkipGame);
+};
+
+}  // namespace Kas::Game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "protocol/Message.h"
+#include "protocol/game/Geometry.h"
+
+namespace Kas::GameKa2 {
+
+struct Ka2CharaModelInfo {
+  MESSAGE(Ka2CharaModelInfo);
+  WIRE(1, std::vector<bool>, BugFlag);
+};
+
+struct Ka2PauseSpriteRelease {
+  MESSAGE(Ka2PauseSpriteRelease);
+  WIRE(1, int32_t, ReleaseFlag);
+};
+
+struct Ka2SpotGetColor {
+  MESSAGE(Ka2SpotGetColor);
+  WIRE(1, int32_t, TexNo);
+  WIRE(2, int32_t, X);
+  WIRE(3, int32_t, Y);
+};
+
+struct Ka2SpotGetColorResult {
+  MESSAGE(Ka2SpotGetColorResult);
+  WIRE(1, Game::KasColor, Color);
+};
+
+struct GetOffscreenColor {
+  MESSAGE(GetOffscreenColor);
+  WIRE(1, int32_t, X);
+  WIRE(2, int32_t, Y);
+  WIRE(3, int32_t, Type);
+};
+
+struct GetOffscreenColorResult {
+  MESSAGE(GetOffscreenColorResult);
+  WIRE(1, int32_t, Color);
+};
+
+}  // namespace Kas::GameKa2

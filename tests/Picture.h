@@ -1,0 +1,29 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/graphics/Device.h"
+
+namespace Kas {
+
+/// A small screen without a window, empty at first. What a test draws is kept as build/…/pictures/TEST.png, for
+/// looking.
+class PictureTest : public testing::Test {
+ protected:
+  PictureTest() {
+    Device::OpenOffscreen(480, 272);
+    Device::Clear();
+  }
+  ~PictureTest() override { Save(); }
+
+  void Save(const std::string& suffix = "") {
+    auto& test = *testing::UnitTest::GetInstance()->current_test_info();
+    auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "pictures";
+    Device::ReadScreen().Save(folder / (std::string(test.test_suite_name()) + "." + test.name() + suffix + ".png"));
+  }
+
+  /// The colour at a point of the screen, counted from the bottom left; red is the lowest byte.
+  uint32_t GetColor(int x, int y) { return Device::ReadScreen().GetColor(x, y); }
+};
+
+}  // namespace Kas

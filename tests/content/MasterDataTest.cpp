@@ -1,0 +1,108 @@
+#include <gtest/gtest.h>
+
+#include "content/G.h"
+#include "content/PbFile.h"
+#include "core/GameSetting.h"
+#include "engine/assets/PackFileSystem.h"
+#include "engine/assets/PackWriter.h"
+#include "tests/SceneTest.h"
+
+namespace Kas {
+namespace {
+
+using namespace Master;
+
+template <class Row>
+std::string MakeFile(const std::vector<Row>& rows) {
+  std::string file("C\3xyz", 5);
+  for (auto& row : rows) {
+    auto bytes = Dump(row);
+    file += {char(bytes.size()), 0, 0, 0};
+    file += bytes;
+  }
+  return file;
+}
+
+class MasterDataTest : public SceneTest {
+ protected:
+  ~MasterDataTest() override {
+    files_ = {};
+    Load();
+  }
+
+  void Add(std::string path, std::string content) { files_.Add(std::move(path), std::move(content)); }
+  void Load() {
+    auto pack = std::make_shared<PackFileSystem>(PackFileSystem::FromMemory(files_.GetBytes()));
+    G::FileSystem = std::make_shared<UnionFileSystem>(UnionFileSystem::Members{pack});
+    G::LoadAll();
+  }
+
+ private:
+  PackWriter files_;
+};
+
+I18nMessage Text(std::string id, std::string text, std::string variant, LangType language, std::string tag = "T") {
+  I18nMessage message;
+  message.Id = id, message.Text = text, message.Variant = variant, message.Lang = language, message.Tag = tag;
+  return message;
+}
+
+TEST_F(MasterDataTest, ATextIsFoundByLanguageAndVariant) {
+  Add("a/x_I18nMessage.pb",
+      MakeFile<I18nMessage>({Text("A", "one", "", LangType::En), Text("A", "two", "f", LangType::En),
+                             Text("B", "日本語", "", LangType::Ja)}));
+  Add("b/y_I18nMessage.pb",
+      MakeFile<I18nMessage>({Text("A", "other", "", LangType::En, "U"), Text("A", "three", "", LangType::En)}));
+  Load();
+  Set(GameSetting::Lang, LangType::En);
+  EXPECT_EQ(G::ResolveMessage("T", "A", "f"), "two");
+  EXPECT_EQ(G::ResolveMessage("T", "A", "m"), "three");
+  EXPECT_EQ(G::ResolveMessage("T", "A"), "three");
+  EXPECT_EQ(G::ResolveMessage("T", "B"), "B");
+  EXPECT_EQ(G::ResolveMessage("T", "B", "", true), std::nullopt);
+}
+
+TEST_F(MasterDataTest, RowsAreFoundByKey) {
+  SceneDesc first, second;
+  first.Chapter = second.Chapter = 3;
+  first.Name = "first", second.Name = "second";
+  Character nao;
+  nao.Id = 7, nao.Name = "ナオ", nao.NameEn = "Nao";
+  Add("x_SceneDesc.pb", MakeFile<SceneDesc>({first, second}));
+  Add("x_Character.pb", MakeFile<Character>({nao}));
+  Add("x_Scene_Summary.pb", "not read");
+  Add("static_x/SceneSummary.pb", "not read");
+  Load();
+  ASSERT_EQ(G::FindSceneDescByChapter(3, true).size(), 2u);
+  EXPECT_EQ(G::FindSceneDescByChapter(3, true)[1]->Name, "second");
+  EXPECT_TRUE(G::FindSceneDescByChapter(4, false).empty());
+  EXPECT_EQ(G::FindCharacterNameById(7), "ナオ");
+  Set(GameSetting::Lang, LangType::ZhTw);
+  EXPECT_EQ(G::FindCharacterNameById(7), "");
+  EXPECT_EQ(G::FindCharacterById(8, false), nullptr);
+  try {
+    G::FindCharacterNameById(8);
+    FAIL();
+  } catch (const std::exception& error) {
+    EXPECT_STREQ(error.what(), "Character が見つかりません。 Id = 8");
+  }
+}
+
+TEST_F(MasterDataTest, ADuplicateKeyEndsTheLoad) {
+  Character nao;
+  nao.Id = 7;
+  Add("x_Character.pb", MakeFile<Character>({nao, nao}));
+  EXPECT_THROW(Load(), std::invalid_argument);
+  EXPECT_EQ(std::exchange(Log::Lines, {}), std::vector<std::string>{"error: Idがかぶっています, Type=Character, ID=7"});
+}
+
+TEST(PbFileTest, RecordsEndWhereTheFileSays) {
+  using namespace std::string_literals;
+  EXPECT_TRUE(PbFile::SplitRecords("C\0"s).empty());
+  EXPECT_EQ(PbFile::SplitRecords("C\1h\2\0\0\0ab\0\0\0\0more"s), std::vector<std::string_view>{"ab"});
+  for (auto& wrong : {""s, "D\0"s, "C"s, "C\5hea"s, "C\0\1\0"s, "C\0\xFF\xFF\xFF\xFF"s, "C\0\3\0\0\0ab"s})
+    EXPECT_THROW(PbFile::SplitRecords(wrong), std::exception) << wrong;
+}
+
+}  // namespace
+}  // namespace Kas

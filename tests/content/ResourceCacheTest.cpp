@@ -1,0 +1,149 @@
+#include "content/PkgObjectData.h"
+#include "engine/animation/Clip.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/ui/Image.h"
+#include "tests/content/ContentTest.h"
+
+namespace Kas {
+namespace {
+
+using ResourceCacheTest = ContentTest;
+
+TEST_F(ResourceCacheTest, AnAssetIsServedByNameInAnyLetterCase) {
+  AddBundle("ui/title", {{"Title.txt", "hello"}, {"movie.mp4", "raw"}});
+  Mount();
+  EXPECT_FALSE(ResourceCache::LoadSync<TextAsset>("UI/Title"));
+  auto text = Await(ResourceCache::Load<TextAsset>("UI/Title")).GetValue();
+  EXPECT_EQ(text.GetValue()->Text, "hello");
+  EXPECT_EQ(ResourceCache::GetBundle("ui/title"), ResourceCache::GetBundle("UI/TITLE"));
+  EXPECT_TRUE(ResourceCache::IsExistBundle("ui/title"));
+  EXPECT_EQ(ResourceCache::GetBundle("ui/title")->LoadAsset<BundledFile>("movie")->Range.Read(), "raw");
+
+  EXPECT_EQ(text.GetResource()->RefCount, 1);
+}
+
+TEST_F(ResourceCacheTest, WhatIsNeededLoadsFirstAndStays) {
+  AddBundle("a", {{"a.txt", "a"}});
+  AddBundle("b", {{"b.txt", "b"}});
+  AddBundle("c", {{"c.txt", "c"}});
+  Mount();
+  ResourceCache::SetDependencies("a.ab=b.ab\r\nb.ab=c.ab\n\nc.ab=a.ab\n");
+  auto a = ResourceCache::GetBundle("a"), b = ResourceCache::GetBundle("b"), c = ResourceCache::GetBundle("c");
+  std::string order;
+  for (auto& entry : {a, b, c}) entry->OnLoaded.Then([&order, name = entry->Name] { order += name; });
+  ResourceCache::ReleaseAll(0);  // nothing goes while it loads
+  Await(a->OnLoaded);
+  EXPECT_EQ(order, "cba");
+  EXPECT_EQ(c->RefCount, 1);
+
+  ResourceCache::ReleaseAll();
+  EXPECT_TRUE(ResourceCache::IsExistBundle("a"));  // used a moment ago
+  Scene::Step(11);
+  ResourceCache::ReleaseAll();
+  ResourceCache::ReleaseAll();
+  ResourceCache::ReleaseAll();
+  for (auto name : {"a", "b", "c"}) EXPECT_FALSE(ResourceCache::IsExistBundle(name)) << name;
+  ResourceCache::SetDependencies("a.ab=\nb.ab=\nc.ab=\n");
+}
+
+TEST_F(ResourceCacheTest, AReferenceKeepsABundle) {
+  AddBundle("a", {{"a.txt", "a"}});
+  Mount();
+  auto handle = Await(ResourceCache::Load<TextAsset>("a")).GetValue();
+  auto copy = handle;
+  ResourceCache::ReleaseAll(0);
+  EXPECT_TRUE(ResourceCache::IsExistBundle("a"));
+  handle.Dispose();
+  ResourceCache::ReleaseAll(0);
+  EXPECT_TRUE(ResourceCache::IsExistBundle("a"));
+  copy.Dispose();
+  copy.Dispose();
+  EXPECT_EQ(ResourceCache::GetBundle("a")->RefCount, 0);
+
+  auto& owner = Scene::GetRoot().AddChild("owner");
+  auto text = ResourceCache::LoadAndRefCount<TextAsset>("a", owner).GetValue();
+  ResourceCache::ReleaseAll(0);
+  EXPECT_TRUE(ResourceCache::IsExistBundle("a"));
+  owner.Destroy();
+  Scene::Step();
+  ResourceCache::ReleaseAll(0);
+  EXPECT_FALSE(ResourceCache::IsExistBundle("a"));
+  EXPECT_EQ(text->Text, "a");  // what is still in use lives on
+}
+
+TEST_F(ResourceCacheTest, WhatIsWrongRejectsAndTheNextBundleLoads) {
+  AddFile("Android/broken.ab", "no pack");
+  AddBundle("good", {{"good.txt", "good"}});
+  Mount();
+  auto broken = ResourceCache::Load<TextAsset>("broken");
+  auto missing = ResourceCache::Load<TextAsset>("missing");
+  auto good = ResourceCache::Load<TextAsset>("good");
+  auto other = ResourceCache::Load<Object>("good");
+  auto errorOf = [](auto& promise) -> std::string {
+    try {
+      promise.GetValue();
+      return "";
+    } catch (const std::exception& error) {
+      return error.what();
+    }
+  };
+  EXPECT_EQ(errorOf(missing), "file missing.ab not found");
+  EXPECT_EQ(errorOf(Await(broken)), "broken: Invalid TP header");
+  EXPECT_EQ(Await(good).GetValue().GetValue()->Text, "good");
+  EXPECT_EQ(errorOf(other), "cannot find object good in good");
+  EXPECT_EQ(std::exchange(Log::Lines, {}),
+            std::vector<std::string>{"error: ResourceCache: cannot find object 'good' in 'good'"});
+  EXPECT_FALSE(ResourceCache::LoadOrNull<Object>("good").GetValue());
+}
+
+TEST_F(ResourceCacheTest, TemplatesHandedOverAreServedAtOnce) {
+  Mount();
+  PreloadResource::Register("Popup", std::make_unique<Object>("Popup"));
+  PreloadResource::Register("popup", std::make_unique<Object>("Second"));
+  PreloadResource::Register("_draft", std::make_unique<Object>("_draft"));
+  EXPECT_EQ(std::exchange(Log::Lines, {}), std::vector<std::string>{"error: Already register Second"});
+  auto copy = ResourceCache::Create("POPUP").GetValue();
+  EXPECT_EQ(copy->Name, "Popup(Clone)");
+  EXPECT_FALSE(copy->IsActive());
+  ResourceCache::ReleaseAll(0);
+  EXPECT_TRUE(ResourceCache::LoadSync<Object>("Popup"));
+  EXPECT_FALSE(ResourceCache::IsExistBundle("Popup"));
+  auto draft = ResourceCache::Create("_draft");
+  EXPECT_TRUE(draft.IsRejected());
+  draft.Catch([](const std::exception&) { return Ref<Object>(); });
+}
+
+TEST_F(ResourceCacheTest, APictureIsATextureAndItsSprites) {
+  Pixels pixels(4, 2);
+  pixels.At(0, 0)[0] = 200;
+  AddBundle("cg/room",
+            {{"room.png", pixels.EncodePng()},
+             {"room.sprites", "room room.png 0 0 4 2 0 0 0 0 0.5 0.5 1\nhalf room.png 2 0 2 2 0 0 0 0 0.5 0.5 1\n"}});
+  Mount();
+  auto texture = Await(ResourceCache::Load<Texture>("cg/room")).GetValue().GetValue();
+  EXPECT_EQ(texture->GetWidth(), 4);
+  auto bundle = ResourceCache::GetBundle("cg/room");
+  EXPECT_EQ(bundle->LoadAllAssets()[0].As<Texture>(), texture);
+  EXPECT_EQ(bundle->LoadAsset<Sprite>("half")->Rectangle.X, 2);
+  EXPECT_EQ(bundle->LoadAsset<Sprite>("room")->Texture.GetName(), "room");
+  EXPECT_EQ(bundle->LoadAsset<Atlas>("room")->Sprites.size(), 2u);
+}
+
+TEST_F(ResourceCacheTest, ATemplateUsesWhatLiesBesideIt) {
+  AddBundle("model/room", {{"room.pak", "wall fade\nroom\n"},
+                           {"wall.template", "<object name='Wall'><Image Sprite='any/room'/></object>"},
+                           {"fade.clip", "<clip length='1.5'/>"},
+                           {"room.png", Pixels(4, 2).EncodePng()},
+                           {"room.sprites", "room room.png 0 0 4 2 0 0 0 0 0.5 0.5 1\n"}});
+  Mount();
+  auto pack = Await(ResourceCache::Load<PkgObjectData>("model/room")).GetValue().GetValue();
+  EXPECT_EQ(ResourceCache::GetBundle("model/room")->LoadAllAssets()[0].As<PkgObjectData>(), pack);
+  ASSERT_EQ(pack->Objects.size(), 2u);
+  EXPECT_EQ(pack->Objects[0].AnimationClip.As<Clip>()->Length, 1.5);
+  auto wall = pack->Objects[0].Obj.As<Object>();
+  EXPECT_EQ(wall->Get<Image>()->Sprite->Rectangle.Width, 4);
+}
+
+}  // namespace
+}  // namespace Kas

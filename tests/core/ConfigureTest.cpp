@@ -1,0 +1,72 @@
+#include "core/Configure.h"
+#include "core/GameSetting.h"
+#include "tests/SceneTest.h"
+
+namespace Kas {
+
+enum class Flavour { Sweet, Sour };
+class Dish : public Listed {
+ public:
+  SETTING(int16_t, Small, 0);
+  SETTING(int64_t, Large, 0);
+  SETTING(float, Weight, 0);
+  SETTING(double, Price, 0);
+  SETTING(std::string, Name);
+  SETTING(bool, IsHot, true);
+  SETTING(bool, IsOurs, false);
+  SETTING(Flavour, Taste, Flavour::Sweet);
+};
+REGISTER(Dish);
+
+class ConfigureTest : public SceneTest {};
+
+TEST_F(ConfigureTest, TakesWhatIsRightAndNamesTheRest) {
+  setlocale(LC_ALL, "de_DE.UTF-8");
+  Configure::Read(
+      "# all kinds\n"
+      "Dish.Small = -300\r\n"
+      "dish.Large=5000000000 # a comment\n"
+      "Dish.Weight = 0.5\n"
+      "Dish.Price = 1e3\n"
+      "Dish.Name = page?a=b c  \n"
+      "Dish.IsHot = yes\n"
+      "Dish.IsOurs = True\n"
+      "\tDish.Taste = sour\n"
+      "\n"
+      "no setting\n"
+      "Dish.weight = 7\n"
+      "Dish.Small = 70000\n"
+      "Dish.Weight = 0,7\n"
+      "Nowhere.Small = 1\n"
+      "Dish.Taste = salty\n"
+      "HasUpdated = false",
+      "Menu");
+  setlocale(LC_ALL, "C");
+  EXPECT_EQ(Dish::Small, -300);
+  EXPECT_EQ(Dish::Large, 5000000000);
+  EXPECT_EQ(Dish::Weight, 0.5f);
+  EXPECT_EQ(Dish::Price, 1000);
+  EXPECT_EQ(Dish::Name, "page?a=b c");
+  EXPECT_FALSE(Dish::IsHot);
+  EXPECT_TRUE(Dish::IsOurs);
+  EXPECT_EQ(Dish::Taste, Flavour::Sour);
+  EXPECT_TRUE(Configure::HasUpdated);
+  EXPECT_EQ(
+      std::exchange(Log::Lines, {}),
+      (std::vector<std::string>{
+          "warning: invalid config 'no setting' (Menu:11)",
+          "error: Configure: property not found, Dish.weight (Menu:12: Dish has no setting 'weight'; it has Small, "
+          "Large, Weight, Price, Name, IsHot, IsOurs, Taste)",
+          "error: Configure: property not found, Dish.Small (Menu:13: '70000' is not a number that fits here)",
+          "error: Configure: property not found, Dish.Weight (Menu:14: '0,7' is not a number)",
+          "error: Configure: property not found, Nowhere.Small (Menu:15: 'Nowhere.Small': there is no such class)",
+          "error: Configure: property not found, Dish.Taste (Menu:16: 'salty' is not one of Sweet Sour)"}));
+}
+
+TEST_F(ConfigureTest, ReleasesHideTheDebugMenu) {
+  Set(GameSetting::DebugMenuEnabled, true);
+  Configure::Init();
+  EXPECT_FALSE(GameSetting::DebugMenuEnabled);
+}
+
+}  // namespace Kas

@@ -1,0 +1,90 @@
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <cstring>
+
+#include "core/CoreThread.h"
+
+namespace Kas {
+
+using Turn = CoreThread::Turn;
+constexpr int patience = 20'000;  // far more than any test takes
+
+TEST(CoreThreadTest, TakesTurns) {
+  std::vector<int32_t> results;
+  CoreThread core([&results](uint8_t* buffer, int32_t size, auto send, SpriteMem* sprites, FontControlInfoMem*) {
+    EXPECT_EQ(size, 33'554'432);
+    EXPECT_EQ(send(0), 0);  // nothing to hand over: the main thread isn't asked
+    EXPECT_EQ(send(-1), -1);
+    EXPECT_EQ(send(size + 1), -1);
+    for (int batch = 1; batch <= 3; ++batch) {
+      std::memset(buffer, batch, batch);
+      sprites[0].Pri = batch;
+      results.push_back(send(batch));
+      if (results.back() > 0) results.push_back(buffer[0]);
+    }
+    results.push_back(send(1));
+    return 7;
+  });
+  for (int batch = 1; batch <= 3; ++batch) {
+    ASSERT_EQ(core.Wait(patience), Turn::Main);
+    ASSERT_EQ(core.GetBatch().size(), batch);
+    EXPECT_EQ(core.GetBatch().back(), batch);
+    EXPECT_EQ(SpriteMemBlock[0].Pri, batch);
+    if (batch == 3) break;
+    core.GetBuffer()[0] = uint8_t(10 * batch);
+    core.Answer(batch - 1);
+  }
+  core.Close();
+  ASSERT_EQ(core.Wait(patience), Turn::Over);
+  EXPECT_EQ(core.GetEnd(), "KasDll finished, result = 7");
+  EXPECT_EQ(results, (std::vector<int32_t>{0, 1, 20, -1, -1}));
+  EXPECT_FALSE(CoreThread::IsAnyRunning());
+}
+
+TEST(CoreThreadTest, AHangingCoreKeepsItsPlace) {
+  std::atomic<bool> mayEnd = false;
+  std::atomic<int32_t> result = 0;
+  {
+    CoreThread core([&](uint8_t*, int32_t, auto send, auto...) {
+      mayEnd.wait(false);
+      result = send(1);
+      result.notify_one();
+      return 0;
+    });
+    EXPECT_EQ(core.Wait(0), Turn::Core);
+  }
+  EXPECT_THROW(CoreThread([](auto...) { return 0; }), std::runtime_error);
+  mayEnd = true;
+  mayEnd.notify_one();
+  result.wait(0);
+  EXPECT_EQ(result, -1);
+  while (CoreThread::IsAnyRunning()) std::this_thread::yield();
+  CoreThread next([](auto...) -> int32_t { throw std::runtime_error("no core here"); });
+  EXPECT_EQ(next.Wait(patience), Turn::Over);
+  EXPECT_EQ(next.GetEnd(), "no core here");
+}
+
+TEST(CoreThreadTest, TheCoreGivesUpOnASilentMainThread) {
+  auto timeout = std::exchange(CoreThread::TimeoutMilliseconds, 30);
+  std::atomic<int> given = 0;
+  CoreThread core([&](uint8_t*, int32_t, auto send, auto...) {
+    given = send(1);  // paused: the answer comes late, and counts
+    given = send(1);  // no answer comes
+    return 0;
+  });
+  core.SetPaused(true);
+  ASSERT_EQ(core.Wait(patience), Turn::Main);
+  std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  EXPECT_EQ(given, 0);
+  core.Answer(5);
+  core.SetPaused(false);
+  ASSERT_EQ(core.Wait(patience), Turn::Main);
+  while (CoreThread::IsAnyRunning()) std::this_thread::yield();
+  EXPECT_EQ(given, -1);
+  core.Close();
+  EXPECT_EQ(core.Wait(patience), Turn::Over);
+  CoreThread::TimeoutMilliseconds = timeout;
+}
+
+}  // namespace Kas

@@ -1,0 +1,204 @@
+#include <atomic>
+
+#include "core/Requests.h"
+#include "core/Unicom.h"
+#include "core/UnicomSerializer.h"
+#include "protocol/Handlers.h"
+#include "protocol/game/Link.h"
+#include "tests/SceneTest.h"
+
+namespace Kas {
+
+using namespace std::chrono_literals;
+constexpr auto patience = 20s;  // far more than any test takes
+
+static std::string Int(int32_t value) { return {reinterpret_cast<char*>(&value), sizeof value}; }
+static std::string Record(std::string name, std::string body) {
+  return Int(int32_t(name.size())) + name + Int(int32_t(body.size())) + body;
+}
+template <class M>
+std::string Record(const M& message) {
+  return Record(M::GetMessageType().Name, Dump(message));
+}
+static const std::string frameStart = Record(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart});
+
+/// The messages that the core sends as these tests' own; nothing else handles them.
+static std::vector<int> handled;
+static const bool onWait = Handlers::On<Game::Wait>([](const Game::Wait& wait) {
+  handled.push_back(wait.WaitType);
+  if (wait.WaitType < 0) throw std::runtime_error("a handler fails");
+  WriteMessage(Game::WaitFinishRequest{.WaitType = wait.WaitType});
+});
+
+class UnicomTest : public SceneTest {
+ protected:
+  UnicomTest() { handled.clear(); }
+
+  /// A core that sends these batches and notes the answers.
+  std::function<CoreEntry> Script(std::vector<std::string> batches) {
+    return [this, batches = std::move(batches)](uint8_t* buffer, int32_t, auto send, auto...) {
+      for (auto& batch : batches) {
+        batch.copy(reinterpret_cast<char*>(buffer), batch.size());
+        int32_t size = send(int32_t(batch.size()));
+        answers_.push_back(size < 0 ? "closed" : ReadAnswer({reinterpret_cast<char*>(buffer), size_t(size)}));
+        if (size < 0) break;
+      }
+      return 0;
+    };
+  }
+  std::vector<std::string> GetAnswers(Unicom& link) {
+    link.Dispose();
+    EXPECT_TRUE(link.HasCoreEnded(patience));
+    return std::exchange(answers_, {});
+  }
+  std::vector<std::string> TakeLog() { return std::exchange(Log::Lines, {}); }
+
+ private:
+  /// "Wait 3, Terminate" and the like.
+  static std::string ReadAnswer(std::string_view answer) {
+    std::string text;
+    while (!answer.empty()) {
+      auto number = [&](size_t at) { return size_t(*reinterpret_cast<const int32_t*>(answer.data() + at)); };
+      auto name = answer.substr(8, number(4));
+      auto body = answer.substr(12 + name.size(), number(8 + name.size()));
+      EXPECT_EQ(number(0), 8 + name.size() + body.size());
+      text += text.empty() ? "" : ", ";
+      if (name == "Game.WaitFinishRequest") text += std::to_string(ParseFrom<Game::WaitFinishRequest>(body).WaitType);
+      else text += name.substr(5);
+      answer.remove_prefix(4 + number(0));
+    }
+    return text;
+  }
+
+  std::vector<std::string> answers_;
+};
+
+TEST_F(UnicomTest, FramesMessages) {
+  char buffer[64];
+  EXPECT_EQ(UnicomSerializer::SerializeMessageList(buffer, {}), 0);
+  ASSERT_EQ(UnicomSerializer::SerializeMessageList(buffer, {AnyMessage::Copy(Game::WaitForAckRequest{})}), 34);
+  EXPECT_EQ(std::string(buffer, 34), Int(30) + Int(22) + "Game.WaitForAckRequest" + Int(0));
+
+  auto tooLong = AnyMessage::Copy(Game::TerminateRequest{.Reason = std::string(64, 'x')});
+  auto fits = AnyMessage::Copy(Game::WaitForAckRequest{});
+  EXPECT_EQ(UnicomSerializer::SerializeMessageList(buffer, {tooLong, fits}), 34);
+  EXPECT_EQ(TakeLog().size(), 1);
+}
+
+TEST_F(UnicomTest, SkipsDamagedRecords) {
+  const auto wait = Record(Game::Wait{.WaitType = 1});
+  const std::string longest(BatchReader::MaxLength - 4, 'x');
+  struct Case {
+    const char* What;
+    std::string Batch;
+    int Read, Errors;
+  };
+  const Case cases[] = {
+      {"nothing", "", 0, 0},
+      {"two of a kind", wait + wait, 2, 0},
+      {"an unknown name", Record("Game.Nothing", "") + wait, 1, 1},
+      {"a body that is no message", Record("Game.Wait", "\xFF\xFF") + wait, 1, 1},
+      {"the longest body", Record(Game::FreeMessage{.Message = longest}) + wait, 2, 0},
+      {"a longer one", Record(Game::FreeMessage{.Message = longest + 'x'}) + wait, 1, 1},
+      {"a name that goes on beyond the end", wait + Int(1000) + "Game.Wait", 1, 1},
+      {"a negative length", wait + Int(-1) + wait, 1, 1},
+      {"a body that is cut off", wait + wait.substr(0, wait.size() - 1), 1, 1},
+      {"a length that is cut off", wait + "\1\1", 1, 1},
+  };
+  for (auto& [what, batch, read, errors] : cases) {
+    SCOPED_TRACE(what);
+    BatchReader reader(batch);
+    int found = 0;
+    while (reader.Read()) ++found;
+    EXPECT_EQ(found, read);
+    EXPECT_EQ(TakeLog().size(), errors);
+  }
+}
+
+TEST_F(UnicomTest, AnswersInLockStep) {
+  auto wait = [](int type) { return Record(Game::Wait{.WaitType = type}); };
+  Unicom link(Script({wait(1), wait(2) + wait(-3) + wait(4), wait(5) + frameStart + wait(6), frameStart, wait(7)}));
+  ASSERT_TRUE(link.Start(patience));
+  EXPECT_EQ(handled, std::vector<int>());
+
+  auto late = std::make_shared<Game::WaitFinishRequest>();
+  WriteMessage(late);
+  late->WaitType = 10;
+  ASSERT_TRUE(link.OnUpdate(patience));
+  EXPECT_EQ(handled, (std::vector<int>{2, -3, 4, 5, 6}));
+  WriteMessage(Game::WaitFinishRequest{.WaitType = 11});
+  ASSERT_TRUE(link.OnUpdate(patience));
+  EXPECT_EQ(link.GetStatistics().Count, 4);
+
+  EXPECT_EQ(GetAnswers(link), (std::vector<std::string>{"10", "2, 4", "5, 6, 11", "TerminateRequest", "closed"}));
+  EXPECT_EQ(TakeLog(), std::vector<std::string>{"exception: Game.Wait: a handler fails"});
+  WriteMessage(*late);
+  EXPECT_EQ(TakeRequests<Game::WaitFinishRequest>().size(), 0);
+}
+
+TEST_F(UnicomTest, SurvivesItsCore) {
+  const auto wait = Record(Game::Wait{.WaitType = 1});
+  const auto error = Record(Game::RuntimeError{.Reason = "out of ideas"});
+  auto missing = [](const char* module, const char* entry) -> std::function<CoreEntry> {
+    return [=](auto... arguments) { return KasDll::Find(module, entry)(arguments...); };
+  };
+  struct Case {
+    const char* What;
+    std::function<CoreEntry> Core;
+    const char* Failure;
+    std::vector<int> Handled;
+  };
+  const Case cases[] = {
+      {"no library", missing("libnothing", "DllTest"), "libnothing.so", {}},
+      {"no entry", missing("libplaincore", "Nothing"), "Nothing", {}},
+      {"ends at once", Script({}), "KasDll finished, result = 0", {}},
+      {"ends in the game", Script({wait, wait}), "KasDll finished, result = 0", {1}},
+      {"reports an error", Script({wait, wait + error + wait + frameStart}), "RuntimeError reson=out of ideas", {1}},
+      {"falls silent",
+       [this](auto... arguments) {
+         Script({"x"})(arguments...);
+         std::this_thread::sleep_for(200ms);
+         return 0;
+       },
+       "the core doesn't answer",
+       {}},
+  };
+  Set(CoreThread::TimeoutMilliseconds, 100);
+  for (auto& [what, core, failure, expected] : cases) {
+    SCOPED_TRACE(what);
+    handled.clear();
+    Unicom link(core);
+    EXPECT_TRUE(link.Start(patience));
+    try {
+      EXPECT_TRUE(link.OnUpdate(patience));
+    } catch (const std::runtime_error& error) {
+      EXPECT_EQ(error.what(), link.GetFailure());
+    }
+    EXPECT_TRUE(link.IsFinished());
+    EXPECT_TRUE(link.OnUpdate(patience));
+    EXPECT_NE(link.GetFailure().find(failure), std::string::npos) << link.GetFailure();
+    EXPECT_EQ(handled, expected);
+    EXPECT_TRUE(link.HasCoreEnded(patience));
+    TakeLog();
+  }
+}
+
+TEST_F(UnicomTest, DoesNotWaitForASlowCore) {
+  std::atomic<bool> mayGoOn = false;
+  Unicom link([&](uint8_t* buffer, int32_t, auto send, auto...) {
+    frameStart.copy(reinterpret_cast<char*>(buffer), frameStart.size());
+    for (send(int32_t(frameStart.size())); !mayGoOn;) std::this_thread::yield();
+    frameStart.copy(reinterpret_cast<char*>(buffer), frameStart.size());
+    SpriteMemBlock[0].Pri = 5;
+    return send(int32_t(frameStart.size()));
+  });
+  ASSERT_TRUE(link.Start(patience));
+  for (int frame = 0; frame < 3; ++frame) EXPECT_FALSE(link.OnUpdate(1ms));
+  WriteMessage(Game::WaitForAckRequest{});  // stays for the next answer
+  mayGoOn = true;
+  EXPECT_TRUE(link.OnUpdate(patience));
+  EXPECT_EQ(SpriteMemBlock[0].Pri, 5);
+  EXPECT_EQ(TakeRequests<Game::WaitForAckRequest>().size(), 1);
+}
+
+}  // namespace Kas

@@ -1,0 +1,71 @@
+#include "core/Util.h"
+#include "engine/ui/Rect.h"
+#include "tests/SceneTest.h"
+
+namespace Kas {
+
+class UtilTest : public SceneTest {
+ protected:
+  Object& Add(std::vector<std::string> names) {
+    Ref<Object> at = Scene::GetRoot();
+    for (auto& name : names) at = at->AddChild(name);
+    return *at;
+  }
+};
+
+TEST_F(UtilTest, IdsComeFromTheNearestName) {
+  EXPECT_EQ(Util::GetId(Add({"List:9", "Button:4", "Label"})), 4);
+  EXPECT_EQ(Util::GetStringId(Add({"List:9", "Row:3:on"})), "3");
+  EXPECT_EQ(Util::GetStringId(Add({"Button:"})), "");
+  EXPECT_EQ(Util::GetId(Add({"Row: -7 "})), -7);
+  EXPECT_EQ(Util::GetStringId(Add({"Plain", "Label"})), std::nullopt);
+  for (auto* name : {"Plain", "Button:", "Row:x", "Row:3x", "Row:99999999999"})
+    EXPECT_THROW(Util::GetId(Add({name})), std::invalid_argument) << name;
+}
+
+TEST_F(UtilTest, SearchesGoDownFirst) {
+  auto& top = Add({"Top"});
+  top.AddChild("A").AddChild("Found").AddChild("Deep");
+  auto& gone = top.AddChild("Gone");
+  gone.AddChild("Hidden");
+  gone.Destroy();
+  auto& second = top.AddChild("Found");
+  second.Add<Rect>();
+  second.SetActive(false);
+
+  std::string order;
+  for (auto& object : Util::EachChildren(top)) order += object.Name + " ";
+  EXPECT_EQ(order, "A Found Deep Found ");
+  EXPECT_EQ(Util::FindByName(top, "Found")->GetParent()->Name, "A");
+  EXPECT_EQ(&Util::FindByName<Rect>(top, "Found")->GetObject(), &second);
+  EXPECT_FALSE(Util::FindByName(top, "Top"));
+  EXPECT_FALSE(Util::FindByName(top, "Hidden"));
+  EXPECT_FALSE(Util::FindAncestorByName(second, "Found"));
+  EXPECT_EQ(Util::GetHierarchyPath(*Util::FindByName(top, "Deep")), "Top/A/Found/Deep");
+}
+
+TEST_F(UtilTest, ReadsColoursAndStepsThroughLists) {
+  EXPECT_EQ(Util::ColorFromString("FF800080"), (Color{1, 128 / 255.f, 0, 128 / 255.f}));
+  EXPECT_EQ(Util::ColorFromString("ff8000").A, 1);
+  for (auto* text : {"#FF8000", "FF80", "FF80GG", "-1-1-1"})
+    EXPECT_THROW(Util::ColorFromString(text), std::invalid_argument) << text;
+
+  std::vector<int> items{1, 2, 3};
+  struct Case {
+    int Item;
+    bool IsLoop;
+    int Next, Prev;
+  };
+  for (auto& [item, isLoop, next, prev] : std::vector<Case>{{2, false, 3, 1},
+                                                            {3, true, 1, 2},
+                                                            {3, false, 3, 2},
+                                                            {1, true, 2, 3},
+                                                            {1, false, 2, 1},
+                                                            {9, true, 1, 3},
+                                                            {9, false, 1, 9}}) {
+    EXPECT_EQ(ExtensionMethod::Next(items, item, isLoop), next) << item;
+    EXPECT_EQ(ExtensionMethod::Prev(items, item, isLoop), prev) << item;
+  }
+}
+
+}  // namespace Kas

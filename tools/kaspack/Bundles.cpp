@@ -1,0 +1,152 @@
+#include "Bundles.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <map>
+#include <stdexcept>
+
+#include "Text.h"
+#include "engine/assets/PackWriter.h"
+#include "engine/assets/SpriteInfo.h"
+
+namespace Kas {
+namespace {
+
+struct Folder {
+  std::string Name, Language;
+};
+const std::array<Folder, 3> LanguageFolders{{{"jp", ""}, {"us", "En"}, {"ch", "ZhTw"}}};
+
+/// One line: "ka1/all/bgm/* = sounds/ka1/bgm/* needs ka1/all/common".
+struct Rule {
+  std::string Bundle;
+  std::vector<std::string> Files, Needs;
+};
+
+Rule ParseRule(std::string_view line) {
+  Rule rule;
+  auto equals = line.find('=');
+  if (equals == line.npos) throw std::runtime_error("a bundle needs '=' and its files");
+  rule.Bundle = Trim(line.substr(0, equals));
+  if (std::any_of(rule.Bundle.begin(), rule.Bundle.end(), [](char c) { return c >= 'A' && c <= 'Z'; }))
+    throw std::runtime_error("bundles have small letters only");
+  auto* list = &rule.Files;
+  for (auto word : Split(line.substr(equals + 1), ' ')) {
+    if (word == "needs") list = &rule.Needs;
+    else if (!word.empty()) list->emplace_back(word);
+  }
+  if (rule.Files.empty()) throw std::runtime_error("a bundle needs files");
+  return rule;
+}
+
+/// What the star stands for, or none when the name doesn't fit. Endings don't matter: the build may change them.
+std::optional<std::string> Match(std::string_view pattern, std::string_view name) {
+  name = name.substr(0, name.rfind('.'));
+  auto star = pattern.find('*');
+  if (star == pattern.npos) return name == pattern ? std::optional<std::string>("") : std::nullopt;
+  auto before = pattern.substr(0, star), after = pattern.substr(star + 1);
+  if (name.size() < before.size() + after.size() || !name.starts_with(before) || !name.ends_with(after))
+    return std::nullopt;
+  auto middle = name.substr(before.size(), name.size() - before.size() - after.size());
+  return middle.find('/') == middle.npos ? std::optional(std::string(middle)) : std::nullopt;
+}
+
+std::string Replace(std::string text, std::string_view what, std::string_view with) {
+  if (auto at = text.find(what); at != text.npos) text.replace(at, what.size(), with);
+  return text;
+}
+
+/// Within a bundle, names are last path components, and those for one language lose its mark.
+std::string ShortenName(std::string_view name, std::string_view mark) {
+  name = name.substr(name.rfind('/') + 1);
+  auto dot = std::min(name.rfind('.'), name.size());
+  auto stem = name.substr(0, dot);
+  if (!mark.empty() && stem.ends_with(mark)) stem.remove_suffix(mark.size());
+  return std::string(stem) + std::string(name.substr(dot));
+}
+
+std::string ShortenSprites(std::string_view text, std::string_view mark) {
+  std::string lines;
+  for (auto& sprite : SpriteInfo::Parse(text)) {
+    sprite.Name = ShortenName(sprite.Name, mark);
+    sprite.Picture = ShortenName(sprite.Picture, mark);
+    lines += sprite.ToLine();
+  }
+  return lines;
+}
+
+/// Files that share an ending in assets/ get one that tells what they are.
+std::string GetEntryName(const Product& product, std::string_view mark) {
+  constexpr std::pair<std::string_view, std::string_view> endings[] = {
+      {"templates/", ".template"}, {"clips/", ".clip"}, {"animators/", ".animator"}, {"materials/", ".material"}};
+  auto name = ShortenName(product.Name, mark);
+  for (auto& [folder, ending] : endings)
+    if (product.Name.starts_with(folder)) name.replace(std::min(name.rfind('.'), name.size()), name.npos, ending);
+  return name;
+}
+
+/// What a pack of the core holds: a line for each element, with its clip if one follows.
+std::string ListElements(const std::vector<const Source*>& sources) {
+  std::string list;
+  for (auto source : sources) {
+    auto name = ShortenName(source->Name, "");
+    name = name.substr(0, name.rfind('.'));
+    if (source->Name.starts_with("clips/")) list.insert(list.size() - 1, " " + name);
+    else list += name + "\n";
+  }
+  return list;
+}
+
+/// With the name of a list, the bundle stands for a pack of the core.
+std::string MakeBundle(const std::vector<const Source*>& sources, const std::string& list, const std::string* language) {
+  PackWriter bundle;
+  if (!list.empty()) bundle.Add(list, ListElements(sources));
+  for (auto source : sources) {
+    auto& products = source->Products;
+    bool hasWords =
+        language && std::any_of(products.begin(), products.end(), [&](auto& p) { return p.Language == *language; });
+    for (auto& product : products) {
+      if (language && product.Language != (hasWords ? *language : "")) continue;
+      std::string_view mark = language ? std::string_view(product.Language) : "";
+      bundle.Add(GetEntryName(product, mark),
+                 product.Name.ends_with(".sprites") ? ShortenSprites(product.Content, mark) : product.Content);
+    }
+  }
+  return bundle.GetBytes();
+}
+
+}  // namespace
+
+std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sources, std::string& dependencies) {
+  std::vector<Product> bundles;
+  std::vector<std::string> taken;
+  ForEachLine("bundles.txt", list, [&](std::string_view line) {
+    auto rule = ParseRule(line);
+    std::map<std::string, std::vector<const Source*>> found;  // by bundle
+    for (auto& pattern : rule.Files)
+      for (auto& source : sources)
+        if (auto star = Match(pattern, source.Name)) found[Replace(rule.Bundle, "*", *star)].push_back(&source);
+    if (found.empty()) throw std::runtime_error("there are no such files");
+
+    for (auto& [fullName, members] : found) {
+      bool isPack = fullName.ends_with(".pak");
+      auto name = fullName.substr(0, fullName.size() - (isPack ? 4 : 0));
+      auto pack = isPack ? ShortenName(fullName, "") : "";
+      auto add = [&](const std::string& bundle, const std::string* language) {
+        bundles.push_back({bundle, MakeBundle(members, pack, language)});
+        if (!rule.Needs.empty()) dependencies += fmt::format("{}.ab={}.ab\n", bundle, fmt::join(rule.Needs, ".ab,"));
+      };
+      if (name.find("/lang/") == name.npos) add(name, nullptr);
+      else
+        for (auto& folder : LanguageFolders) add(Replace(name, "/lang/", "/" + folder.Name + "/"), &folder.Language);
+      for (auto source : members) taken.push_back(source->Name);
+    }
+  });
+  std::erase_if(sources,
+                [&](auto& source) { return std::find(taken.begin(), taken.end(), source.Name) != taken.end(); });
+  return bundles;
+}
+
+}  // namespace Kas

@@ -1,0 +1,114 @@
+#include "MasterData.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "Text.h"
+#include "protocol/Codec.h"
+#include "protocol/master/Master.h"
+
+namespace Kas {
+namespace {
+
+/// Cells stand between bars; \n is a line break, \| a bar.
+std::vector<std::string> SplitCells(std::string_view line) {
+  std::vector<std::string> cells(1);
+  for (size_t i = 0; i < line.size(); i++) {
+    bool isEscape = line[i] == '\\' && i + 1 < line.size();
+    if (isEscape) cells.back() += line[++i] == 'n' ? '\n' : line[i];
+    else if (line[i] == '|') cells.emplace_back();
+    else cells.back() += line[i];
+  }
+  for (auto& cell : cells) cell = Trim(cell);
+  return cells;
+}
+
+int32_t ReadNumber(std::string_view text) {
+  int32_t number;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size())
+    throw std::runtime_error(fmt::format("'{}' is no number", text));
+  return number;
+}
+
+void SetField(const MessageField& field, void* row, std::string_view text) {
+  if (text.empty()) return;
+  if (field.Kind == FieldKind::Text && !field.IsList) *static_cast<std::string*>(field.In(row)) = text;
+  else if (field.Kind == FieldKind::Bool && !field.IsList) *static_cast<bool*>(field.In(row)) = text == "yes";
+  else if (field.Kind == FieldKind::Int32 && !field.IsList) *static_cast<int32_t*>(field.In(row)) = ReadNumber(text);
+  else if (field.Kind == FieldKind::Int32)
+    for (auto part : Split(text, ','))
+      static_cast<std::vector<int32_t>*>(field.In(row))->push_back(ReadNumber(Trim(part)));
+  else throw std::runtime_error(fmt::format("{} can't be set from a table", field.Name));
+}
+
+class Writer {
+ public:
+  void Add(const MessageType& type, const void* row) {
+    auto record = Encode(type, row);
+    for (int shift = 0; shift < 32; shift += 8) bytes_ += char(record.size() >> shift);
+    bytes_ += record;
+  }
+  std::string Take() { return std::move(bytes_); }
+
+ private:
+  std::string bytes_{"\x43\0", 2};  // with an empty header
+};
+
+/// Texts have a column for each language, and a row of their own for each.
+void AddTexts(Writer& writer, const std::vector<std::string>& columns, const std::vector<std::string>& cells) {
+  Master::I18nMessage message;
+  message.Tag = "T";
+  std::string texts[3];  // by language
+  for (size_t i = 0; i < cells.size(); i++) {
+    if (columns[i] == "Id") message.Id = cells[i];
+    else if (columns[i] == "Variant") message.Variant = cells[i];
+    else if (columns[i] == "Ja") texts[0] = cells[i];
+    else if (columns[i] == "ZhTw") texts[1] = cells[i];
+    else if (columns[i] == "En") texts[2] = cells[i];
+    else throw std::runtime_error(fmt::format("texts have no column {}", columns[i]));
+  }
+  if (texts[0].empty()) texts[0] = message.Id;  // the id is often the Japanese text itself
+  for (int language = 0; language < 3; language++) {
+    if (texts[language].empty()) continue;
+    message.Lang = Master::LangType(language);
+    message.Text = texts[language];
+    writer.Add(Master::I18nMessage::GetMessageType(), &message);
+  }
+}
+
+void AddRow(Writer& writer, const MessageType& type, const std::vector<std::string>& columns,
+            const std::vector<std::string>& cells) {
+  auto row = type.Create();
+  for (size_t i = 0; i < cells.size(); i++) {
+    auto field = type.FindField(columns[i]);
+    if (!field) throw std::runtime_error(fmt::format("{} has no column {}", type.Name, columns[i]));
+    SetField(*field, row.get(), cells[i]);
+  }
+  writer.Add(type, row.get());
+}
+
+}  // namespace
+
+std::string MakeMasterData(std::string_view file, std::string_view table) {
+  auto name = file.substr(file.rfind('_') + 1);
+  auto type = MessageType::Find("Master." + std::string(name.substr(0, name.find('.'))));
+  if (!type)
+    throw std::runtime_error(fmt::format("{}: the name should end in _ and one of the master data types", file));
+
+  Writer writer;
+  std::vector<std::string> columns;
+  ForEachLine(file, table, [&](std::string_view line) {
+    auto cells = SplitCells(line);
+    if (columns.empty()) {
+      columns = cells;
+      return;
+    }
+    if (cells.size() > columns.size()) throw std::runtime_error("there are more cells than columns");
+    if (type == &Master::I18nMessage::GetMessageType()) AddTexts(writer, columns, cells);
+    else AddRow(writer, *type, columns, cells);
+  });
+  return writer.Take();
+}
+
+}  // namespace Kas

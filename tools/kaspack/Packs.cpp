@@ -1,0 +1,144 @@
+#include "Packs.h"
+
+#include <fmt/format.h>
+#include <zlib.h>
+
+#include <algorithm>
+#include <set>
+#include <stdexcept>
+
+#include "Cache.h"
+#include "engine/assets/Hash128.h"
+#include "engine/assets/PackWriter.h"
+
+namespace fs = std::filesystem;
+
+namespace Kas {
+namespace {
+
+constexpr std::string_view Platform = "Android";  // whose names the game uses wherever it has none of its own
+constexpr std::string_view Tag = "kas-master";
+
+struct Place {
+  std::string_view Part, Pack;  // the first row whose part is in the path tells the pack
+};
+constexpr Place BundlePlaces[] = {{"/movie/", "movie"}, {"/jp/", "jp"}, {"/ch/", "ch"}, {"/us/", "us"}, {"", "all"}};
+constexpr Place FilePlaces[] = {
+    {"/ultimate_gallery", "ultimate_g"}, {"/character_gallery", "character_g"}, {"", "all"}};
+
+template <size_t Count>
+std::string_view FindPlace(const Place (&places)[Count], std::string_view path) {
+  return std::find_if(places, places + Count - 1, [&](auto& place) { return path.find(place.Part) != path.npos; })
+      ->Pack;
+}
+
+std::string GetTitle(std::string_view path) {
+  auto title = path.substr(0, path.find('/'));
+  if (title != "ka1" && title != "ka2")
+    throw std::runtime_error(fmt::format("{}: content lies under ka1/ or ka2/", path));
+  return std::string(title);
+}
+
+std::string Deflate(std::string_view content) {
+  auto size = compressBound(content.size());
+  std::string packed(size, '\0');
+  compress(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(content.data()),
+           content.size());
+  packed.resize(size);
+  return packed;
+}
+
+/// Writes what a server publishes: everything under the hash of its bytes.
+class Server {
+ public:
+  explicit Server(fs::path folder) : folder_(std::move(folder)) {}
+
+  std::string Publish(std::string_view bytes) {
+    auto hash = Md5(bytes).ToString();
+    auto file = folder_ / "data" / hash.substr(0, 2) / hash.substr(2);
+    WriteFile(file, bytes);
+    written_.insert(file);
+    return hash;
+  }
+  std::string PublishFile(const std::string& name, const std::string& content, bool isCompressed) {
+    auto stored = isCompressed ? Deflate(content) : content;
+    return fmt::format("{}\t{}\t{}\t0\t{}\t{}\t{}\n", Publish(stored), name, stored.size(), Md5(content).ToString(),
+                       content.size(), int(isCompressed));
+  }
+  void SetTag(std::string_view name, std::string_view bucket) {
+    WriteFile(folder_ / "tag" / name, Publish(bucket) + "\n");
+  }
+
+  void RemoveOld() const {
+    for (auto& entry : fs::recursive_directory_iterator(folder_ / "data"))
+      if (entry.is_regular_file() && !written_.contains(entry.path())) fs::remove(entry.path());
+  }
+
+ private:
+  const fs::path folder_;
+  std::set<fs::path> written_;
+};
+
+}  // namespace
+
+/// The game opens each pack of a set, so those without content are there as well.
+Packs::Packs() {
+  for (std::string title : {"ka1", "ka2"}) {
+    for (auto part : {"all", "ultimate_g", "character_g"})
+      packs_.push_back({title, fmt::format("common-{}-{}.tp", title, part), {}});
+    for (auto part :
+         {"all", "jp", "ch", "us", "movie", "additional_jp", "additional_us", "additional_ch", "additional_all"})
+      packs_.push_back({title, fmt::format("android-{}-{}.tp", title, part), {}});
+  }
+}
+
+void Packs::Add(const std::string& name, Product file) {
+  std::find_if(packs_.begin(), packs_.end(), [&](auto& pack) {
+    return pack.Name == name;
+  })->Files.push_back(std::move(file));
+}
+
+void Packs::AddBundle(const Product& bundle) {
+  Add(fmt::format("android-{}-{}.tp", GetTitle(bundle.Name), FindPlace(BundlePlaces, bundle.Name)),
+      {fmt::format("{}/{}.ab", Platform, bundle.Name), bundle.Content});
+}
+
+void Packs::AddFile(const Product& file) {
+  auto title = GetTitle(std::string_view(file.Name).substr(file.Name.find('/') + 1));
+  Add(fmt::format("common-{}-{}.tp", title, FindPlace(FilePlaces, file.Name)), file);
+}
+
+std::string Packs::GetBytes(const Pack& pack) const {
+  PackWriter writer;
+  for (auto& [name, content, language] : pack.Files) writer.Add(name, content);
+  return writer.GetBytes();
+}
+
+void Packs::Write(const fs::path& folder) const {
+  std::set<fs::path> written;
+  for (auto& pack : packs_) {
+    auto file = folder / pack.Title / pack.Name;
+    WriteFile(file, GetBytes(pack));
+    written.insert(file);
+  }
+  for (auto& entry : fs::recursive_directory_iterator(folder))
+    if (entry.is_regular_file() && !written.contains(entry.path())) fs::remove(entry.path());
+}
+
+void Packs::WriteServer(const fs::path& folder) const {
+  Server server(folder);
+  std::string packs;
+  for (auto& pack : packs_) packs += server.PublishFile(pack.Name, GetBytes(pack), false);
+  server.SetTag(fmt::format("{}-initialpack", Tag), packs);
+  // Single files may replace those of the packs. These are the same, so that a client has nothing to fetch.
+  for (std::string title : {"ka1", "ka2"}) {
+    std::string files;
+    for (auto& pack : packs_)
+      if (pack.Name == "common-" + title + "-all.tp")
+        for (auto& file : pack.Files) files += server.PublishFile(file.Name, file.Content, true);
+    server.SetTag(fmt::format("{}-{}-android", Tag, title), files);
+  }
+  server.RemoveOld();
+}
+
+}  // namespace Kas

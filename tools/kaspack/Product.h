@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace Kas {
+
+/// What a pack holds under a name.
+struct Product {
+  std::string Name, Content;
+  std::string Language = {};  // what a name ends with when it is meant for one language: "En" or "ZhTw"
+};
+
+/// A file of the assets folder, and what became of it.
+struct Source {
+  std::string Name;
+  std::vector<Product> Products;
+};
+
+}  // namespace Kas
