@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/scene/Scene.h"
-
 namespace Kas {
 
 static bool IsSwitch(Happening what) {
@@ -127,9 +125,9 @@ void EventDoor::Apply(const OutsideEvent& event) {
       return;
 
     case Happening::Paused:
-    case Happening::Resumed: return Scene::Pause(event.What == Happening::Paused);
+    case Happening::Resumed:
     case Happening::FocusGained:
-    case Happening::FocusLost: return Scene::Focus(event.What == Happening::FocusGained);
+    case Happening::FocusLost: return;
     case Happening::Quit: hasQuit = true; return;
   }
 }

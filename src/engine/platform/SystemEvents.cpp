@@ -11,7 +11,7 @@ namespace Kas {
 
 static constexpr struct {
   SDL_Scancode Code;
-  Key Key;
+  Kas::Key Key;
 } otherKeys[] = {
     {SDL_SCANCODE_0, Key::D0},          {SDL_SCANCODE_UP, Key::Up},           {SDL_SCANCODE_DOWN, Key::Down},
     {SDL_SCANCODE_LEFT, Key::Left},     {SDL_SCANCODE_RIGHT, Key::Right},     {SDL_SCANCODE_SPACE, Key::Space},
