@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/scene/Scene.h"
+
 namespace Kas {
 
 static bool IsSwitch(Happening what) {
@@ -125,9 +127,9 @@ void EventDoor::Apply(const OutsideEvent& event) {
       return;
 
     case Happening::Paused:
-    case Happening::Resumed:
+    case Happening::Resumed: return Scene::Pause(event.What == Happening::Paused);
     case Happening::FocusGained:
-    case Happening::FocusLost: return;
+    case Happening::FocusLost: return Scene::Focus(event.What == Happening::FocusGained);
     case Happening::Quit: hasQuit = true; return;
   }
 }
