@@ -1,5 +1,6 @@
 #include "game/GameManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "content/ResourceCache.h"
@@ -11,6 +12,7 @@
 #include "engine/assets/UnionFileSystem.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Platform.h"
+#include "engine/platform/Screen.h"
 #include "engine/ui/Rect.h"
 #include "ui/GameViews.h"
 
@@ -26,6 +28,8 @@ Task GameManager::Init() {
   Restart();
   while (!IsCoreRunning()) co_await NextFrame();
   LoadViews();
+  auto [smaller, larger] = std::minmax(Screen::Width, Screen::Height);
+  WriteMessage(Game::DeviceInfo{.ScreenWidth = larger, .ScreenHeight = smaller});
   lastProcessAt_ = Time::Game;
   initialized_ = true;
 }

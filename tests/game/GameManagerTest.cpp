@@ -171,10 +171,10 @@ TEST_F(GameManagerTest, HandsEachFrameToTheScreensAndAnswersIt) {
   StepUntilIdle();
   EXPECT_EQ(WishingView::Frames, (std::vector<std::string>{"one", "one", "fail", "two", "two"}));
   EXPECT_EQ(answers,
-            (std::vector<std::string>{"Game.WaitForAckRequest", "Game.WaitFinishRequest", "Game.WaitFinishRequest",
-                                      "Game.UpdateFrameRequest", "Game.WaitForAckRequest", "Game.WaitFinishRequest",
-                                      "Game.WaitFinishRequest", "Game.UpdateFrameRequest"}));
-  auto first = ParseFrom<Game::UpdateFrameRequest>(bodies[3]);
+            (std::vector<std::string>{"Game.DeviceInfo", "Game.WaitForAckRequest", "Game.WaitFinishRequest",
+                                      "Game.WaitFinishRequest", "Game.UpdateFrameRequest", "Game.WaitForAckRequest",
+                                      "Game.WaitFinishRequest", "Game.WaitFinishRequest", "Game.UpdateFrameRequest"}));
+  auto first = ParseFrom<Game::UpdateFrameRequest>(bodies[4]);
   EXPECT_EQ(first.CtrlList.size(), 81);
   EXPECT_TRUE(first.TrialClear);
   EXPECT_FALSE(ParseFrom<Game::UpdateFrameRequest>(bodies.back()).TrialClear);
