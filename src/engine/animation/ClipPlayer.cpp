@@ -13,7 +13,9 @@ namespace Kas {
 BoundTrack BoundTrack::Of(const Component& player, const Clip::Track& track) {
   BoundTrack bound{&track, None, None};
   Scene::Guard(player, track.Name, [&] {
-    bound.Target = track.Path.empty() ? player.GetObject() : player.GetObject().GetPart(track.Path);
+    auto* target = track.Path.empty() ? &player.GetObject() : player.GetObject().FindPart(track.Path);
+    if (!target) return;
+    bound.Target = *target;
     if (!track.Class) return;
     for (auto& component : bound.Target->GetComponents())
       if (component->GetClass().Name == track.Class->Name) bound.Part = *component;
@@ -59,17 +61,19 @@ static float Bend(Curve curve, float part) {
   return part;
 }
 
+ClipValue Mix(const ClipValue& from, const ClipValue& to, float part) {
+  auto value = from;
+  for (size_t i = 0; i < 4; ++i) value.Numbers[i] += (to.Numbers[i] - from.Numbers[i]) * part;
+  return value;
+}
+
 static ClipValue Sample(const Clip::Track& track, const ClipValue& found, double time) {
   auto next = std::find_if(track.Keys.begin(), track.Keys.end(), [&](auto& key) { return key.Time > time; });
   if (next == track.Keys.end()) return track.Keys.back().Value;
   bool isFirst = next == track.Keys.begin();
-  auto& from = isFirst ? found : next[-1].Value;
-  if (track.Curve == Curve::Step) return from;
   double since = isFirst ? 0 : next[-1].Time;
   float part = Bend(track.Curve, float((time - since) / (next->Time - since)));
-  ClipValue value;
-  for (size_t i = 0; i < 4; ++i) value.Numbers[i] = from.Numbers[i] + (next->Value.Numbers[i] - from.Numbers[i]) * part;
-  return value;
+  return Mix(isFirst ? found : next[-1].Value, next->Value, part);
 }
 
 // ---- playing

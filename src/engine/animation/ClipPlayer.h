@@ -11,13 +11,16 @@ struct BoundTrack {
   Ref<Object> Target;
   Ref<Component> Part;
 
-  /// Logs what is missing; then the track writes nothing.
+  /// Without the object the track writes nothing, so that one clip can serve several templates.
   static BoundTrack Of(const Component& player, const Clip::Track& track);
   explicit operator bool() const { return Track->Class ? bool(Part) : bool(Target); }
   ClipValue Get() const;
   void Set(const ClipValue& value) const;
   bool WritesSameAs(const BoundTrack& other) const;
 };
+
+/// Between two values; whole ones stay the first until the end.
+ClipValue Mix(const ClipValue& from, const ClipValue& to, float part);
 
 /// The sampler under all players: plays one clip on an object. It writes values only while its time moves, and once
 /// more at the end; what code sets after that stays.

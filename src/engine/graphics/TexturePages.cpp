@@ -41,7 +41,7 @@ struct TexturePages::Page {
 };
 
 std::vector<TexturePages::Page>& TexturePages::GetPages() {
-  static std::vector<Page> pages;
+  static auto& pages = *new std::vector<Page>;  // pictures may outlive everything else
   return pages;
 }
 

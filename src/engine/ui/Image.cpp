@@ -18,6 +18,7 @@ static uint32_t PackFaded(Color color, float alpha) {
 /// One piece along an axis: where it lies, and which part of the texture it shows.
 struct Span {
   float At, Length, Uv, UvLength;
+  bool IsMiddle = false;
 };
 struct Spans {
   Span Items[66];
@@ -39,7 +40,7 @@ static Spans Cut(float at, float length, float first, float last, float size, fl
   if (!isTiled || tile * 64 < middle) tile = middle;
   for (float done = 0; done < middle - 0.01f; done += tile) {
     float shown = std::min(tile, middle - done);
-    spans.Add({at + first + done, shown, uv + uvFirst, uvMiddle * shown / tile});
+    spans.Add({at + first + done, shown, uv + uvFirst, uvMiddle * shown / tile, true});
   }
   spans.Add({at + length - last, last, uv + uvLength - uvLast, uvLast});
   return spans;
@@ -107,6 +108,7 @@ void Image::Draw(QuadBatch& batch, const DrawPlace& place) {
   for (int y = 0; y < rows.Count; ++y)
     for (int x = 0; x < columns.Count; ++x) {
       auto &column = columns.Items[x], &row = rows.Items[y];
+      if (!FillsMiddle && column.IsMiddle && row.IsMiddle) continue;
       batch.Add(texture, {column.Uv, row.Uv, column.UvLength, row.UvLength},
                 {column.At, row.At, column.Length, row.Length}, place.Placement, color, place.Clip);
     }
@@ -114,7 +116,7 @@ void Image::Draw(QuadBatch& batch, const DrawPlace& place) {
 
 bool Image::TakeChange() {
   auto& sprite = GetShownSprite();
-  Look look{Color, sprite ? &*sprite : nullptr, Type, FillMethod, FillAmount, FillsFromEnd};
+  Look look{Color, sprite ? &*sprite : nullptr, Type, FillMethod, FillAmount, FillsFromEnd, FillsMiddle};
   if (look == shown_) return false;
   shown_ = look;
   return true;

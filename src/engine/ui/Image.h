@@ -19,6 +19,7 @@ class Image : public Graphic {
   FIELD(Asset<Kas::Sprite>, Sprite, None);
   FIELD(Asset<Kas::Sprite>, OverrideSprite, None);  // shown instead, as long as it is set
   FIELD(ImageType, Type, ImageType::Sliced);
+  FIELD(bool, FillsMiddle, true);  // off: of a sliced or tiled one only the border is shown
   FIELD(Kas::FillMethod, FillMethod, Kas::FillMethod::Horizontal);
   FIELD(float, FillAmount, 1);
   FIELD(bool, FillsFromEnd, false);  // from the right or the top; turns anticlockwise
@@ -36,7 +37,7 @@ class Image : public Graphic {
     ImageType Type{};
     Kas::FillMethod FillMethod{};
     float FillAmount = 0;
-    bool FillsFromEnd = false;
+    bool FillsFromEnd = false, FillsMiddle = false;
     bool operator==(const Look&) const = default;
   };
   Look shown_;

@@ -70,8 +70,11 @@ void Layout::Apply() {
 }
 
 void FitText::Apply() {
-  if (FitsWidth) GetRect().SetFullWidth(std::max(MinSize.X, std::ceil(Text->GetPreferredWidth()) + Margin.X));
-  if (FitsHeight) GetRect().SetFullHeight(std::max(MinSize.Y, std::ceil(Text->GetPreferredHeight()) + Margin.Y));
+  auto fit = [&](float text, float margin, float min) {
+    return std::max(min, std::ceil((text + margin) / Step) * Step);
+  };
+  if (FitsWidth) GetRect().SetFullWidth(fit(Text->GetPreferredWidth(), Margin.X, MinSize.X));
+  if (FitsHeight) GetRect().SetFullHeight(fit(Text->GetPreferredHeight(), Margin.Y, MinSize.Y));
 }
 
 }  // namespace Kas

@@ -46,6 +46,7 @@ class FitText : public Arranger {
   FIELD(Ref<Label>, Text);
   FIELD(Vector2, Margin, 0, 0);  // on both sides together
   FIELD(Vector2, MinSize, 0, 0);
+  FIELD(float, Step, 1);  // sizes are multiples of this
   FIELD(bool, FitsWidth, true);
   FIELD(bool, FitsHeight, false);
 

@@ -37,7 +37,7 @@ void Toggle::Enabled() {
 void Toggle::Show() {
   if (OnLook) OnLook->SetActive(IsOn);
   if (OffLook) OffLook->SetActive(!IsOn);
-  if (auto animator = GetObject().Get<Animator>()) animator->SetBool("On", IsOn);
+  if (Switch) Switch->SetBool("On", IsOn);
 }
 
 Ref<Toggle> ToggleGroup::GetOn() const {

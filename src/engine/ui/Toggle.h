@@ -6,13 +6,14 @@ namespace Kas {
 
 class ToggleGroup;
 
-/// On or off. Its animator, if it has one, gets the bool "On".
+/// On or off.
 class Toggle : public Selectable, public IPointerClick, public ISubmit {
  public:
-  FIELD(bool, IsOn, false);              // in code, use Set
-  FIELD(Ref<ToggleGroup>, Group, None);  // of which one at most is on
-  FIELD(Ref<Object>, OnLook, None);      // shown only while it is on
-  FIELD(Ref<Object>, OffLook, None);     // and only while it is off
+  FIELD(bool, IsOn, false);                 // in code, use Set
+  FIELD(Ref<ToggleGroup>, Group, None);     // of which one at most is on
+  FIELD(Ref<Object>, OnLook, None);         // shown only while it is on
+  FIELD(Ref<Object>, OffLook, None);        // and only while it is off
+  FIELD(Ref<Kas::Animator>, Switch, None);  // gets the bool "On"
   FIELD(Event, Changed);
 
   METHOD(Set, bool isOn);  // tells of it only when it changes

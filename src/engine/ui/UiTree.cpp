@@ -11,8 +11,10 @@
 
 namespace Kas {
 
+static const bool joined = Scene::Join(Phase::DrawInterface, [](double) { UiTree::Draw(); });
+
 static QuadBatch& GetOwnBatch() {
-  static QuadBatch batch;
+  static auto& batch = *new QuadBatch;  // it lives as long as the GPU does
   return batch;
 }
 const QuadBatch& UiTree::GetBatch() { return GetOwnBatch(); }
@@ -177,8 +179,9 @@ void UiTree::DrawNode(QuadBatch& batch, const Node& node) {
 }
 
 void UiTree::Draw() {
+  if (!Device::IsOpen()) return;
   Gather();
-  if (Device::IsOpen()) GetOwnBatch().Draw(UiSpace::GetScreen());
+  GetOwnBatch().Draw(UiSpace::GetScreen());
 }
 
 Ref<Object> UiTree::FindHit(Vector2 world) {

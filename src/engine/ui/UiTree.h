@@ -14,7 +14,7 @@ class CanvasGroup;
 /// out nor gathered again.
 class UiTree {
  public:
-  /// Draws the UI over what the screen shows.
+  /// Draws the UI over what the screen shows; each frame does.
   static void Draw();
   /// Brings the batch up to date. False when everything looks as it did the last time.
   static bool Gather();
