@@ -1,6 +1,13 @@
-#include "engine/scene/Scene.h"
+#include <fmt/format.h>
 
-int main() {
-  Kas::Scene::GetRoot();
-  Kas::Scene::Step();
+#include "app/App.h"
+
+int main(int count, char** arguments) try {
+  Kas::AppOptions options;
+  for (int i = 1; i < count; ++i)
+    if (std::string_view(arguments[i]) == "--offscreen") options.IsOffScreen = true;
+  Kas::App(options).Run();
+} catch (const std::exception& error) {
+  fmt::print(stderr, "{}\n", error.what());
+  return 1;
 }

@@ -3,6 +3,8 @@
 #include <cstddef>
 #include <cstdint>
 
+#include "protocol/game/SpriteList.h"
+
 namespace Kas {
 
 /// A sprite as the core writes it into shared memory: a binary interface. Flags are bytes, of which any but 0 is true.
@@ -12,9 +14,9 @@ struct SpriteMem {
     float U, V;  // in texels
   };
   Vertex Pos[4];
-  int32_t Color[4];   // red in the lowest byte
-  int32_t AlphaMode;  // a CoreBlendMode
-  int32_t SpriteType;
+  int32_t Color[4];  // red in the lowest byte
+  Game::CoreBlendMode AlphaMode;
+  Game::SpriteList::SpriteType SpriteType;
   float Rotation;
   int32_t No;
   int32_t TexFileNo;  // -2: the playing video's current picture
@@ -25,7 +27,7 @@ struct SpriteMem {
 
   int32_t Code;  // a character, if not 0
   int32_t FontType;
-  int32_t FontWaku;
+  Game::SpriteList::FontTypeWaku FontWaku;
   int32_t FontOutlineThickness;
   int32_t FontOutlineColor[4];  // red, green, blue, alpha
   int32_t PalType;

@@ -1,11 +1,96 @@
+#include <cmath>
+
+#include "content/G.h"
+#include "core/AppUtil.h"
+#include "core/CamScaler.h"
+#include "core/GameSetting.h"
+#include "core/Marker.h"
 #include "core/Requests.h"
+#include "engine/Log.h"
+#include "engine/assets/UnionFileSystem.h"
+#include "engine/platform/Platform.h"
+#include "game/GameManager.h"
 #include "protocol/Handlers.h"
-#include "protocol/game/Link.h"
 
 namespace Kas {
 
-static const bool onFrameInfo = Handlers::On<Game::FrameInfo>([](const Game::FrameInfo&) {});
+// ---- The frame: its state, and what is to be seen
+
+static const bool onUpdateFrame = Handlers::On<Game::UpdateFrame>(
+    [](std::shared_ptr<const Game::UpdateFrame> frame) { GameManager::Instance->UpdateFrame(std::move(frame)); });
+static const bool onSpriteList = Handlers::On<Game::SpriteList>(
+    [](std::shared_ptr<Game::SpriteList> list) { GameManager::Instance->SetLatestSpriteList(std::move(list)); });
+static const bool onDrawFrame = Handlers::On<Game::DrawFrame>(
+    [](std::shared_ptr<const Game::DrawFrame> frame) { GameManager::Instance->SetLatestDrawFrame(std::move(frame)); });
+
+// ---- The link itself
+
+static const bool onFrameInfo = Handlers::On<Game::FrameInfo>([](const Game::FrameInfo& info) {
+  if (info.Type == Game::FrameInfo::Type::FrameStart && GameManager::ShowFrameApi)
+    Log::Info("[FrameInfo] {}", info.Name);
+});
+static const bool onFreeMessage = Handlers::On<Game::FreeMessage>([](const Game::FreeMessage& message) {
+  if (GameManager::ShowMessageApi) Log::Info("[FreeMessage] {}:{}", message.Name, message.Message);
+});
 static const bool onWaitForAck =
     Handlers::On<Game::WaitForAck>([](const Game::WaitForAck&) { WriteMessage(Game::WaitForAckRequest{}); });
+
+// ---- The handshake
+
+/// The core reads its scenes from a copy of its archive. Where that fails, an older copy has to serve.
+static std::string CopyArchive(const std::string& name) {
+  auto copy = Platform::Now().GetDataFolder() / name;
+  auto archive = RogueFileSystem::Instance->ReadAllBytes("static/" + AppUtil::GetTitleDir() + "/all/" + name);
+  try {
+    ReplaceFile(copy, archive);
+  } catch (const std::exception& error) {
+    Log::Exception(error);
+  }
+  return copy;
+}
+
+/// Sizes in UI units as the core counts them.
+static int ToCoreUnits(int size, int coreSize, int uiSize) {
+  return int(std::ceil(float(size) * float(coreSize) / float(uiSize)));
+}
+
+static void OnLoadConfig(const Game::LoadConfig& config) {
+  auto commit = config.CommitId.substr(0, 8);
+  if (commit != GameSetting::CommitId)
+    Log::Write(LogLevel::Error, Marker::D("DLLのコミットIDが違います！注意してください！ Editor={0}, DLL={1}")
+                                    .Format({GameSetting::CommitId, commit})
+                                    .Text());
+  FrameHooks::SetFontLanguage(GameSetting::Lang);
+
+  Game::LoadConfigResponse response{.IsKa1 = GameSetting::IsKa1,
+                                    .TouchEnabled = GameSetting::TouchEnabled,
+                                    .HidePadUi = GameSetting::HidePadUi,
+                                    .KotodamaSpeedFont = 2,
+                                    .KotodamaSpeedBullet = 4,
+                                    .Lang = GameSetting::Lang,
+                                    .DebugStartEnabled = GameSetting::DebugStartEnabled,
+                                    .DebugStartChapter = GameSetting::DebugStartChapter,
+                                    .DebugStartScene = GameSetting::DebugStartScene,
+                                    .DebugStartSubscene = GameSetting::DebugStartSubscene,
+                                    .VoiceLang = GameSetting::VoiceLang};
+  auto archive = AppUtil::GetTitleDir() + "_data.wad";
+  response.FileMappings = {{.Filename = archive, .LocalPath = CopyArchive(archive)}};
+  response.GlyphInfos = FrameHooks::MakeGlyphInfo();
+  for (auto& message : G::I18nMessages)
+    if (message.Lang == GameSetting::Lang) response.I18nMessage.push_back(message);
+
+  if (!CamScaler::CurrentScreenInfo) CamScaler::ResetAspect();
+  auto& screen = *CamScaler::CurrentScreenInfo;
+  response.ScreenWidth = ToCoreUnits(screen.UiFullWidth, 968, 1920);  // not 960
+  response.ScreenHeight = ToCoreUnits(screen.UiFullHeight, 544, 1080);
+  response.DeviceScreenWidth = screen.Width;
+  response.DeviceScreenHeight = screen.Height;
+  response.NotchSize = screen.UiNotchSize;
+  WriteMessage(response);
+
+  AppUtil::GScreenOverFlowX = float((response.ScreenWidth - AppUtil::NativeWidth) / 2);
+  AppUtil::GScreenOverFlowY = float((response.ScreenHeight - AppUtil::NativeHeight) / 2);
+}
+static const bool onLoadConfig = Handlers::On<Game::LoadConfig>(OnLoadConfig);
 
 }  // namespace Kas

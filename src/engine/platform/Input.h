@@ -39,10 +39,11 @@ struct Input {
   bool HasMouse = false;
 
   std::bitset<size_t(Key::Count)> KeysHeld, KeysPressed;  // pressed: went down in this frame
+  std::bitset<size_t(Key::Count)> KeysTyped;              // pressed, or repeated by the system while held
   std::string TypedText;
 
   bool HasPad = false;
-  float PadAxes[15] = {};       // "A01" to "A15", -1 to 1
+  float PadAxes[15] = {};      // "A01" to "A15", -1 to 1; a stick's second axis grows downwards
   std::bitset<25> PadButtons;  // "B00" to "B24"
 
   bool IsHeld(Key key) const { return KeysHeld[size_t(key)]; }

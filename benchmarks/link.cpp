@@ -1,0 +1,119 @@
+#include <condition_variable>
+#include <cstring>
+#include <mutex>
+#include <thread>
+
+#include "benchmarks/Benchmark.h"
+#include "core/CoreFrame.h"
+#include "core/Unicom.h"
+#include "core/UnicomSerializer.h"
+#include "engine/scene/Scene.h"
+#include "game/GameManager.h"
+#include "ui/GameViews.h"
+
+using namespace Kas;
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr int frames = 1000, runs = 100;  // many short ones: some are left alone by the rest of the machine
+
+std::string Int(int32_t value) { return {reinterpret_cast<char*>(&value), sizeof value}; }
+template <class M>
+std::string Record(const M& message) {
+  auto name = M::GetMessageType().Name, body = Dump(message);
+  return Int(int32_t(name.size())) + name + Int(int32_t(body.size())) + body;
+}
+
+/// What a core sends in a frame in which nothing happens.
+const std::string idleFrame = Record(Game::SpriteList{}) + Record(Game::SpriteList{.Kind = 1}) +
+                              Record(Game::DrawFrame{}) + Record(Game::UpdateFrame{}) +
+                              Record(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart});
+
+int32_t PlayIdly(uint8_t* buffer, int32_t, int32_t (*send)(int32_t), SpriteMem*, FontControlInfoMem*) {
+  do std::memcpy(buffer, idleFrame.data(), idleFrame.size());
+  while (send(int32_t(idleFrame.size())) >= 0);
+  return 0;
+}
+
+/// Two threads that wake each other in turns, and do nothing else.
+double MeasureHandOver() {
+  std::mutex lock;
+  std::condition_variable toCore, toMain;
+  int given = 0;  // odd: the other thread's turn
+  std::thread core([&] {
+    for (int frame = 0; frame < runs * frames; ++frame) {
+      std::unique_lock held(lock);
+      toCore.wait(held, [&] { return given % 2 == 1; });
+      ++given;
+      toMain.notify_one();
+    }
+  });
+  double seconds = Measure(
+      [&] {
+        for (int frame = 0; frame < frames; ++frame) {
+          std::unique_lock held(lock);
+          ++given;
+          toCore.notify_one();
+          toMain.wait(held, [&] { return given % 2 == 0; });
+        }
+      },
+      runs);
+  core.join();
+  return seconds / frames;
+}
+
+/// Reading an idle frame's messages and writing the answer.
+double MeasureCodec() {
+  std::vector<char> buffer(1 << 16);
+  auto answer = AnyMessage::Copy(*CoreFrame::UpdateFrameRequest);
+  return Measure(
+             [&] {
+               for (int frame = 0; frame < frames; ++frame) {
+                 BatchReader reader(idleFrame);
+                 while (reader.Read()) continue;
+                 UnicomSerializer::SerializeMessageList(buffer, {answer});
+               }
+             },
+             runs) /
+         frames;
+}
+
+double MeasureFrames(Unicom& link) {
+  return Measure(
+             [&] {
+               for (int frame = 0; frame < frames; ++frame) link.OnUpdate(1s);
+             },
+             runs) /
+         frames;
+}
+
+class IdleView : public Component, public IGameView {
+ public:
+  GameViewState& GetState() override { return state_; }
+  void UpdateView(const Game::UpdateFrame& frame) override { state_.Active = frame.ScriptCtr.SelectMode != 0; }
+
+ private:
+  GameViewState state_;
+};
+REGISTER(IdleView);
+
+}  // namespace
+
+int main() {
+  Report report("link");
+  Scene::GetRoot().AddChild("GameManager").Add<GameManager>();
+  Unicom link(PlayIdly);
+  link.Start(1s);
+
+  double frame = MeasureFrames(link);
+  report.Add("an idle core frame, against two bare hand-overs and the codec", frame,
+             2 * MeasureHandOver() + MeasureCodec());
+
+  for (int i = 0; i < 51; ++i) {
+    auto& object = Scene::GetRoot().AddChild("IdleView");
+    object.Add<IdleView>();
+    GameViews::Add("IdleView", object);
+  }
+  report.Add("a core frame with 51 idle screens", MeasureFrames(link), 0.0001);
+}

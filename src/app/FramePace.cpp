@@ -1,0 +1,17 @@
+#include "app/FramePace.h"
+
+#include <algorithm>
+#include <thread>
+#include <utility>
+
+namespace Kas {
+
+double FramePace::Wait() {
+  constexpr auto frame = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1.0 / 60));
+  std::this_thread::sleep_until(due_);
+  auto now = Clock::now();
+  due_ = std::max(due_ + frame, now);  // what came late isn't made up for by faster frames
+  return std::chrono::duration<double>(now - std::exchange(last_, now)).count();
+}
+
+}  // namespace Kas

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <chrono>
+
+namespace Kas {
+
+/// Holds the program at sixty frames a second, whatever the display does.
+class FramePace {
+ public:
+  /// Waits until the next frame is due. Returns the seconds since the last one.
+  double Wait();
+
+ private:
+  using Clock = std::chrono::steady_clock;
+  Clock::time_point due_ = Clock::now(), last_ = Clock::now();
+};
+
+}  // namespace Kas

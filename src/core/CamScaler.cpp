@@ -1,0 +1,50 @@
+#include "core/CamScaler.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/Log.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Screen.h"
+
+namespace Kas {
+
+REGISTER(CamScaler);
+
+CamScaler::ResolutionInfo CamScaler::CalcResolution(int width, int height) {
+  float aspect = float(height) / float(width);
+  ResolutionInfo info{.OriginalWidth = width, .OriginalHeight = height, .AspectRatio = aspect};
+  if (aspect <= 0.56675065f) {
+    info.Height = height;
+    info.Width = int(std::ceil(float(height) / aspect));
+    info.UiViewHeight = info.UiFullHeight = info.UiHeight;
+    info.UiFullWidth = int(std::ceil(float(info.UiHeight) / aspect));
+    info.UiViewWidth = aspect <= 0.42816365f ? 2522 : info.UiFullWidth;  // layouts end at about 21:9
+    info.NativeToEngineScale = float(info.Height) / 272;
+  } else {
+    info.Width = width;
+    info.Height = int(std::ceil(aspect * float(width)));
+    info.UiViewWidth = info.UiFullWidth = info.UiWidth;
+    info.UiViewHeight = info.UiFullHeight = int(std::ceil(aspect * float(info.UiWidth)));
+    info.FieldOfView = float(info.UiViewHeight) / float(info.UiHeight);
+    info.NativeToEngineScale = float(info.Width) / 480;
+  }
+  info.UiScale = std::min(float(width) / float(info.UiWidth), float(height) / float(info.UiHeight));
+
+  auto edges = Platform::Now().GetUnsafeEdges();
+  int inset = EmulatedNotchSize ? EmulatedNotchSize : std::max(edges.Left, edges.Right);
+  info.UiNotchSize = int(float(std::max(0, inset - 30)) / info.UiScale);
+  return info;
+}
+
+void CamScaler::ResetAspect() { CurrentScreenInfo = CalcResolution(Screen::Width, Screen::Height); }
+
+void CamScaler::Update() {
+  if (CurrentScreenInfo && CurrentScreenInfo->OriginalWidth == Screen::Width &&
+      CurrentScreenInfo->OriginalHeight == Screen::Height)
+    return;
+  Log::Info("Resolution changed!");
+  ResetAspect();
+}
+
+}  // namespace Kas

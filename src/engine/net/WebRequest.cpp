@@ -1,0 +1,98 @@
+#include "engine/net/WebRequest.h"
+
+#include <strings.h>
+
+#include <algorithm>
+
+#include "engine/net/WebWorker.h"
+
+namespace Kas {
+
+static constexpr size_t MaxData = 256 << 20;  // what a server may fill our memory with
+static std::vector<WebRequest*> running;
+
+WebRequest::WebRequest(std::string url) : Url(std::move(url)), transfer_(std::make_shared<WebTransfer>()) {}
+
+WebRequest::~WebRequest() {
+  transfer_->IsAborted = true;
+  std::replace(running.begin(), running.end(), this, static_cast<WebRequest*>(nullptr));
+}
+
+void WebRequest::Send() {
+  transfer_->Prepare(*this);
+  running.push_back(this);
+  WebWorker::Get().Add(transfer_);
+}
+
+void WebRequest::SendAndWait() {
+  transfer_->IsBlocking = true;
+  transfer_->Prepare(*this);
+  transfer_->End(curl_easy_perform(transfer_->Easy));
+  Take();
+}
+
+void WebRequest::Abort() {
+  transfer_->IsAborted = true;
+  if (transfer_->IsBlocking) return;  // its own thread ends it
+  WebWorker::Get().Wake();
+  if (!isDone_) Finish("aborted");
+}
+
+std::string_view WebRequest::GetHeader(std::string_view name) const {
+  for (auto& [key, value] : answerHeaders_)
+    if (key.size() == name.size() && strncasecmp(key.data(), name.data(), name.size()) == 0) return value;
+  return {};
+}
+
+void WebRequest::Deliver() {
+  for (size_t i = 0; i < running.size(); ++i)
+    if (running[i]) running[i]->Take();
+  std::erase_if(running, [](WebRequest* request) { return !request || request->isDone_; });
+}
+
+void WebRequest::Take() {
+  if (isDone_) return;
+  std::string arrived, networkError;
+  bool isFirst = false, hasEnded = false;
+  {
+    std::lock_guard lock(transfer_->Lock);
+    isFirst = transfer_->HasHeaders && status_ == 0;
+    if (isFirst) {
+      answerHeaders_ = transfer_->Headers;
+      statusLine_ = transfer_->StatusLine;
+      status_ = std::atoi(statusLine_.c_str() + std::min(statusLine_.find(' '), statusLine_.size()));
+    }
+    arrived.swap(transfer_->Arrived);
+    hasEnded = transfer_->HasEnded;
+    networkError = transfer_->NetworkError;
+    if (transfer_->IsPaused) WebWorker::Get().Wake();
+  }
+  try {
+    if (isFirst && OnHeaders) OnHeaders();
+    if (!arrived.empty() && !isDone_) TakeChunk(arrived);
+  } catch (const std::exception& error) {
+    transfer_->IsAborted = true;
+    networkError = error.what();
+    hasEnded = true;
+  }
+  if (!hasEnded || isDone_) return;
+  if (networkError.empty()) Finish({});
+  else Finish(networkError);
+}
+
+void WebRequest::TakeChunk(std::string_view chunk) {
+  if (OnData ? OnData(chunk) : data_.size() + chunk.size() <= MaxData) {
+    if (!OnData) data_ += chunk;
+    return;
+  }
+  transfer_->IsAborted = true;
+  if (!isDone_) Finish(OnData ? "the answer was refused" : "the answer is too long");
+}
+
+void WebRequest::Finish(std::optional<std::string> error) {
+  isDone_ = true;
+  isHttpError_ = status_ != 0 && (status_ < 200 || status_ > 299);
+  error_ = isHttpError_ ? statusLine_ : std::move(error);
+}
+
+}  // namespace Kas

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+#include <thread>
+#include <vector>
+
+#include "engine/net/WebTransfer.h"
+
+namespace Kas {
+
+/// The thread that serves all requests which nobody blocks for.
+class WebWorker {
+ public:
+  static WebWorker& Get();
+  void Add(std::shared_ptr<WebTransfer> transfer);
+  /// Something that the thread should look at has changed.
+  void Wake() { curl_multi_wakeup(multi_); }
+
+ private:
+  WebWorker();
+  ~WebWorker();
+  void Run();
+  void TakeNew();
+  void Tidy();
+
+  CURLM* const multi_;
+  std::atomic<bool> isEnding_ = false;
+  std::mutex lock_;
+  std::vector<std::shared_ptr<WebTransfer>> new_;  // guarded by the lock
+  std::vector<std::shared_ptr<WebTransfer>> running_;
+  std::thread thread_;
+};
+
+}  // namespace Kas

@@ -1,0 +1,137 @@
+#include "engine/platform/EventDoor.h"
+
+#include <algorithm>
+
+#include "engine/scene/Scene.h"
+
+namespace Kas {
+
+static bool IsSwitch(Happening what) {
+  switch (what) {
+    case Happening::TouchBegan: case Happening::TouchEnded: case Happening::MouseDown: case Happening::MouseUp:
+    case Happening::KeyDown: case Happening::KeyUp: case Happening::PadDown: case Happening::PadUp: return true;
+    default: return false;
+  }
+}
+
+/// Events of one control keep their order.
+EventDoor::Control EventDoor::GetControl(const OutsideEvent& event) {
+  switch (event.What) {
+    case Happening::TouchBegan: case Happening::TouchMoved: case Happening::TouchEnded: return {0, event.Id};
+    case Happening::MouseMoved: case Happening::MouseDown: case Happening::MouseUp: return {1, event.Id};
+    case Happening::KeyDown: case Happening::KeyUp: return {2, event.Id};
+    case Happening::PadDown: case Happening::PadUp: return {3, event.Id};
+    default: return {4, 0};
+  }
+}
+
+template <class List, class Value> static bool Has(const List& list, const Value& value) {
+  return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+void EventDoor::Latch() {
+  auto& input = Input::now;
+  std::erase_if(input.Touches, [](const Touch& touch) { return touch.Phase == TouchPhase::Ended; });
+  for (auto& touch : input.Touches) touch.Phase = TouchPhase::Held;
+  input.KeysPressed.reset();
+  input.KeysTyped.reset();
+  input.TypedText.clear();
+  input.Scroll = {};
+
+  changed.clear();
+  late.clear();
+  for (auto& event : arrived) {
+    auto control = GetControl(event);
+    if (Has(late, control) || (IsSwitch(event.What) && Has(changed, control))) {
+      late.push_back(control);
+      waiting.push_back(std::move(event));
+      continue;
+    }
+    if (IsSwitch(event.What)) changed.push_back(control);
+    Apply(event);
+    if (Recorder) Recorder(event);
+  }
+  arrived.clear();
+  arrived.swap(waiting);
+  input.TouchCount = int(std::count_if(input.Touches.begin(), input.Touches.end(),
+                                       [](const Touch& touch) { return touch.Phase != TouchPhase::Ended; }));
+}
+
+void EventDoor::Reset() {
+  Input::now = Input();
+  arrived.clear();
+  hasQuit = false;
+}
+
+/// One that ends or moves is listed already; only a new one is added.
+void EventDoor::Place(int64_t id, Vector2 position, TouchPhase phase) {
+  auto& touches = Input::now.Touches;
+  auto touch = std::find_if(touches.begin(), touches.end(), [id](const Touch& touch) { return touch.Id == id; });
+  Input::now.MousePosition = position;
+  if (phase == TouchPhase::Began && touch == touches.end()) touches.push_back({id, position, phase});
+  if (phase == TouchPhase::Began || touch == touches.end()) return;
+  touch->Position = position;
+  if (touch->Phase != TouchPhase::Began) touch->Phase = phase;
+}
+
+void EventDoor::Apply(const OutsideEvent& event) {
+  auto& input = Input::now;
+  auto id = size_t(event.Id);
+  switch (event.What) {
+    case Happening::TouchBegan: return Place(event.Id, event.Position, TouchPhase::Began);
+    case Happening::TouchMoved: return Place(event.Id, event.Position, TouchPhase::Moved);
+    case Happening::TouchEnded: return Place(event.Id, event.Position, TouchPhase::Ended);
+
+    case Happening::MouseMoved:
+      input.HasMouse = true;
+      input.MousePosition = event.Position;
+      return Place(0, event.Position, TouchPhase::Moved);
+    case Happening::MouseDown:
+    case Happening::MouseUp: {
+      bool isDown = event.What == Happening::MouseDown;
+      input.HasMouse = true;
+      input.MousePosition = event.Position;
+      if (id < input.MouseHeld.size()) input.MouseHeld[id] = isDown;
+      if (id == 0) Place(0, event.Position, isDown ? TouchPhase::Began : TouchPhase::Ended);
+      return;
+    }
+    case Happening::Scrolled:
+      input.Scroll.X += event.Position.X;
+      input.Scroll.Y += event.Position.Y;
+      return;
+
+    case Happening::KeyDown:
+      if (id >= input.KeysHeld.size()) return;
+      input.KeysPressed[id] = !input.KeysHeld[id];
+      input.KeysTyped[id] = input.KeysHeld[id] = true;
+      return;
+    case Happening::KeyUp:
+      if (id < input.KeysHeld.size()) input.KeysHeld[id] = false;
+      return;
+    case Happening::Typed: input.TypedText += event.Text; return;
+
+    case Happening::PadDown:
+    case Happening::PadUp:
+      input.HasPad = true;
+      if (id < input.PadButtons.size()) input.PadButtons[id] = event.What == Happening::PadDown;
+      return;
+    case Happening::PadMoved:
+      input.HasPad = true;
+      if (id - 1 < std::size(input.PadAxes)) input.PadAxes[id - 1] = event.Position.X;
+      return;
+    case Happening::PadCame: input.HasPad = true; return;
+    case Happening::PadGone:
+      input.HasPad = false;
+      input.PadButtons.reset();
+      std::fill(std::begin(input.PadAxes), std::end(input.PadAxes), 0.f);
+      return;
+
+    case Happening::Paused:
+    case Happening::Resumed: return Scene::Pause(event.What == Happening::Paused);
+    case Happening::FocusGained:
+    case Happening::FocusLost: return Scene::Focus(event.What == Happening::FocusGained);
+    case Happening::Quit: hasQuit = true; return;
+  }
+}
+
+}  // namespace Kas

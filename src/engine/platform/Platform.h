@@ -1,0 +1,41 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+
+namespace Kas {
+
+/// Room at the screen's edges, in pixels, that a notch or rounded corners take.
+struct ScreenEdges {
+  int Left = 0, Top = 0, Right = 0, Bottom = 0;
+};
+
+/// What only the device knows. Tests put their own in its place.
+class Platform {
+ public:
+  virtual ~Platform() = default;
+  static Platform& Now() { return *now; }
+  /// Returns the one that served until now.
+  static std::unique_ptr<Platform> Replace(std::unique_ptr<Platform> platform);
+
+  /// Language and, where it is known, country: "ja", "zh-TW", "en-GB".
+  virtual std::string GetLanguage() const;
+  /// 32 hexadecimal digits that stay the same on this device.
+  virtual std::string GetUniqueId() const;
+  /// The link that opened the program, or nothing.
+  virtual std::string GetLaunchLink() const { return LaunchLink; }
+  virtual ScreenEdges GetUnsafeEdges() const { return {}; }
+  /// Where saves, preferences and downloads are kept. It exists.
+  virtual std::filesystem::path GetDataFolder() const;
+  /// Whether some network can be reached; a server may still not answer.
+  virtual bool IsOnline() const;
+  virtual void LetScreenSleep(bool maySleep);
+
+  static inline std::string LaunchLink;  // from the command line
+
+ private:
+  static std::unique_ptr<Platform> now;
+};
+
+}  // namespace Kas

@@ -1,0 +1,26 @@
+#include "game/CoreNotice.h"
+
+#include "core/Marker.h"
+#include "game/GameManager.h"
+
+namespace Kas {
+
+REGISTER(CoreNotice);
+
+void CoreNotice::Update() {
+  auto failure = GameManager::HasInstance() ? GameManager::Instance->GetFailure() : "";
+  Contents->SetActive(!failure.empty());
+  if (failure.empty()) return;
+
+  bool canRestart = GameManager::Instance->CanRestart();
+  auto message = canRestart ? Marker::T("ゲームが止まりました。セーブデータは無事です。")
+                            : Marker::T("ゲームが応答しません。一度閉じて、もう一度開いてください。");
+  Message->Text = message.Text();
+  Reason->Text = std::move(failure);
+  RestartText->Text = Marker::T("再開する").Text();
+  RestartButton->SetActive(canRestart);
+}
+
+void CoreNotice::OnRestartButtonClick() { GameManager::Instance->Restart(); }
+
+}  // namespace Kas

@@ -1,0 +1,343 @@
+#include "game/GameManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "content/ResourceCache.h"
+#include "core/AppUtil.h"
+#include "core/CoreFrame.h"
+#include "core/GameSetting.h"
+#include "core/Requests.h"
+#include "engine/Log.h"
+#include "engine/assets/UnionFileSystem.h"
+#include "engine/platform/Input.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Screen.h"
+#include "engine/ui/Rect.h"
+#include "ui/GameViews.h"
+
+namespace Kas {
+
+REGISTER(GameManager);
+
+using namespace std::chrono_literals;
+
+// ---- The life of the core
+
+Task GameManager::Init() {
+  Restart();
+  while (!IsCoreRunning()) co_await NextFrame();
+  LoadViews();
+  auto [smaller, larger] = std::minmax(Screen::Width, Screen::Height);
+  WriteMessage(Game::DeviceInfo{.ScreenWidth = larger, .ScreenHeight = smaller});
+  lastProcessAt_ = Time::Game;
+  initialized_ = true;
+}
+
+void GameManager::Restart() {
+  EndCore();
+  Run(StartCore());
+}
+
+/// A later call takes over from one that still waits. Begins a frame later, since a message from the core may ask for
+/// it.
+Task GameManager::StartCore() {
+  int run = ++run_;
+  isCoreStarted_ = false;
+  do {
+    co_await NextFrame();
+    if (run != run_) co_return;
+  } while (unicom_ && !unicom_->HasCoreEnded(0ms));
+
+  ResourceCache::SetDependencies(
+      RogueFileSystem::Instance->ReadAllText("static/" + AppUtil::GetTitleDir() + "/all/dependency.txt"));
+  unicom_ = nullptr;
+  unicom_ = std::make_unique<Unicom>(Core);
+  while (!unicom_->Start(0ms)) {
+    co_await NextFrame();
+    if (run != run_) co_return;
+  }
+  isCoreStarted_ = true;
+  isCoreLate_ = false;
+}
+
+/// Lets the core finish its frame first: there may be something to save in it.
+void GameManager::EndCore() {
+  if (!unicom_ || unicom_->IsFinished()) return;
+  Log::Info("Send ApplicationQuit");
+  try {
+    if (isCoreLate_) unicom_->OnUpdate(2s);
+  } catch (const std::exception& error) {
+    Log::Exception(error);
+  }
+  unicom_->Dispose();
+}
+
+void GameManager::ApplicationQuit() {
+  EndCore();
+  if (unicom_) unicom_->HasCoreEnded(2s);
+  unicom_ = nullptr;
+}
+
+void GameManager::ApplicationPaused(bool isPaused) {
+  if (unicom_) unicom_->SetPaused(isPaused);
+}
+
+void GameManager::OnRemove() {
+  ApplicationQuit();
+  GameViews::Clear();
+  CoreFrame::LastUpdateFrame = nullptr;
+  CoreFrame::UpdateFrameRequest = nullptr;
+  MonoSingleton::OnRemove();
+}
+
+std::string GameManager::GetFailure() const { return unicom_ ? unicom_->GetFailure() : ""; }
+bool GameManager::CanRestart() const { return !unicom_ || unicom_->HasCoreEnded(0ms); }
+
+/// A screen that can't be loaded is left out; the others still serve.
+void GameManager::LoadViews() {
+  auto holder = FrameHooks::GetViewHolder();
+  for (auto& name : GameSetting::IsKa1 ? GameViewListKa1 : GameViewListKa2) {
+    Ref<Object> object;
+    try {
+      object = ResourceCache::Create(name).GetValue();
+    } catch (const std::exception& error) {
+      Log::Warning("cannot load GameView {}: {}", name, error.what());
+      continue;
+    }
+    object->SetParent(holder ? *holder : GetObject());
+    if (auto rect = object->Get<Rect>()) rect->Position = {};
+    object->SetActive(true);
+    GameViews::Add(name, *object);
+    if (!GameSetting::TouchEnabled) object->SetActive(false);  // it still follows the core
+  }
+}
+
+// ---- One rendered frame
+
+void GameManager::OnFrame() {
+  if (!initialized_) return;
+  int cap = ChooseSpeed();
+  bool isPictureNew = RunCoreFrames(cap);
+  ShowConnectionStat();
+  if (isPictureNew) {
+    FrameHooks::SetSprite(latestSpriteList_);
+    for (auto& list : latestSpriteList_) list = nullptr;
+    DrawFrame();
+  }
+  FrameHooks::UpdatePostEffect();
+  CheckDisableAutoSleep();
+}
+
+/// Developers may let the game run ten times as fast. Returns the cap of core frames.
+int GameManager::ChooseSpeed() {
+  constexpr int buttonZl = 21;
+  if (!GameSetting::DebugMenuEnabled) return MaxProcessFrame;
+  bool isSkipping = Input::Now().IsHeld(Key::H);
+  if (isSkipping) {
+    CoreFrame::PushKeyControl(Game::KaCtrl::CtrlTrialSpeedUp);
+    CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMessSkip);
+    FrameHooks::HoldLowerPadButton();
+  }
+  bool isFast = isSkipping || Input::Now().IsHeld(Key::G) || FrameHooks::IsPadButtonHeld(buttonZl);
+  Time::Scale = isFast ? 10 : 1;
+  return isFast ? 10 * MaxProcessFrame : MaxProcessFrame;
+}
+
+/// True when the core has done what was due and waits: only then its picture may be read. While it works on one frame
+/// for long, the program draws on and looks again in the next frame; what then comes late is shown at once.
+bool GameManager::RunCoreFrames(int cap) {
+  if (!IsCoreRunning()) return false;
+  bool wasLate = isCoreLate_;
+  std::chrono::milliseconds patience(wasLate ? Patience / 8 : Patience);
+  double processedAt = lastProcessAt_;
+  int count = GetProcessFrameCount(Time::Game, processedAt, cap);
+  for (int done = 0; done < count; ++done) {
+    isCoreLate_ = !unicom_->OnUpdate(patience);
+    if (isCoreLate_) return false;
+    if (!IsCoreRunning()) return false;
+    lastProcessAt_ += SecondPerFrame;
+    if (wasLate) return true;
+  }
+  lastProcessAt_ = processedAt;
+  return true;
+}
+
+int GameManager::GetProcessFrameCount(double now, double& lastProcessAt, int cap) {
+  double due = std::nearbyint((now - lastProcessAt) / SecondPerFrame);
+  if (due <= cap) {
+    cap = int(due);
+    now = lastProcessAt + due * SecondPerFrame;
+  }
+  lastProcessAt = now;
+  return ForceFrameSkip ? 2 : std::max(cap, 1);
+}
+
+void GameManager::ShowConnectionStat() {
+  if (!unicom_ || Time::Real - lastReceiveLogAt_ < 1) return;
+  lastReceiveLogAt_ = Time::Real;
+  auto [count, size] = unicom_->GetStatistics();
+  if (count > 0 && LogEnabled) Log::Info("Receive count={}, size={}, avg size={}", count, size, size / count);
+}
+
+void GameManager::DrawFrame() {
+  if (!latestDrawFrame_) return;
+  for (auto* draw : {&FrameHooks::DrawModel, &FrameHooks::DrawBillboard, &FrameHooks::DrawPoly, &FrameHooks::DrawFont,
+                     &FrameHooks::DrawCameras})
+    (*draw)(*latestDrawFrame_);
+}
+
+void GameManager::CheckDisableAutoSleep() {
+  auto& views = GameViews::GetAll();
+  bool neverSleep = FrameHooks::IsVideoPlaying() ||
+                    std::any_of(views.begin(), views.end(), [](auto& entry) { return entry.View->KeepsScreenOn(); });
+  if (std::exchange(neverSleep_, neverSleep) != neverSleep) Platform::Now().LetScreenSleep(!neverSleep);
+}
+
+// ---- One core frame
+
+void GameManager::UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame) {
+  auto request = std::make_shared<Game::UpdateFrameRequest>();
+  request->CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));
+  CoreFrame::UpdateFrameRequest = request;
+  FrameHooks::UpdateInput(*request);
+  request->ShowCurtain = FrameHooks::IsCurtainShown();
+  LogMode(*frame);
+
+  for (auto& [name, object, view] : GameViews::GetAll()) try {
+      view->UpdateView(*frame);
+    } catch (const std::exception& error) {
+      throw std::runtime_error(name + ": " + error.what());
+    }
+  ShowCurtains(*frame);
+
+  request->TrialTimeOut = GameSetting::TrialTimeOut;
+  request->TrialDead = GameSetting::TrialDead;
+  request->TrialClear = GameSetting::TrialClear | std::exchange(GameSetting::TrialClearOnce, false);
+  request->TrialImmortal = GameSetting::TrialImmortal;
+  request->TrialInferenceDifficulty = GameSetting::TrialInferenceDifficulty;
+  request->TrialActionDifficulty = GameSetting::TrialIActionDifficulty;
+  WriteMessage(request);
+  CoreFrame::LastUpdateFrame = std::move(frame);
+}
+
+void GameManager::LogMode(const Game::UpdateFrame& frame) {
+  if (frame.LoopendMode == loopendMode_ && frame.FuncName == loopendFuncName_) return;
+  if (ModeLogEnabled)
+    Log::Info("UpdateFrame.LoopEndMode {}({})->{}({})", int(loopendMode_), loopendFuncName_, int(frame.LoopendMode),
+              frame.FuncName);
+  loopendMode_ = frame.LoopendMode;
+  loopendFuncName_ = frame.FuncName;
+}
+
+void GameManager::ShowCurtains(const Game::UpdateFrame& frame) {
+  auto& script = frame.ScriptCtr;
+  bool isSurvival = (GameSetting::IsKa1 && frame.SurvivalTitle.Mode != 0) || script.GameMode != 0;
+  int mode = script.SurvivalMode;
+  FrameHooks::ShowCurtain(script.ShowCurtain);
+  FrameHooks::ShowSurvivalCurtain(isSurvival && (mode == 100 || mode == 150 || (mode >= 200 && mode <= 299)));
+  FrameHooks::ShowLapetteCurtain(frame.Ka2Progress.Mode == GameKa2::Ka2Progress::Mode::EprogressSceneLapetteMode);
+}
+
+void GameManager::SetLatestSpriteList(std::shared_ptr<Game::SpriteList> list) {
+  constexpr int mostSprites = 1024;
+  if (list->Kind < 0 || list->Kind > 1) throw std::out_of_range(fmt::format("there is no sprite list {}", list->Kind));
+  list->SpriteCount = std::clamp(list->SpriteCount, 0, mostSprites);
+  latestSpriteList_[list->Kind] = std::move(list);
+}
+
+// ---- The screens of both titles, in load order
+
+const std::vector<std::string> GameManager::GameViewListKa1 = {
+    "MessageView",
+    "TansakuView",
+    "MtbView",
+    "Ka1BulletView",
+    "OperateAnagramView",
+    "CriminalView",
+    "TitleView",
+    "ClimaxInferView",
+    "PocketbookView",
+    "GironView",
+    "ResultView",
+    "BriefingView",
+    "HelpView",
+    "SequenceView",
+    "CharacterGalleryView",
+    "ShinmitsuEventGalleryView",
+    "SuperArtGalleryView",
+    "LotterboxView",
+    "SurvivalMainView",
+    "SurvivalTitleView",
+    "SurvivalActionSelectView",
+    "SurvivalActionSettingView",
+    "SurvivalItemCreateView",
+    "SurvivalItemListView",
+    "MoviePlayerView",
+    "ReActionTalkView",
+    "SelectView",
+    "SurvivalCollectView",
+    "SurvivalCharacterSelectView",
+    "SurvivalCompatibilityView",
+    "SurvivalSpotSelectView",
+    "MapCurtainView",
+    "Ka1SelectLanguageView",
+    "Ka1ChapterSelectMainDialogView",
+    "Ka1SystemDialogView",
+};
+
+const std::vector<std::string> GameManager::GameViewListKa2 = {
+    "Ka2MainView",
+    "Ka2BulletView",
+    "Ka2GironView",
+    "Ka2HanronView",
+    "Ka2MessageView",
+    "Ka2TitleView",
+    "Ka2MainMenuView",
+    "Ka2Anagram2View",
+    "Ka2BriefingView",
+    "Ka2TansakuView",
+    "Ka2QuenfoldView",
+    "Ka2WorldMapView",
+    "Ka2EscapeView",
+    "Ka2SelectView",
+    "Ka2LaneDiveView",
+    "Ka2ClimaxInferView",
+    "Ka2CharacterGalleryView",
+    "Ka2UltimateGalleryView",
+    "Ka2FriendshipGalleryView",
+    "Ka2EventGalleryView",
+    "Ka2MovieGalleryView",
+    "Ka2SoundGalleryView",
+    "Ka2ArtworkGalleryView",
+    "Ka2SurvivalTitleView",
+    "Ka2SurvivalActionSelectView",
+    "Ka2SurvivalActionSettingView",
+    "Ka2SurvivalItemCreateView",
+    "Ka2SurvivalCollectView",
+    "Ka2SurvivalItemListView",
+    "Ka2SurvivalSpotSelectView",
+    "Ka2SurvivalCompatibilityView",
+    "Ka2VendingMachineView",
+    "Ka2CriminalSelectView",
+    "Ka2SelectLanguageView",
+    "Ka2PtaView",
+    "Ka2SpotSelectView",
+    "Ka2PomeliGameView",
+    "Ka2MoviePlayerView",
+    "Ka2ResultView",
+    "Ka2LotterboxView",
+    "Ka2NovelTitleView",
+    "Ka2NovelView",
+    "Ka2NovelMenuView",
+    "Ka2NovelCharaView",
+    "Ka2HsBgmodelView",
+    "Ka2PocketbookView",
+    "Ka2PbOptionView",
+    "Ka2SaveDialogView",
+    "Ka2DiffWindowView",
+    "Ka2HelpView",
+    "Ka2CheckWindowView",
+};
+
+}  // namespace Kas

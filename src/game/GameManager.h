@@ -1,0 +1,81 @@
+#pragma once
+
+#include <memory>
+
+#include "core/FrameHooks.h"
+#include "core/Singleton.h"
+#include "core/Unicom.h"
+#include "protocol/game/UpdateFrame.h"
+
+namespace Kas {
+
+/// The heart of the program: runs the core's frames, 60 in a second of game time, hands each one's state to all
+/// screens, sends their answer, and gives the renderers what the core wants to be seen.
+class GameManager : public MonoSingleton<GameManager> {
+ public:
+  static constexpr int UpdateOrder = 100;  // after all that reads the player's input
+  static constexpr double SecondPerFrame = 0.016666668f;
+
+  SETTING(bool, LogEnabled, false);  // how much the core sends
+  SETTING(bool, ModeLogEnabled, false);
+  SETTING(bool, ShowFrameApi, false);
+  SETTING(bool, ShowMessageApi, false);
+  SETTING(bool, ForceFrameSkip, false);  // two core frames in every rendered one
+  SETTING(int, MaxProcessFrame, 4);      // in one rendered frame
+  SETTING(int, Patience, 40);            // milliseconds that a rendered frame waits for the core
+
+  static const std::vector<std::string> GameViewListKa1, GameViewListKa2;
+  static inline std::function<CoreEntry> Core = KasDll::DllTest;  // tests play their own
+
+  /// Starts the core and loads the screens of the running title. Until the core has started, it waits.
+  Task Init();
+  /// Ends the core and starts it anew. The screens stay.
+  void Restart();
+  /// Why the core has ended or never started, while that is so.
+  std::string GetFailure() const;
+  bool CanRestart() const;
+
+  // What the core's messages ask for.
+  void UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame);
+  void SetLatestSpriteList(std::shared_ptr<Game::SpriteList> list);
+  void SetLatestDrawFrame(std::shared_ptr<const Game::DrawFrame> frame) { latestDrawFrame_ = std::move(frame); }
+
+  /// How many core frames are due. The cap leaves out time that can't be made up for.
+  static int GetProcessFrameCount(double now, double& lastProcessAt, int cap);
+
+  void Update() override { OnFrame(); }
+
+ private:
+  void ApplicationPaused(bool isPaused) override;
+  void ApplicationQuit() override;
+  void OnRemove() override;
+
+  void OnFrame();
+  int ChooseSpeed();
+  bool RunCoreFrames(int cap);
+  void ShowConnectionStat();
+  void DrawFrame();
+  void CheckDisableAutoSleep();
+
+  Task StartCore();
+  bool IsCoreRunning() const { return unicom_ && isCoreStarted_ && !unicom_->IsFinished(); }
+  void EndCore();
+  void LoadViews();
+
+  void LogMode(const Game::UpdateFrame& frame);
+  void ShowCurtains(const Game::UpdateFrame& frame);
+
+  std::unique_ptr<Unicom> unicom_;
+  int run_ = 0;
+  bool isCoreStarted_ = false, initialized_ = false;
+  bool isCoreLate_ = false;  // it still works on a frame of an earlier rendered frame
+  double lastProcessAt_ = 0, lastReceiveLogAt_ = 0;
+
+  FrameHooks::SpriteLists latestSpriteList_;
+  std::shared_ptr<const Game::DrawFrame> latestDrawFrame_;
+  Game::UpdateFrame::LoopEndMode loopendMode_{};
+  std::string loopendFuncName_;
+  bool neverSleep_ = false;
+};
+
+}  // namespace Kas

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "ui/GameView.h"
+
+namespace Kas {
+
+/// The screens of the running title, in the order in which they were loaded.
+class GameViews {
+ public:
+  struct Entry {
+    std::string Name;  // of the template, and of the screen's class
+    Ref<Kas::Object> Object;
+    Ref<IGameView> View;
+  };
+  static const std::vector<Entry>& GetAll() { return entries; }
+  static void Add(std::string name, Object& object);
+  static void Clear() { entries.clear(); }
+
+  /// A screen of the title that doesn't run is none.
+  template <class T>
+  static Ref<T> Find() {
+    auto* entry = FindEntry(NameOf<T>());
+    return entry ? entry->Object->template Get<T>() : None;
+  }
+  /// Throws when no screen was loaded under that name.
+  template <class T>
+  static T& Get(std::string_view name) {
+    return *GetEntry(name).Object->template Get<T>();
+  }
+
+ private:
+  static const Entry* FindEntry(std::string_view name);
+  static const Entry& GetEntry(std::string_view name);
+  static inline std::vector<Entry> entries;
+};
+
+}  // namespace Kas

@@ -1,0 +1,261 @@
+#include <cmath>
+#include <fstream>
+
+#include "core/AppUtil.h"
+#include "core/CamScaler.h"
+#include "core/CoreFrame.h"
+#include "core/GameSetting.h"
+#include "core/Requests.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Screen.h"
+#include "game/GameManager.h"
+#include "tests/content/ContentTest.h"
+#include "ui/GameViews.h"
+
+namespace Kas {
+
+using namespace std::chrono_literals;
+
+static std::string Int(int32_t value) { return {reinterpret_cast<char*>(&value), sizeof value}; }
+template <class M>
+static std::string Record(const M& message) {
+  auto name = M::GetMessageType().Name, body = Dump(message);
+  return Int(int32_t(name.size())) + name + Int(int32_t(body.size())) + body;
+}
+static const std::string frameStart = Record(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart});
+
+/// A screen that asks for something in each core frame.
+class WishingView : public Component, public IGameView {
+ public:
+  GameViewState& GetState() override { return state_; }
+  void UpdateView(const Game::UpdateFrame& frame) override {
+    Frames.push_back(frame.FuncName);
+    if (frame.FuncName == "fail") throw std::runtime_error("no idea");
+    WriteMessage(Game::WaitFinishRequest{.WaitType = int(Frames.size())});
+  }
+  static inline std::vector<std::string> Frames;
+
+ private:
+  GameViewState state_;
+};
+REGISTER(WishingView);
+
+class GameManagerTest : public ContentTest {
+ protected:
+  GameManagerTest() {
+    AddFile("static/ka1/all/dependency.txt", "");
+    AddFile("static/ka1/all/ka1_data.wad", "a story");
+    Mount();
+    Set(GameManager::Patience, 20'000);
+    Set(Screen::Width, 1280);
+    Set(Screen::Height, 720);
+    WishingView::Frames.clear();
+  }
+  ~GameManagerTest() override {
+    GameViews::Clear();
+    CamScaler::CurrentScreenInfo.reset();
+    AppUtil::GScreenOverFlowX = AppUtil::GScreenOverFlowY = 0;
+    std::filesystem::remove_all(folder_);
+  }
+
+  /// Starts the manager with a core that sends one batch a call, and keeps the names of what it gets.
+  void Play(std::vector<std::string> batches) {
+    Set(GameManager::Core, [this, batches = std::move(batches)](uint8_t* buffer, int32_t, auto send, auto...) {
+      int32_t size = 0;
+      for (size_t at = 0; size >= 0 && at < batches.size(); ++at) {
+        batches[at].copy(reinterpret_cast<char*>(buffer), batches[at].size());
+        size = send(int32_t(batches[at].size()));
+        for (int32_t record = 0, length; record < size; record += 4 + length) {
+          auto* start = reinterpret_cast<char*>(buffer) + record;
+          length = *reinterpret_cast<int32_t*>(start);
+          answers.emplace_back(start + 8, *reinterpret_cast<int32_t*>(start + 4));
+          bodies.emplace_back(start + 12 + answers.back().size(), length - 8 - answers.back().size());
+        }
+      }
+      return 0;
+    });
+    auto& object = Scene::GetRoot().AddChild("GameManager");
+    auto& manager = object.Add<GameManager>();
+    manager.Run(manager.Init());
+  }
+  void StepUntilIdle() {
+    for (int i = 0; i < 10'000 && GameManager::Instance->GetFailure().empty(); ++i) Scene::Step();
+    EXPECT_TRUE(GameManager::Instance->CanRestart());
+  }
+  template <class M>
+  M GetAnswer(const char* name) {
+    for (size_t i = 0; i < answers.size(); ++i)
+      if (answers[i] == name) return ParseFrom<M>(bodies[i]);
+    ADD_FAILURE() << name << " didn't reach the core";
+    return {};
+  }
+
+  std::vector<std::string> answers, bodies;
+
+ private:
+  struct TestPlatform : Platform {
+    std::filesystem::path GetDataFolder() const override { return Folder; }
+    std::filesystem::path Folder;
+  };
+  std::filesystem::path folder_ = [] {
+    auto platform = std::make_unique<TestPlatform>();
+    auto folder = std::filesystem::path(testing::TempDir()) / ("link-" + std::to_string(getpid()));
+    std::filesystem::create_directories(platform->Folder = folder);
+    Platform::Replace(std::move(platform));
+    return folder;
+  }();
+};
+
+TEST(GameManagerTimeTest, CountsTheFramesThatAreDue) {
+  struct Case {
+    const char* What;
+    double Seconds;
+    int Count;
+    double Left;  // of the time, in frames
+  };
+  const Case cases[] = {
+      {"less than half a frame", 0.005, 1, 0.3},
+      {"more than half", 0.010, 1, -0.4},
+      {"one", 1 / 60., 1, 0},
+      {"three", 3 / 60., 3, 0},
+      {"the most that is made up for", 4.4 / 60, 4, 0.4},
+      {"a stall", 0.2, 4, 0},
+  };
+  for (auto& [what, seconds, count, left] : cases) {
+    SCOPED_TRACE(what);
+    double last = 100;
+    EXPECT_EQ(GameManager::GetProcessFrameCount(100 + seconds, last, 4), count);
+    EXPECT_NEAR((100 + seconds - last) * 60, left, 0.01);
+  }
+}
+
+TEST_F(GameManagerTest, AnswersTheHandshake) {
+  struct Case {
+    int Width, Height, CoreWidth, CoreHeight;
+    float OverflowX, OverflowY;
+  };
+  const Case cases[] = {{1920, 1080, 968, 544, 4, 0}, {2340, 1080, 1180, 544, 110, 0}, {1024, 768, 962, 721, 1, 88}};
+  for (auto& [width, height, coreWidth, coreHeight, overflowX, overflowY] : cases) {
+    SCOPED_TRACE(width);
+    CamScaler::CurrentScreenInfo = CamScaler::CalcResolution(width, height);
+    answers.clear();
+    bodies.clear();
+    Play({frameStart, Record(Game::LoadConfig{.CommitId = GameSetting::CommitId}) + frameStart});
+    StepUntilIdle();
+    auto response = GetAnswer<Game::LoadConfigResponse>("Game.LoadConfigResponse");
+    EXPECT_EQ(response.ScreenWidth, coreWidth);
+    EXPECT_EQ(response.ScreenHeight, coreHeight);
+    EXPECT_EQ(AppUtil::GScreenOverFlowX, overflowX);
+    EXPECT_EQ(AppUtil::GScreenOverFlowY, overflowY);
+    ASSERT_EQ(response.FileMappings.size(), 1);
+    EXPECT_EQ(response.FileMappings[0].Filename, "ka1_data.wad");
+    std::string archive;
+    EXPECT_TRUE(std::getline(std::ifstream(response.FileMappings[0].LocalPath), archive));
+    EXPECT_EQ(archive, "a story");
+    Scene::Clear();
+    Log::Lines.clear();
+  }
+}
+
+TEST_F(GameManagerTest, HandsEachFrameToTheScreensAndAnswersIt) {
+  auto update = [](const char* name) { return Record(Game::UpdateFrame{.FuncName = name}); };
+  auto ack = Record(Game::WaitForAck{});
+  for (int i = 0; i < 2; ++i) {
+    auto& object = Scene::GetRoot().AddChild("WishingView");
+    object.Add<WishingView>();
+    GameViews::Add("WishingView", object);
+  }
+  Set(GameSetting::TrialClearOnce, true);
+  Play({frameStart, ack + update("one") + ack + frameStart, update("fail") + frameStart, update("two") + frameStart,
+        frameStart});
+  StepUntilIdle();
+  EXPECT_EQ(WishingView::Frames, (std::vector<std::string>{"one", "one", "fail", "two", "two"}));
+  EXPECT_EQ(answers,
+            (std::vector<std::string>{"Game.DeviceInfo", "Game.WaitForAckRequest", "Game.WaitFinishRequest",
+                                      "Game.WaitFinishRequest", "Game.UpdateFrameRequest", "Game.WaitForAckRequest",
+                                      "Game.WaitFinishRequest", "Game.WaitFinishRequest", "Game.UpdateFrameRequest"}));
+  auto first = ParseFrom<Game::UpdateFrameRequest>(bodies[4]);
+  EXPECT_EQ(first.CtrlList.size(), 81);
+  EXPECT_TRUE(first.TrialClear);
+  EXPECT_FALSE(ParseFrom<Game::UpdateFrameRequest>(bodies.back()).TrialClear);
+  EXPECT_EQ(CoreFrame::LastUpdateFrame->FuncName, "two");
+  EXPECT_EQ(std::erase(Log::Lines, "exception: Game.UpdateFrame: WishingView: no idea"), 1);
+  EXPECT_EQ(std::erase(Log::Lines, "error: [Unicom] KasDll finished, result = 0"), 1);
+}
+
+/// What the renderers got in each rendered frame: how many sprites of each kind, -1 where there was no list.
+static std::vector<std::pair<int, int>> drawn;
+
+TEST_F(GameManagerTest, DrawsWhatTheCoreSentLast) {
+  drawn.clear();
+  FrameHooks::SetSprite.Set([](const FrameHooks::SpriteLists& lists) {
+    drawn.emplace_back(lists[0] ? lists[0]->SpriteCount : -1, lists[1] ? lists[1]->SpriteCount : -1);
+  });
+  auto list = [](int kind, int count) { return Record(Game::SpriteList{.Kind = kind, .SpriteCount = count}); };
+  Play({frameStart, list(0, 1) + list(0, 2) + list(1, 3) + frameStart, list(1, 2000) + frameStart,
+        list(2, 1) + list(0, -1) + frameStart});
+  StepUntilIdle();
+  FrameHooks::SetSprite.Set(nullptr);
+  EXPECT_EQ(drawn, (std::vector<std::pair<int, int>>{{2, 3}, {-1, 1024}, {0, -1}}));
+  Log::Lines.clear();
+}
+
+TEST_F(GameManagerTest, DrawsOnWhileTheCoreIsSlow) {
+  static std::atomic<bool> isWorking, isOver;
+  static int read;
+  isWorking = isOver = false;
+  read = 0;
+  FrameHooks::SetSprite.Set([](const FrameHooks::SpriteLists&) {
+    EXPECT_FALSE(isWorking);
+    read += SpriteMemBlock[0].Pri;
+  });
+  std::atomic<int> frames = 0;
+  Set(GameManager::Patience, 1);
+  Set(GameManager::Core, [&](uint8_t* buffer, int32_t, auto send, auto...) {
+    for (int32_t size = 0; size >= 0;) {
+      isWorking = true;
+      for (int started = frames; frames < started + 3 && !isOver;) std::this_thread::yield();
+      SpriteMemBlock[0].Pri = 1;
+      frameStart.copy(reinterpret_cast<char*>(buffer), frameStart.size());
+      isWorking = false;
+      size = send(int32_t(frameStart.size()));
+    }
+    return 0;
+  });
+  auto& manager = Scene::GetRoot().AddChild("GameManager").Add<GameManager>();
+  manager.Run(manager.Init());
+  for (; frames < 10'000 && read < 5; ++frames) Scene::Step();
+  EXPECT_EQ(read, 5);
+  EXPECT_GE(frames, 15);
+  isOver = true;
+  Scene::Quit();
+  FrameHooks::SetSprite.Set(nullptr);
+  Log::Lines.clear();
+}
+
+TEST_F(GameManagerTest, StartsTheCoreAnew) {
+  std::atomic<int> starts = 0;
+  Set(GameManager::Core, [&](auto... arguments) {
+    if (++starts == 1) throw std::runtime_error("no core here");
+    return KasDll::Find("libplaincore", "DllTest")(arguments...);
+  });
+  auto& manager = Scene::GetRoot().AddChild("GameManager").Add<GameManager>();
+  manager.Run(manager.Init());
+  StepUntilIdle();
+  EXPECT_EQ(manager.GetFailure(), "no core here");
+  Set(GameSetting::CommitId, "plaincor");
+  for (int run = 2; run <= 3; ++run) {
+    manager.Restart();
+    manager.Restart();
+    CoreFrame::LastUpdateFrame = nullptr;
+    for (int i = 0; i < 100'000 && !CoreFrame::LastUpdateFrame; ++i) Scene::Step();
+    EXPECT_TRUE(CoreFrame::LastUpdateFrame);
+    EXPECT_EQ(manager.GetFailure(), "");
+    EXPECT_EQ(starts, run);
+  }
+  Scene::Quit();
+  EXPECT_FALSE(CoreThread::IsAnyRunning());
+  std::erase(Log::Lines, "error: [Unicom] no core here");
+}
+
+}  // namespace Kas
