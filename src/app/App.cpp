@@ -1,37 +1,40 @@
 #include "app/App.h"
 
 #include "app/FramePace.h"
-#include "engine/Log.h"
-#include "engine/assets/Files.h"
-#include "engine/net/WebRequest.h"
-#include "engine/platform/EventDoor.h"
+#include "engine/graphics/Device.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
-#include "engine/scene/Template.h"
 
 namespace Kas {
 
-App::App(const AppOptions& options) : options_(options) {
-  Files::MountPack(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "base.tp");
-  Window::Open(options_.Width, options_.Height, options_.IsOffScreen);
-  Templates::Get(options_.StartScene).Copy(Scene::GetRoot()).SetActive(true);
+App::App(AppOptions options) : options_(std::move(options)) {
+  if (options_.IsOffScreen) Device::OpenOffscreen(options_.Width, options_.Height);
+  else Window::Open(options_.Width, options_.Height);
+  if (!options_.Hands.empty()) hands_.emplace(options_.HandsName, options_.Hands, options_.Pictures);
+  if (!options_.Record.empty()) recorder_.emplace(options_.Record);
+  Scene::Load(options_.StartScene);
 }
 
 App::~App() {
+  Scene::Quit();
   Scene::Clear();
-  Window::Close();
+  EventDoor::Reset();
+  if (!options_.IsOffScreen) Window::Close();
 }
 
 void App::Run() {
-  for (FramePace pace; !EventDoor::HasQuit();) RunFrame(options_.IsOffScreen ? 1.0 / 60 : pace.Wait());
+  FramePace pace;
+  while (!EventDoor::HasQuit() && !(hands_ && hands_->HaveEnded()))
+    RunFrame(options_.IsOffScreen ? FramePace::Frame : pace.Wait());
 }
 
+/// Without a window only the pictures that are wanted are drawn.
 void App::RunFrame(double seconds) {
-  Window::ReadEvents();
-  EventDoor::Latch();
-  WebRequest::Deliver();
+  Scene::IsDrawn = !options_.IsOffScreen;
+  if (hands_) hands_->Act();
   Scene::Step(seconds);
-  Window::Show();
+  if (hands_) hands_->Look();
+  if (!options_.IsOffScreen) Window::Show();
 }
 
 }  // namespace Kas

@@ -1,7 +1,10 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
 #include <string>
+
+#include "engine/platform/Hands.h"
 
 namespace Kas {
 
@@ -9,19 +12,26 @@ namespace Kas {
 struct AppOptions {
   int Width = 1280, Height = 720;
   bool IsOffScreen = false;
-  std::string StartScene = "start/Start";  // a template
+  std::string StartScene = "start/Start";
+  std::string Hands;                // a text that plays in the player's place; the program ends with it
+  std::string HandsName = "hands";  // in its error messages
+  std::filesystem::path Pictures;   // where it saves what it takes
+  std::filesystem::path Record;     // a file to write what the player does to
 };
 
 /// The program: opens the window, or none, builds the engine, and runs frame after frame until the player leaves.
 class App {
  public:
-  explicit App(const AppOptions& options);
+  explicit App(AppOptions options);
   ~App();
   void Run();
 
  private:
   void RunFrame(double seconds);
+
   const AppOptions options_;
+  std::optional<Hands> hands_;
+  std::optional<HandsRecorder> recorder_;
 };
 
 }  // namespace Kas

@@ -7,7 +7,7 @@
 namespace Kas {
 
 double FramePace::Wait() {
-  constexpr auto frame = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1.0 / 60));
+  constexpr auto frame = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(Frame));
   std::this_thread::sleep_until(due_);
   auto now = Clock::now();
   due_ = std::max(due_ + frame, now);  // what came late isn't made up for by faster frames

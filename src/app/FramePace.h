@@ -7,6 +7,8 @@ namespace Kas {
 /// Holds the program at sixty frames a second, whatever the display does.
 class FramePace {
  public:
+  static constexpr double Frame = 1.0 / 60;
+
   /// Waits until the next frame is due. Returns the seconds since the last one.
   double Wait();
 

@@ -48,9 +48,9 @@ void Device::MakeScreen() {
   static unsigned buffers[2];  // colour, depth
   if (!buffers[0]) glGenRenderbuffers(2, buffers);
   glBindRenderbuffer(GL_RENDERBUFFER, buffers[0]);
-  glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
+  glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, Screen::Width, Screen::Height);
   glBindRenderbuffer(GL_RENDERBUFFER, buffers[1]);
-  glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
+  glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, Screen::Width, Screen::Height);
   if (!screen) glGenFramebuffers(1, &screen);
   glBindFramebuffer(GL_FRAMEBUFFER, screen);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, buffers[0]);
@@ -60,24 +60,24 @@ void Device::MakeScreen() {
 
 void Device::Clear() {
   glBindFramebuffer(GL_FRAMEBUFFER, screen);
-  glViewport(0, 0, width, height);
+  glViewport(0, 0, Screen::Width, Screen::Height);
   glDisable(GL_SCISSOR_TEST);
   glDepthMask(GL_TRUE);
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
-void Device::Resize(int newWidth, int newHeight) {
-  bool isNew = newWidth != width || newHeight != height;
-  width = newWidth;
-  height = newHeight;
+void Device::Resize(int width, int height) {
+  bool isNew = width != Screen::Width || height != Screen::Height;
+  Screen::Width = width;
+  Screen::Height = height;
   if (screen && isNew) MakeScreen();
 }
 
 Pixels Device::ReadScreen() {
-  Pixels pixels(width, height);
+  Pixels pixels(Screen::Width, Screen::Height);
   glBindFramebuffer(GL_FRAMEBUFFER, screen);
-  glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Bytes.data());
+  glReadPixels(0, 0, pixels.Width, pixels.Height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Bytes.data());
   for (size_t i = 3; i < pixels.Bytes.size(); i += 4) pixels.Bytes[i] = 255;
   return pixels;
 }

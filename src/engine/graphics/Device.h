@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/graphics/Pixels.h"
+#include "engine/platform/Screen.h"
 
 namespace Kas {
 
@@ -15,8 +16,8 @@ class Device {
   static bool IsOpen() { return isOpen; }
 
   static void Resize(int width, int height);
-  static int GetWidth() { return width; }
-  static int GetHeight() { return height; }
+  static int GetWidth() { return Screen::Width; }
+  static int GetHeight() { return Screen::Height; }
 
   static void Clear();  // the screen, to black
   /// What the screen shows so far. Call it before the window swaps its buffers.
@@ -26,7 +27,6 @@ class Device {
   friend class RenderTarget;
   static void MakeScreen();
   static inline bool isOpen = false;
-  static inline int width = 1920, height = 1080;
   static inline unsigned screen = 0;  // the frame buffer of the window, or of the screen without one
 };
 

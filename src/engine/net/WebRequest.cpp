@@ -5,11 +5,13 @@
 #include <algorithm>
 
 #include "engine/net/WebWorker.h"
+#include "engine/scene/Scene.h"
 
 namespace Kas {
 
 static constexpr size_t MaxData = 256 << 20;  // what a server may fill our memory with
 static std::vector<WebRequest*> running;
+static const bool joined = Scene::Join(Phase::Outside, [](double) { WebRequest::Deliver(); });
 
 WebRequest::WebRequest(std::string url) : Url(std::move(url)), transfer_(std::make_shared<WebTransfer>()) {}
 

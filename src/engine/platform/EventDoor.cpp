@@ -2,9 +2,15 @@
 
 #include <algorithm>
 
+#include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
 
 namespace Kas {
+
+static const bool joined = Scene::Join(Phase::Outside, [](double) {
+  Window::ReadEvents();
+  EventDoor::Latch();
+});
 
 static bool IsSwitch(Happening what) {
   switch (what) {

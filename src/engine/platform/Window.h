@@ -2,14 +2,15 @@
 
 namespace Kas {
 
-/// The program's one window with the OpenGL ES 3.0 context that draws in it; off-screen, a surface that nobody sees.
+/// The program's one window on the display, opened with the GPU that draws in it.
 class Window {
  public:
-  /// Without a display it can only open off-screen. Throws, saying what is missing.
-  static void Open(int width, int height, bool isOffScreen);
+  /// Whether there is a display to open it on.
+  static bool HasDisplay();
+  /// Throws, saying what is missing.
+  static void Open(int width, int height);
   static void Close();
   static bool IsOpen();
-  static bool HasDisplay();
 
   /// What has been drawn appears.
   static void Show();

@@ -1,0 +1,26 @@
+#include <fmt/format.h>
+
+#include "app/CommandLine.h"
+#include "engine/assets/Files.h"
+#include "engine/platform/Window.h"
+
+/// Without a display nobody could play: the program shows itself and keeps the pictures.
+static void PlayDemonstration(Kas::AppOptions& options, const std::filesystem::path& folder) {
+  options.IsOffScreen = true;
+  options.HandsName = "hands/Demonstration.txt";
+  options.Hands = Kas::Files::Read(options.HandsName);
+  options.Pictures = folder.parent_path() / "demonstration";
+  fmt::print("There is no display: the demonstration plays by itself and saves its pictures in {}\n",
+             options.Pictures.lexically_relative(std::filesystem::current_path()).string());
+}
+
+int main(int count, char** words) try {
+  auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  for (auto pack : {"base.tp", "fonts.tp"}) Kas::Files::MountPack(folder / pack);
+  auto options = Kas::ReadCommandLine({words + 1, size_t(count - 1)});
+  if (!options.IsOffScreen && !Kas::Window::HasDisplay()) PlayDemonstration(options, folder);
+  Kas::App(std::move(options)).Run();
+} catch (const std::exception& error) {
+  fmt::print(stderr, "{}\n", error.what());
+  return 1;
+}

@@ -1,0 +1,75 @@
+#include "app/CommandLine.h"
+
+#include <fmt/format.h>
+
+#include <cstdio>
+#include <fstream>
+#include <functional>
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/platform/Platform.h"
+
+namespace Kas {
+
+static std::string ReadText(const std::string& file) {
+  std::ifstream stream(file);
+  if (!stream) throw std::invalid_argument(file + ": can't be read");
+  std::ostringstream text;
+  text << stream.rdbuf();
+  return text.str();
+}
+
+static void ReadSize(AppOptions& options, const std::string& text) {
+  char end = 0;
+  bool isSize = std::sscanf(text.c_str(), "%dx%d%c", &options.Width, &options.Height, &end) == 2;
+  if (!isSize || std::min(options.Width, options.Height) < 1 || std::max(options.Width, options.Height) > 8192)
+    throw std::invalid_argument(fmt::format("'{}' is no size like 1280x720", text));
+}
+
+struct Word {
+  const char* Name;
+  const char* Value;  // none for a switch
+  const char* Help;
+  void (*Read)(AppOptions& options, const std::string& value);
+};
+
+static const Word words[] = {
+    {"--size", "1280x720", "of the window or picture", ReadSize},
+    {"--offscreen", nullptr, "without a window, as fast as it goes", [](auto& options, auto&) { options.IsOffScreen = true; }},
+    {"--hands", "FILE", "a text that plays in the player's place",
+     [](auto& options, auto& value) {
+       options.Hands = ReadText(value);
+       options.HandsName = value;
+     }},
+    {"--pictures", "FOLDER", "where such a text saves the pictures that it takes",
+     [](auto& options, auto& value) { options.Pictures = value; }},
+    {"--record", "FILE", "writes what the player does as such a text",
+     [](auto& options, auto& value) { options.Record = value; }},
+    {"--scene", "TEMPLATE", "starts with another scene", [](auto& options, auto& value) { options.StartScene = value; }},
+};
+
+static std::string GetHelp(const std::string& wrong) {
+  auto help = fmt::format("'{}' is unknown.\n\nkasplayer [OPTIONS] [LINK]\n", wrong);
+  for (auto& word : words)
+    help += fmt::format("  {:22}{}\n", fmt::format("{} {}", word.Name, word.Value ? word.Value : ""), word.Help);
+  return help;
+}
+
+AppOptions ReadCommandLine(std::span<char*> given) {
+  AppOptions options;
+  for (size_t i = 0; i < given.size(); ++i) {
+    std::string name = given[i];
+    auto word = std::find_if(std::begin(words), std::end(words), [&](auto& each) { return each.Name == name; });
+    if (word == std::end(words)) {
+      if (name.starts_with('-')) throw std::invalid_argument(GetHelp(name));
+      Platform::LaunchLink = name;
+      continue;
+    }
+    if (word->Value && ++i == given.size()) throw std::invalid_argument(fmt::format("{} {}: {}", name, word->Value, word->Help));
+    word->Read(options, given[i]);
+  }
+  return options;
+}
+
+}  // namespace Kas

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <span>
+
+#include "app/App.h"
+
+namespace Kas {
+
+/// Reads what the program was called with. Throws, with the words there are, when it makes no sense.
+AppOptions ReadCommandLine(std::span<char*> words);
+
+}  // namespace Kas

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <chrono>
+#include <deque>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/platform/EventDoor.h"
+
+namespace Kas {
+
+/// The player's hands as a text, one deed a line, done in turn:
+///
+///   wait 30                      frames; 0.5s are as many frames as pass in that time
+///   until TitleView              shown; by its name or the end of its path, or "in quotes" by a text that it shows
+///   while LoadingView            the opposite
+///   touch 640 360                a point of the picture, from its top left corner; or an object as above
+///   drag 100 600 100 200 0.3s
+///   press Enter                  a key, or a pad's button: B00; held as long as a time behind it says
+///   type "Haru"
+///   picture title                saves what the player sees as title.png
+///
+/// A recorded run has the same form; it holds plain events (EventDoor.h): MouseDown 0 640 360. What doesn't come
+/// within a minute ends the run with an error that names the line.
+class Hands {
+ public:
+  struct Line {
+    int Number = 0;
+    std::vector<std::string> Words;
+    bool IsQuoted(size_t word) const { return word < Words.size() && Words[word].starts_with('"'); }
+    std::string GetText(size_t word) const;  // without quotes; throws when there is none
+
+    int Frames = 0;  // since it began
+    std::chrono::steady_clock::time_point Begin;
+  };
+  /// Called in each frame until it answers that it is done.
+  using Deed = std::function<bool(Line& line)>;
+
+  Hands(std::string name, std::string_view text, std::filesystem::path pictures = {});
+
+  void Act();   // before each frame
+  void Look();  // after it, while its picture stands
+  bool HaveEnded() const { return next_ == lines_.size() && pictureName_.empty(); }
+
+  /// Adds a word, for those who know more of the program.
+  static bool Teach(std::string word, Deed deed);
+
+ private:
+  bool Do(Line& line);
+  bool TakePicture(const Line& line);
+  [[noreturn]] void Refuse(const Line& line, std::string_view reason) const;
+  static std::map<std::string, Deed, std::less<>>& GetDeeds();
+
+  const std::string name_;
+  const std::filesystem::path pictures_;
+  std::vector<Line> lines_;
+  size_t next_ = 0;
+  std::string pictureName_;
+};
+
+/// Writes what enters through the event door as such a text.
+class HandsRecorder {
+ public:
+  explicit HandsRecorder(const std::filesystem::path& file);
+  ~HandsRecorder() { EventDoor::Recorder = {}; }
+};
+
+}  // namespace Kas
