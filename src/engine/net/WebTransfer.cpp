@@ -1,5 +1,7 @@
 #include "engine/net/WebTransfer.h"
 
+#include <utility>
+
 namespace Kas {
 
 static constexpr size_t MaxWaiting = 4 << 20;
@@ -27,9 +29,8 @@ void WebTransfer::Prepare(const WebRequest& request) {
   curl_easy_setopt(Easy, CURLOPT_USERAGENT, "KasPlayer");
   curl_easy_setopt(Easy, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(Easy, CURLOPT_ERRORBUFFER, errorText_);
-  curl_easy_setopt(Easy, CURLOPT_CONNECTTIMEOUT, long(request.StallSeconds));
-  curl_easy_setopt(Easy, CURLOPT_LOW_SPEED_LIMIT, 1L);
-  curl_easy_setopt(Easy, CURLOPT_LOW_SPEED_TIME, long(request.StallSeconds));
+  patience_ = std::chrono::duration<double>(request.StallSeconds);
+  lastMove_ = Clock::now();
   curl_easy_setopt(Easy, CURLOPT_TIMEOUT_MS, long(request.TotalSeconds * 1000));
   // What is posted, and the session's headers with it, goes to the named server only.
   curl_easy_setopt(Easy, CURLOPT_FOLLOWLOCATION, isGet ? 1L : 0L);
@@ -84,13 +85,20 @@ size_t WebTransfer::OnBody(char* bytes, size_t size, size_t count, void* self) {
   return size * count;
 }
 
-int WebTransfer::OnProgress(void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-  return static_cast<WebTransfer*>(self)->IsAborted;
+/// Called about once a second even when nothing comes. An answer other than 0 ends the transfer.
+int WebTransfer::OnProgress(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
+  auto& transfer = *static_cast<WebTransfer*>(self);
+  std::lock_guard lock(transfer.Lock);
+  auto now = Clock::now();
+  if (std::exchange(transfer.moved_, received + sent) != received + sent || transfer.IsPaused) transfer.lastMove_ = now;
+  bool isStalled = now - transfer.lastMove_ > transfer.patience_;
+  if (isStalled) transfer.NetworkError = "the server doesn't answer";
+  return isStalled || transfer.IsAborted;
 }
 
 void WebTransfer::End(CURLcode result) {
   std::lock_guard lock(Lock);
-  if (result != CURLE_OK) NetworkError = errorText_[0] ? errorText_ : curl_easy_strerror(result);
+  if (result != CURLE_OK && NetworkError.empty()) NetworkError = errorText_[0] ? errorText_ : curl_easy_strerror(result);
   HasHeaders |= !StatusLine.empty();
   HasEnded = true;
 }

@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <atomic>
+#include <chrono>
 #include <mutex>
 #include <string>
 
@@ -38,6 +39,10 @@ struct WebTransfer {
   static size_t OnBody(char* bytes, size_t size, size_t count, void* self);
   static int OnProgress(void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t);
 
+  using Clock = std::chrono::steady_clock;
+  std::chrono::duration<double> patience_{};
+  Clock::time_point lastMove_;
+  curl_off_t moved_ = 0;  // bytes, up to then
   std::string body_;
   curl_slist* requestHeaders_ = nullptr;
   char errorText_[CURL_ERROR_SIZE] = {};

@@ -36,7 +36,7 @@ void WebWorker::Run() {
       curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
       transfer->End(message->data.result);
     }
-    curl_multi_poll(multi_, nullptr, 0, 1000, nullptr);
+    curl_multi_poll(multi_, nullptr, 0, running_.empty() ? 60'000 : 200, nullptr);
   }
 }
 

@@ -1,0 +1,102 @@
+#include "tests/HttpServer.h"
+
+#include <arpa/inet.h>
+#include <fmt/format.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <stdexcept>
+#include <utility>
+
+namespace Kas {
+
+HttpServer::HttpServer() : socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+  setenv("no_proxy", "127.0.0.1", 1);
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  socklen_t size = sizeof address;
+  auto* generic = reinterpret_cast<sockaddr*>(&address);
+  if (bind(socket_, generic, size) != 0 || listen(socket_, 16) != 0 || getsockname(socket_, generic, &size) != 0)
+    throw std::runtime_error("the test's web server can't start");
+  port_ = ntohs(address.sin_port);
+  thread_ = std::thread([this] { Run(); });
+}
+
+HttpServer::~HttpServer() {
+  shutdown(socket_, SHUT_RDWR);
+  thread_.join();
+  close(socket_);
+  for (int connection : stalled_) close(connection);
+}
+
+void HttpServer::Serve(const std::string& path, Answer answer) {
+  std::lock_guard lock(lock_);
+  answers_["/" + path] = std::move(answer);
+}
+
+std::vector<HttpServer::Request> HttpServer::TakeRequests() {
+  std::lock_guard lock(lock_);
+  return std::exchange(requests_, {});
+}
+
+void HttpServer::Run() {
+  for (int connection; (connection = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC)) >= 0;) Handle(connection);
+}
+
+bool HttpServer::Receive(int connection, Request& request) {
+  std::string data;
+  size_t headEnd = data.npos, length = 0;
+  while (headEnd == data.npos || data.size() < headEnd + 4 + length) {
+    char buffer[65536];
+    auto count = recv(connection, buffer, sizeof buffer, 0);
+    if (count <= 0) return false;
+    data.append(buffer, size_t(count));
+    if (headEnd != data.npos || (headEnd = data.find("\r\n\r\n")) == data.npos) continue;
+    request.Head = data.substr(0, headEnd + 2);
+    auto at = request.Head.find("Content-Length: ");
+    if (at != data.npos) length = std::stoull(request.Head.substr(at + 16));
+  }
+  request.Method = data.substr(0, data.find(' '));
+  auto path = request.Method.size() + 1;
+  request.Path = data.substr(path, data.find(' ', path) - path);
+  request.Body = data.substr(headEnd + 4);
+  return true;
+}
+
+void HttpServer::Handle(int connection) {
+  Request request;
+  if (!Receive(connection, request)) {
+    close(connection);
+    return;
+  }
+  Answer answer{.Status = 404, .Body = "nothing here"};
+  {
+    std::lock_guard lock(lock_);
+    requests_.push_back(request);
+    if (auto found = answers_.find(request.Path); found != answers_.end()) {
+      answer = found->second;
+      found->second.Fault = Fault::None;
+    }
+  }
+  auto range = request.Head.find("Range: bytes=");
+  if (answer.Status == 200 && answer.HasRanges && range != std::string::npos) {
+    auto from = std::stoull(request.Head.substr(range + 13));
+    bool isInside = from < answer.Body.size();
+    answer.Status = isInside ? 206 : 416;
+    answer.Body = isInside ? answer.Body.substr(from) : "";
+  }
+  auto text = fmt::format("HTTP/1.1 {} Answer\r\nContent-Length: {}\r\nConnection: close\r\n{}\r\n", answer.Status,
+                          answer.Body.size(), answer.Header);
+  text += answer.Fault == Fault::None ? answer.Body : answer.Body.substr(0, answer.Body.size() / 2);
+  for (size_t sent = 0; sent < text.size();) {
+    auto count = send(connection, text.data() + sent, text.size() - sent, MSG_NOSIGNAL);
+    if (count <= 0) break;
+    sent += size_t(count);
+  }
+  if (answer.Fault == Fault::Stall) stalled_.push_back(connection);
+  else close(connection);
+}
+
+}  // namespace Kas

@@ -1,0 +1,120 @@
+#include "engine/net/WebRequest.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/HttpServer.h"
+
+namespace Kas {
+
+static void Finish(WebRequest& request) {
+  while (!request.IsDone()) {
+    WebRequest::Deliver();
+    std::this_thread::yield();
+  }
+}
+
+TEST(WebRequestTest, TellsAnswersFromFailures) {
+  HttpServer server;
+  server.Serve("good", {.Body = "some text", .Header = "X-Kind: plain\r\n"});
+  server.Serve("moved", {.Status = 302, .Header = "Location: /good\r\n"});
+  server.Serve("broken", {.Body = "some text", .Fault = HttpServer::Fault::BreakOff});
+  server.Serve("silent", {.Body = "some text", .Fault = HttpServer::Fault::Stall});
+  struct Case {
+    std::string Url;
+    int Status;
+    std::string Data;
+    bool IsNetworkError, IsHttpError;
+  };
+  const Case cases[] = {
+      {server.GetUrl("good"), 200, "some text", false, false}, {server.GetUrl("moved"), 200, "some text", false, false},
+      {server.GetUrl("none"), 404, "nothing here", false, true}, {server.GetUrl("broken"), 200, "some", true, false},
+      {server.GetUrl("silent"), 200, "some", true, false},     {"http://127.0.0.1:1/", 0, "", true, false},
+      {"file:///etc/hostname", 0, "", true, false},
+  };
+  for (bool isBlocking : {false, true}) {
+    server.Serve("broken", {.Body = "some text", .Fault = HttpServer::Fault::BreakOff});
+    server.Serve("silent", {.Body = "some text", .Fault = HttpServer::Fault::Stall});
+    for (auto& [url, status, data, isNetworkError, isHttpError] : cases) {
+      WebRequest request(url);
+      request.StallSeconds = 0.1;
+      if (isBlocking) {
+        request.SendAndWait();
+      } else {
+        request.Send();
+        Finish(request);
+      }
+      EXPECT_EQ(request.GetStatus(), status) << url;
+      EXPECT_EQ(request.GetData(), data) << url;
+      EXPECT_EQ(request.IsNetworkError(), isNetworkError) << url << request.GetError().value_or("");
+      EXPECT_EQ(request.IsHttpError(), isHttpError) << url;
+      EXPECT_EQ(request.GetHeader("content-length").empty(), status == 0) << url;
+    }
+  }
+}
+
+TEST(WebRequestTest, PostsOnlyToTheNamedServer) {
+  HttpServer server;
+  server.Serve("commit", {.Body = "taken"});
+  server.Serve("elsewhere", {.Status = 307, .Header = "Location: /commit\r\n"});
+  std::string body(3 << 20, 'x');
+  for (auto path : {"commit", "elsewhere"}) {
+    WebRequest request(server.GetUrl(path));
+    request.Method = "POST";
+    request.Headers = {{"X-Key", "8097"}};
+    request.Body = body;
+    request.SendAndWait();
+    EXPECT_EQ(request.IsHttpError(), path == std::string("elsewhere"));
+    auto requests = server.TakeRequests();
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests[0].Method, "POST");
+    EXPECT_TRUE(requests[0].Body == body);
+    EXPECT_NE(requests[0].Head.find("X-Key: 8097\r\n"), std::string::npos);
+  }
+}
+
+/// More than is kept for a receiver that is late, so that the network has to wait and go on.
+TEST(WebRequestTest, HandsOverALargeAnswerInPieces) {
+  HttpServer server;
+  std::string body;
+  for (int i = 0; body.size() < 20 << 20; ++i) body += std::to_string(i);
+  server.Serve("large", {.Body = body});
+  std::string received;
+  int pieces = 0;
+  WebRequest request(server.GetUrl("large"));
+  request.OnData = [&](std::string_view chunk) {
+    received += chunk;
+    return ++pieces > 0;
+  };
+  request.Send();
+  Finish(request);
+  EXPECT_FALSE(request.GetError());
+  EXPECT_TRUE(received == body);
+  EXPECT_GT(pieces, 3);
+  EXPECT_TRUE(request.GetData().empty());
+}
+
+TEST(WebRequestTest, CanBeAborted) {
+  HttpServer server;
+  server.Serve("silent", {.Body = "some text", .Fault = HttpServer::Fault::Stall});
+  {
+    WebRequest dropped(server.GetUrl("silent"));
+    dropped.Send();
+  }
+  server.Serve("silent", {.Body = "some text", .Fault = HttpServer::Fault::Stall});
+  WebRequest request(server.GetUrl("silent"));
+  request.OnData = [&](std::string_view) {
+    request.Abort();
+    return true;
+  };
+  request.Send();
+  Finish(request);
+  EXPECT_TRUE(request.IsNetworkError());
+
+  WebRequest refusing(server.GetUrl("silent"));
+  refusing.OnData = [](std::string_view) -> bool { throw std::runtime_error("the disk is full"); };
+  refusing.Send();
+  Finish(refusing);
+  EXPECT_EQ(refusing.GetError(), "the disk is full");
+}
+
+}  // namespace Kas

@@ -1,0 +1,131 @@
+#include "engine/platform/EventDoor.h"
+
+#include "engine/platform/Hands.h"
+#include <unistd.h>
+
+#include <fstream>
+
+#include "tests/SceneTest.h"
+
+namespace Kas {
+
+class EventDoorTest : public SceneTest {
+ protected:
+  EventDoorTest() { EventDoor::Reset(); }
+  ~EventDoorTest() override { EventDoor::Reset(); }
+
+  /// One letter a frame: whether it is held, in capitals where it was just pressed.
+  std::string WatchKey(int frames) {
+    std::string seen;
+    for (int i = 0; i < frames; ++i) {
+      Scene::Step();
+      auto& input = Input::Now();
+      seen += !input.IsHeld(Key::G) ? '.' : input.IsPressed(Key::G) ? 'H' : 'h';
+    }
+    return seen;
+  }
+  std::string WatchTouches(int frames) {
+    std::string seen;
+    for (int i = 0; i < frames; ++i) {
+      Scene::Step();
+      for (auto& touch : Input::Now().Touches) seen += "bmhe"[int(touch.Phase)];
+      seen += std::to_string(Input::Now().TouchCount);
+    }
+    return seen;
+  }
+  void Push(Happening what, int64_t id = int64_t(Key::G), Vector2 position = {}) {
+    EventDoor::Push({what, id, position, {}});
+  }
+};
+
+TEST_F(EventDoorTest, AShortPressIsSeen) {
+  for (auto what : {Happening::KeyDown, Happening::KeyUp, Happening::KeyDown, Happening::KeyUp}) Push(what);
+  EXPECT_EQ(WatchKey(5), "H.H..");
+  Push(Happening::KeyDown);
+  EXPECT_EQ(WatchKey(2), "Hh");
+  Push(Happening::KeyDown);  // the system repeats a held key
+  EXPECT_EQ(WatchKey(1), "h");
+  EXPECT_TRUE(Input::Now().KeysTyped[size_t(Key::G)]);
+}
+
+TEST_F(EventDoorTest, ALiftedFingerStaysForOneFrame) {
+  Push(Happening::TouchBegan, 4, {10, 20});
+  Push(Happening::TouchMoved, 4, {30, 40});
+  Push(Happening::TouchEnded, 4, {50, 60});
+  Scene::Step();
+  ASSERT_EQ(Input::Now().Touches.size(), 1u);
+  EXPECT_EQ(Input::Now().Touches[0].Position, (Vector2{30, 40}));
+  EXPECT_EQ(WatchTouches(2), "e00");
+
+  Push(Happening::MouseDown, 0, {1, 1});
+  EXPECT_EQ(WatchTouches(2), "b1h1");
+  Push(Happening::MouseMoved, 0, {2, 2});
+  Push(Happening::TouchBegan, 1, {9, 9});
+  EXPECT_EQ(WatchTouches(1), "mb2");
+  EXPECT_TRUE(Input::Now().MouseHeld[0]);
+  Push(Happening::MouseUp, 0, {2, 2});
+  EXPECT_EQ(WatchTouches(2), "eh1h1");
+}
+
+TEST_F(EventDoorTest, WrongNumbersFromAPadAreIgnored) {
+  for (int64_t id : {-1, 0, 15, 16, 25, 1000}) {
+    Push(Happening::PadMoved, id, {0.5f, 0});
+    Push(Happening::PadDown, id);
+    Push(Happening::KeyDown, id + int64_t(Key::Count));
+  }
+  Scene::Step();
+  EXPECT_EQ(Input::Now().PadAxes[14], 0.5f);
+  EXPECT_EQ(Input::Now().PadButtons.count(), 3u);
+}
+
+/// What was recorded does the same again.
+TEST_F(EventDoorTest, HandsPlayARecording) {
+  auto file = std::filesystem::temp_directory_path() / fmt::format("kas-hands-{}.txt", getpid());
+  auto play = [&](std::string_view text) {
+    std::vector<std::string> seen;
+    Hands hands("test", text);
+    while (!hands.HaveEnded() || Input::Now().TouchCount > 0) {
+      hands.Act();
+      Scene::Step();
+      for (auto& touch : Input::Now().Touches) seen.push_back(fmt::format("{} {} {}", touch.Position.X, touch.Position.Y, int(touch.Phase)));
+      if (!Input::Now().TypedText.empty()) seen.push_back(Input::Now().TypedText);
+      if (Input::Now().PadButtons[3]) seen.push_back("B03");
+    }
+    return seen;
+  };
+  std::vector<std::string> first;
+  {
+    HandsRecorder recorder(file);
+    first = play("touch 100 200\nwait 3 # a moment\n\ntype \"a b\"\npress B03\ndrag 0 0 100 100 4");
+  }
+  std::ifstream stream(file);
+  auto second = play(std::string(std::istreambuf_iterator(stream), {}));
+  std::filesystem::remove(file);
+  EXPECT_EQ(first, second);
+  EXPECT_EQ(first.size(), 2 + 1 + 1 + 6u);
+}
+
+TEST_F(EventDoorTest, HandsNameTheLineThatIsWrong) {
+  struct Case {
+    const char* Text;
+    const char* Error;
+  };
+  const Case cases[] = {
+      {"wait 1\nsing", "test:2: sing: 'sing' is not one of"},
+      {"touch Nobody", "test:1: touch Nobody: 'Nobody' isn't shown"},
+      {"touch 1 x", "test:1: touch 1 x: 'x' is no number"},
+      {"press", "test:1: press: something is missing"},
+      {"picture ../x", "test:1: picture ../x: a picture's name has no '/'"},
+  };
+  for (auto& [text, error] : cases) {
+    Hands hands("test", text);
+    try {
+      for (int i = 0; i < 5; ++i) hands.Act();
+      ADD_FAILURE() << text;
+    } catch (const std::exception& thrown) {
+      EXPECT_EQ(std::string(thrown.what()).substr(0, strlen(error)), error);
+    }
+  }
+}
+
+}  // namespace Kas
