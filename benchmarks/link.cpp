@@ -9,6 +9,7 @@
 #include "core/UnicomSerializer.h"
 #include "engine/scene/Scene.h"
 #include "game/GameManager.h"
+#include "tests/core/CoreRecords.h"
 #include "ui/GameViews.h"
 
 using namespace Kas;
@@ -18,17 +19,10 @@ namespace {
 
 constexpr int frames = 1000, runs = 100;  // many short ones: some are left alone by the rest of the machine
 
-std::string Int(int32_t value) { return {reinterpret_cast<char*>(&value), sizeof value}; }
-template <class M>
-std::string Record(const M& message) {
-  auto name = M::GetMessageType().Name, body = Dump(message);
-  return Int(int32_t(name.size())) + name + Int(int32_t(body.size())) + body;
-}
-
 /// What a core sends in a frame in which nothing happens.
-const std::string idleFrame = Record(Game::SpriteList{}) + Record(Game::SpriteList{.Kind = 1}) +
-                              Record(Game::DrawFrame{}) + Record(Game::UpdateFrame{}) +
-                              Record(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart});
+const std::string idleFrame = MakeRecord(Game::SpriteList{}) + MakeRecord(Game::SpriteList{.Kind = 1}) +
+                              MakeRecord(Game::DrawFrame{}) + MakeRecord(Game::UpdateFrame{}) +
+                              MakeRecord(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart});
 
 int32_t PlayIdly(uint8_t* buffer, int32_t, int32_t (*send)(int32_t), SpriteMem*, FontControlInfoMem*) {
   do std::memcpy(buffer, idleFrame.data(), idleFrame.size());

@@ -6,21 +6,14 @@
 #include "protocol/Handlers.h"
 #include "protocol/game/Link.h"
 #include "tests/SceneTest.h"
+#include "tests/core/CoreRecords.h"
 
 namespace Kas {
 
 using namespace std::chrono_literals;
 constexpr auto patience = 20s;  // far more than any test takes
 
-static std::string Int(int32_t value) { return {reinterpret_cast<char*>(&value), sizeof value}; }
-static std::string Record(std::string name, std::string body) {
-  return Int(int32_t(name.size())) + name + Int(int32_t(body.size())) + body;
-}
-template <class M>
-std::string Record(const M& message) {
-  return Record(M::GetMessageType().Name, Dump(message));
-}
-static const std::string frameStart = Record(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart});
+static const std::string frameStart = MakeRecord(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart});
 
 /// The messages that the core sends as these tests' own; nothing else handles them.
 static std::vector<int> handled;
@@ -40,7 +33,7 @@ class UnicomTest : public SceneTest {
       for (auto& batch : batches) {
         batch.copy(reinterpret_cast<char*>(buffer), batch.size());
         int32_t size = send(int32_t(batch.size()));
-        answers_.push_back(size < 0 ? "closed" : ReadAnswer({reinterpret_cast<char*>(buffer), size_t(size)}));
+        answers_.push_back(size < 0 ? "closed" : Describe(ReadAnswer(buffer, size)));
         if (size < 0) break;
       }
       return 0;
@@ -54,18 +47,12 @@ class UnicomTest : public SceneTest {
   std::vector<std::string> TakeLog() { return std::exchange(Log::Lines, {}); }
 
  private:
-  /// "Wait 3, Terminate" and the like.
-  static std::string ReadAnswer(std::string_view answer) {
+  static std::string Describe(const std::vector<AnswerRecord>& records) {
     std::string text;
-    while (!answer.empty()) {
-      auto number = [&](size_t at) { return size_t(*reinterpret_cast<const int32_t*>(answer.data() + at)); };
-      auto name = answer.substr(8, number(4));
-      auto body = answer.substr(12 + name.size(), number(8 + name.size()));
-      EXPECT_EQ(number(0), 8 + name.size() + body.size());
+    for (auto& [name, body] : records) {
       text += text.empty() ? "" : ", ";
       if (name == "Game.WaitFinishRequest") text += std::to_string(ParseFrom<Game::WaitFinishRequest>(body).WaitType);
       else text += name.substr(5);
-      answer.remove_prefix(4 + number(0));
     }
     return text;
   }
@@ -77,7 +64,7 @@ TEST_F(UnicomTest, FramesMessages) {
   char buffer[64];
   EXPECT_EQ(UnicomSerializer::SerializeMessageList(buffer, {}), 0);
   ASSERT_EQ(UnicomSerializer::SerializeMessageList(buffer, {AnyMessage::Copy(Game::WaitForAckRequest{})}), 34);
-  EXPECT_EQ(std::string(buffer, 34), Int(30) + Int(22) + "Game.WaitForAckRequest" + Int(0));
+  EXPECT_EQ(std::string(buffer, 34), std::string("\x1E\0\0\0\x16\0\0\0Game.WaitForAckRequest\0\0\0\0", 34));
 
   auto tooLong = AnyMessage::Copy(Game::TerminateRequest{.Reason = std::string(64, 'x')});
   auto fits = AnyMessage::Copy(Game::WaitForAckRequest{});
@@ -86,7 +73,7 @@ TEST_F(UnicomTest, FramesMessages) {
 }
 
 TEST_F(UnicomTest, SkipsDamagedRecords) {
-  const auto wait = Record(Game::Wait{.WaitType = 1});
+  const auto wait = MakeRecord(Game::Wait{.WaitType = 1});
   const std::string longest(BatchReader::MaxLength - 4, 'x');
   struct Case {
     const char* What;
@@ -96,12 +83,12 @@ TEST_F(UnicomTest, SkipsDamagedRecords) {
   const Case cases[] = {
       {"nothing", "", 0, 0},
       {"two of a kind", wait + wait, 2, 0},
-      {"an unknown name", Record("Game.Nothing", "") + wait, 1, 1},
-      {"a body that is no message", Record("Game.Wait", "\xFF\xFF") + wait, 1, 1},
-      {"the longest body", Record(Game::FreeMessage{.Message = longest}) + wait, 2, 0},
-      {"a longer one", Record(Game::FreeMessage{.Message = longest + 'x'}) + wait, 1, 1},
-      {"a name that goes on beyond the end", wait + Int(1000) + "Game.Wait", 1, 1},
-      {"a negative length", wait + Int(-1) + wait, 1, 1},
+      {"an unknown name", MakeRecord("Game.Nothing", "") + wait, 1, 1},
+      {"a body that is no message", MakeRecord("Game.Wait", "\xFF\xFF") + wait, 1, 1},
+      {"the longest body", MakeRecord(Game::FreeMessage{.Message = longest}) + wait, 2, 0},
+      {"a longer one", MakeRecord(Game::FreeMessage{.Message = longest + 'x'}) + wait, 1, 1},
+      {"a name that goes on beyond the end", wait + "\1\1\1\1Game.Wait", 1, 1},
+      {"a negative length", wait + "\xFF\xFF\xFF\xFF" + wait, 1, 1},
       {"a body that is cut off", wait + wait.substr(0, wait.size() - 1), 1, 1},
       {"a length that is cut off", wait + "\1\1", 1, 1},
   };
@@ -116,7 +103,7 @@ TEST_F(UnicomTest, SkipsDamagedRecords) {
 }
 
 TEST_F(UnicomTest, AnswersInLockStep) {
-  auto wait = [](int type) { return Record(Game::Wait{.WaitType = type}); };
+  auto wait = [](int type) { return MakeRecord(Game::Wait{.WaitType = type}); };
   Unicom link(Script({wait(1), wait(2) + wait(-3) + wait(4), wait(5) + frameStart + wait(6), frameStart, wait(7)}));
   ASSERT_TRUE(link.Start(patience));
   EXPECT_EQ(handled, std::vector<int>());
@@ -137,8 +124,8 @@ TEST_F(UnicomTest, AnswersInLockStep) {
 }
 
 TEST_F(UnicomTest, SurvivesItsCore) {
-  const auto wait = Record(Game::Wait{.WaitType = 1});
-  const auto error = Record(Game::RuntimeError{.Reason = "out of ideas"});
+  const auto wait = MakeRecord(Game::Wait{.WaitType = 1});
+  const auto error = MakeRecord(Game::RuntimeError{.Reason = "out of ideas"});
   auto missing = [](const char* module, const char* entry) -> std::function<CoreEntry> {
     return [=](auto... arguments) { return KasDll::Find(module, entry)(arguments...); };
   };

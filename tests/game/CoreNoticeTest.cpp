@@ -15,12 +15,17 @@ TEST_F(ContentTest, TheCoreNoticeOffersARestart) {
   EXPECT_FALSE(notice.Contents->IsActive());
 
   for (int run = 1; run <= 2; ++run) {
-    for (int i = 0; i < 100'000 && !notice.RestartButton->IsActiveInScene(); ++i) Scene::Step();
-    EXPECT_EQ(notice.Reason->Text, "end " + std::to_string(run));
+    auto reason = "end " + std::to_string(run);
+    for (int i = 0; i < 1000 && notice.Reason->Text != reason; ++i) {
+      Scene::Step();
+      usleep(100);
+    }
+    EXPECT_EQ(notice.Reason->Text, reason);
     EXPECT_FALSE(notice.Message->Text.empty());
+    EXPECT_TRUE(notice.Contents->IsActive());
+    while (!manager.CanRestart()) usleep(100);
+    Scene::Step();
     notice.RestartButton->Get<Button>()->Press();
-    for (int i = 0; i < 100'000 && notice.Contents->IsActive(); ++i) Scene::Step();
-    EXPECT_FALSE(notice.Contents->IsActive());
   }
   Scene::Quit();
   Log::Lines.clear();

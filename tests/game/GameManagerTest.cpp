@@ -10,19 +10,14 @@
 #include "engine/platform/Screen.h"
 #include "game/GameManager.h"
 #include "tests/content/ContentTest.h"
+#include "tests/core/CoreRecords.h"
 #include "ui/GameViews.h"
 
 namespace Kas {
 
 using namespace std::chrono_literals;
 
-static std::string Int(int32_t value) { return {reinterpret_cast<char*>(&value), sizeof value}; }
-template <class M>
-static std::string Record(const M& message) {
-  auto name = M::GetMessageType().Name, body = Dump(message);
-  return Int(int32_t(name.size())) + name + Int(int32_t(body.size())) + body;
-}
-static const std::string frameStart = Record(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart});
+static const std::string frameStart = MakeRecord(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart});
 
 /// A screen that asks for something in each core frame.
 class WishingView : public Component, public IGameView {
@@ -65,12 +60,7 @@ class GameManagerTest : public ContentTest {
       for (size_t at = 0; size >= 0 && at < batches.size(); ++at) {
         batches[at].copy(reinterpret_cast<char*>(buffer), batches[at].size());
         size = send(int32_t(batches[at].size()));
-        for (int32_t record = 0, length; record < size; record += 4 + length) {
-          auto* start = reinterpret_cast<char*>(buffer) + record;
-          length = *reinterpret_cast<int32_t*>(start);
-          answers.emplace_back(start + 8, *reinterpret_cast<int32_t*>(start + 4));
-          bodies.emplace_back(start + 12 + answers.back().size(), length - 8 - answers.back().size());
-        }
+        for (auto& record : ReadAnswer(buffer, size)) answers.push_back(record);
       }
       return 0;
     });
@@ -84,13 +74,13 @@ class GameManagerTest : public ContentTest {
   }
   template <class M>
   M GetAnswer(const char* name) {
-    for (size_t i = 0; i < answers.size(); ++i)
-      if (answers[i] == name) return ParseFrom<M>(bodies[i]);
+    for (auto& answer : answers)
+      if (answer.Name == name) return ParseFrom<M>(answer.Body);
     ADD_FAILURE() << name << " didn't reach the core";
     return {};
   }
 
-  std::vector<std::string> answers, bodies;
+  std::vector<AnswerRecord> answers;
 
  private:
   struct TestPlatform : Platform {
@@ -139,8 +129,7 @@ TEST_F(GameManagerTest, AnswersTheHandshake) {
     SCOPED_TRACE(width);
     CamScaler::CurrentScreenInfo = CamScaler::CalcResolution(width, height);
     answers.clear();
-    bodies.clear();
-    Play({frameStart, Record(Game::LoadConfig{.CommitId = GameSetting::CommitId}) + frameStart});
+    Play({frameStart, MakeRecord(Game::LoadConfig{.CommitId = GameSetting::CommitId}) + frameStart});
     StepUntilIdle();
     auto response = GetAnswer<Game::LoadConfigResponse>("Game.LoadConfigResponse");
     EXPECT_EQ(response.ScreenWidth, coreWidth);
@@ -158,8 +147,8 @@ TEST_F(GameManagerTest, AnswersTheHandshake) {
 }
 
 TEST_F(GameManagerTest, HandsEachFrameToTheScreensAndAnswersIt) {
-  auto update = [](const char* name) { return Record(Game::UpdateFrame{.FuncName = name}); };
-  auto ack = Record(Game::WaitForAck{});
+  auto update = [](const char* name) { return MakeRecord(Game::UpdateFrame{.FuncName = name}); };
+  auto ack = MakeRecord(Game::WaitForAck{});
   for (int i = 0; i < 2; ++i) {
     auto& object = Scene::GetRoot().AddChild("WishingView");
     object.Add<WishingView>();
@@ -170,14 +159,16 @@ TEST_F(GameManagerTest, HandsEachFrameToTheScreensAndAnswersIt) {
         frameStart});
   StepUntilIdle();
   EXPECT_EQ(WishingView::Frames, (std::vector<std::string>{"one", "one", "fail", "two", "two"}));
-  EXPECT_EQ(answers,
+  std::vector<std::string> names;
+  for (auto& answer : answers) names.push_back(answer.Name);
+  EXPECT_EQ(names,
             (std::vector<std::string>{"Game.DeviceInfo", "Game.WaitForAckRequest", "Game.WaitFinishRequest",
                                       "Game.WaitFinishRequest", "Game.UpdateFrameRequest", "Game.WaitForAckRequest",
                                       "Game.WaitFinishRequest", "Game.WaitFinishRequest", "Game.UpdateFrameRequest"}));
-  auto first = ParseFrom<Game::UpdateFrameRequest>(bodies[4]);
+  auto first = ParseFrom<Game::UpdateFrameRequest>(answers[4].Body);
   EXPECT_EQ(first.CtrlList.size(), 81);
   EXPECT_TRUE(first.TrialClear);
-  EXPECT_FALSE(ParseFrom<Game::UpdateFrameRequest>(bodies.back()).TrialClear);
+  EXPECT_FALSE(ParseFrom<Game::UpdateFrameRequest>(answers.back().Body).TrialClear);
   EXPECT_EQ(CoreFrame::LastUpdateFrame->FuncName, "two");
   EXPECT_EQ(std::erase(Log::Lines, "exception: Game.UpdateFrame: WishingView: no idea"), 1);
   EXPECT_EQ(std::erase(Log::Lines, "error: [Unicom] KasDll finished, result = 0"), 1);
@@ -191,7 +182,7 @@ TEST_F(GameManagerTest, DrawsWhatTheCoreSentLast) {
   FrameHooks::SetSprite.Set([](const FrameHooks::SpriteLists& lists) {
     drawn.emplace_back(lists[0] ? lists[0]->SpriteCount : -1, lists[1] ? lists[1]->SpriteCount : -1);
   });
-  auto list = [](int kind, int count) { return Record(Game::SpriteList{.Kind = kind, .SpriteCount = count}); };
+  auto list = [](int kind, int count) { return MakeRecord(Game::SpriteList{.Kind = kind, .SpriteCount = count}); };
   Play({frameStart, list(0, 1) + list(0, 2) + list(1, 3) + frameStart, list(1, 2000) + frameStart,
         list(2, 1) + list(0, -1) + frameStart});
   StepUntilIdle();
