@@ -100,7 +100,8 @@ std::string ListElements(const std::vector<const Source*>& sources) {
 }
 
 /// With the name of a list, the bundle stands for a pack of the core.
-std::string MakeBundle(const std::vector<const Source*>& sources, const std::string& list, const std::string* language) {
+std::string MakeBundle(const std::vector<const Source*>& sources, const std::string& list,
+                       const std::string* language) {
   PackWriter bundle;
   if (!list.empty()) bundle.Add(list, ListElements(sources));
   for (auto source : sources) {

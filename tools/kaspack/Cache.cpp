@@ -4,9 +4,7 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
-#include <fstream>
-#include <sstream>
-
+#include "engine/assets/Files.h"
 #include "engine/assets/Hash128.h"
 
 namespace Kas {
@@ -25,23 +23,11 @@ void Run(const std::vector<std::string>& command) {
 }  // namespace
 
 std::string ReadFile(const std::filesystem::path& file) {
-  std::ifstream stream(file, std::ios::binary);
-  if (!stream) throw std::runtime_error(fmt::format("{}: can't be read", file.string()));
-  std::string content(std::filesystem::file_size(file), '\0');
-  stream.read(content.data(), std::streamsize(content.size()));
-  return content;
+  return FileRange{file, 0, std::filesystem::file_size(file)}.Read();
 }
 
 void WriteFile(const std::filesystem::path& file, std::string_view content) {
-  if (std::filesystem::exists(file) && ReadFile(file) == content) return;
-  std::filesystem::create_directories(file.parent_path());
-  auto part = file;
-  part += ".part";
-  std::ofstream stream(part, std::ios::binary);
-  stream << content;
-  stream.close();
-  if (!stream) throw std::runtime_error(fmt::format("{}: can't be written", file.string()));
-  std::filesystem::rename(part, file);
+  if (!std::filesystem::exists(file) || ReadFile(file) != content) ReplaceFile(file, content);
 }
 
 Cache::Cache(std::filesystem::path folder) : folder_(std::move(folder)) {
@@ -59,13 +45,16 @@ std::string Cache::Make(std::string_view input, std::vector<std::string> command
   for (auto& argument : command) key += '\0' + argument;
   auto name = Md5(key).ToString();
   auto made = folder_ / name;
+  auto part = made;  // another thread may be making the same
   {
     std::lock_guard lock(mutex_);
+    part += fmt::format("-{}", ++count_);
     used_.insert(name);
   }
   if (std::filesystem::exists(made)) return ReadFile(made);
 
-  auto in = folder_ / (name + ".in"), out = folder_ / (name + ".out");
+  auto in = part, out = part;
+  in += ".in", out += ".out";
   WriteFile(in, input);
   for (auto& argument : command)
     argument = argument == "{in}" ? in.string() : argument == "{out}" ? out.string() : argument;

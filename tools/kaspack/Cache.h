@@ -26,6 +26,7 @@ class Cache {
   const std::filesystem::path folder_;
   std::mutex mutex_;
   std::set<std::string> used_;
+  int count_ = 0;
 };
 
 }  // namespace Kas

@@ -51,7 +51,8 @@ std::vector<Source> ConvertAll(const fs::path& assets, const std::vector<std::st
     for (size_t i; (i = next++) < files.size();) try {
         sources[i] = Convert(assets, files[i], cache);
       } catch (const std::exception& error) {
-        fmt::print(stderr, "{}\n", error.what());
+        bool isNamed = std::string_view(error.what()).find(files[i]) != std::string_view::npos;
+        fmt::print(stderr, "{}{}\n", isNamed ? "" : files[i] + ": ", error.what());
         isGood = false;
       }
   };
