@@ -1,0 +1,85 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "content/PkgObjectData.h"
+#include "content/ResourceCache.h"
+#include "engine/graphics/Texture.h"
+#include "protocol/game/Files.h"
+
+namespace Kas {
+
+/// Plays the core's file system. The core asks for files to be loaded to places in its memory, and later names an asset
+/// by such an address; this knows which one it means. The memory itself is never filled.
+class PkgResourceManager : public MonoSingleton<PkgResourceManager> {
+ public:
+  FIELD(Color, DummyTextureColor, White);
+  SETTING(bool, LogEnabled, false);
+  SETTING(bool, AddressLogEnabled, false);
+
+  enum class AddressKind { File, PackedContent };
+  enum class AddressStatus { Initialized, Loading, Ready, Released };
+
+  struct AddressInfo {
+    int64_t Address = 0;
+    AddressKind Kind = AddressKind::File;
+    AddressStatus Status = AddressStatus::Initialized;
+    ResourceCache::Entry Resource;  // none for scripts and fonts, which only the core reads
+    AnyAsset Asset;                 // a file's main asset, or the element of a pack
+
+    // Of a file:
+    std::string FilePath, CallerFuncName;
+    int FileNo = 0;
+    ResourceReference Reference;
+
+    // Of an element:
+    std::shared_ptr<AddressInfo> ParentPack;
+    int PackIndex = -1;
+    const Kas::PkgObject* PkgObject = nullptr;
+
+    Kas::Asset<PkgObjectData> AsPack() const;  // throws when it is something else
+    std::string ToString() const;
+  };
+  using Info = std::shared_ptr<AddressInfo>;
+
+  Info FindByAddress(int64_t address, bool throwIfNotFound) const;
+  Info FindByFileNo(int fileNo) const;
+
+  /// With one reference on the bundle. Without an index the file's asset, else an element of the pack; none, with a
+  /// line in the log, when it is of another kind.
+  template <class T>
+  static RcObject<T> LoadAsset(const AddressInfo& info, int packIndex = -1) {
+    auto asset = (packIndex < 0 ? info.Asset : GetElement(info, packIndex)).template As<T>();
+    if (!asset) LogMissing(info, packIndex);
+    return RcObject<T>(info.Resource, asset);
+  }
+  template <class T>
+  RcObject<T> LoadAsset(int64_t address, int packIndex = -1) const {
+    return LoadAsset<T>(*FindByAddress(address, true), packIndex);
+  }
+  std::vector<std::string> GetAddressInfoList() const;  // for the debug tools
+
+  /// Shown where a texture is missing.
+  const Texture& GetDummyTexture();
+
+  Game::FileLoadAsyncResult ProcessFileLoadAsync(const Game::FileLoadAsync& request);
+  Game::FileLoadCheckResult ProcessFileLoadCheck(const Game::FileLoadCheck& request) const;
+  Game::FileLoadEndResult ProcessFileLoadEnd(const Game::FileLoadEnd& request);
+  Game::MemPacAddrGetResult ProcessMemPacAddrGet(const Game::MemPacAddrGet& request);
+
+  /// The bundle of a core file, in the current language: "archive:ka1/data/us/cg/A.png" is "ka1/data/jp/cg/a".
+  static std::string GetFileName(std::string path);
+
+ private:
+  static AnyAsset GetElement(const AddressInfo& info, int packIndex);
+  static void LogMissing(const AddressInfo& info, int packIndex);
+  void StartLoad(const Info& info, const std::string& bundle);
+  void Register(const Info& info);
+  void Remove(const Info& info);
+
+  std::unordered_map<int64_t, Info> byAddress_;
+  std::unordered_map<int, Info> byFileNo_;
+  std::optional<Texture> dummyTexture_;
+};
+
+}  // namespace Kas
