@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/assets/Files.h"
+#include "engine/scene/Scene.h"
 
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
@@ -9,5 +10,6 @@ int main(int count, char** arguments) {
   auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   for (auto pack : {"base.tp", "fonts.tp"}) Kas::Files::MountPack(folder / pack);
   Kas::Files::MountFolder("tests/assets");
+  Kas::Scene::IsDrawn = false;  // only tests of pictures draw
   return RUN_ALL_TESTS();
 }

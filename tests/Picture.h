@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/graphics/Device.h"
+#include "engine/scene/Scene.h"
 
 namespace Kas {
 
@@ -13,8 +14,12 @@ class PictureTest : public testing::Test {
   PictureTest() {
     Device::OpenOffscreen(480, 272);
     Device::Clear();
+    Scene::IsDrawn = true;
   }
-  ~PictureTest() override { Save(); }
+  ~PictureTest() override {
+    Scene::IsDrawn = false;
+    Save();
+  }
 
   void Save(const std::string& suffix = "") {
     auto& test = *testing::UnitTest::GetInstance()->current_test_info();

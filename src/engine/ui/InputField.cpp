@@ -80,7 +80,7 @@ void InputField::OnUpdateSelected(SelectedEvent& event) {
   if (!isTyping_) return;
   event.IsUsed = true;
   auto& input = Input::Now();
-  auto isTyped = [&](Key key) { return input.IsPressed(key); };
+  auto isTyped = [&](Key key) { return input.KeysTyped[size_t(key)]; };
   caret_ = std::min(caret_, Text.size());
   auto before = caret_;
   if (!input.TypedText.empty()) Insert(input.TypedText);

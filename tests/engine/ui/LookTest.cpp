@@ -15,8 +15,10 @@ class LookTest : public SceneTest {
     Set(Templates::Look, look);
     auto& screen = Templates::Get(name).Copy(Scene::GetRoot());
     for (int i = 0; i < 30; ++i) Scene::Step();
+    UiTree::Gather();
     GlyphMaker::Finish();
-    Scene::Step();
+    Device::Clear();
+    UiTree::Draw();
     auto picture = Device::ReadScreen();
     screen.Destroy();
     auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "pictures";
