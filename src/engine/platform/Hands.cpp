@@ -128,10 +128,15 @@ static bool Type(Hands::Line& line) {
   return true;
 }
 
+static bool IsKey(const OutsideEvent& event) {
+  return event.What == Happening::KeyDown || event.What == Happening::KeyUp;
+}
+
 /// Any happening by its name, as recordings have them: MouseDown 0 640 360.
 static bool Repeat(Hands::Line& line) {
   OutsideEvent event{FastEnum<Happening>::Parse(line.Words[0]), 0, {}, {}};
   if (event.What == Happening::Typed) event.Text = line.GetText(1);
+  else if (IsKey(event)) event.Id = int64_t(FastEnum<Key>::Parse(line.GetText(1)));
   else if (line.Words.size() > 1) event.Id = int64_t(GetNumber(line, 1));
   if (line.Words.size() > 3) event.Position = {GetNumber(line, 2), GetNumber(line, 3)};
   if (event.What <= Happening::MouseUp) event.Position = TurnOver(event.Position);
@@ -221,8 +226,10 @@ HandsRecorder::HandsRecorder(const std::filesystem::path& file) {
     if (last != Time::Frame) *stream << fmt::format("wait {}\n", Time::Frame - std::exchange(last, Time::Frame));
     auto position = event.What <= Happening::MouseUp ? TurnOver(event.Position) : event.Position;
     auto what = FastEnum<Happening>::ToString(event.What);
-    if (event.What == Happening::Typed) *stream << fmt::format("{} \"{}\"\n", what, event.Text) << std::flush;
-    else *stream << fmt::format("{} {} {} {}\n", what, event.Id, position.X, position.Y) << std::flush;
+    if (event.What == Happening::Typed) *stream << fmt::format("{} \"{}\"\n", what, event.Text);
+    else if (IsKey(event)) *stream << fmt::format("{} {}\n", what, FastEnum<Key>::ToString(Key(event.Id)));
+    else *stream << fmt::format("{} {} {} {}\n", what, event.Id, position.X, position.Y);
+    stream->flush();
   };
 }
 
