@@ -8,7 +8,8 @@
 
 namespace Kas {
 
-/// A small web server for one test, reachable from this machine only. It serves files, with ranges, and fails on demand.
+/// A small web server for one test, reachable from this machine only. It serves files, with ranges, and fails on
+/// demand.
 class HttpServer {
  public:
   struct Request {
@@ -25,7 +26,9 @@ class HttpServer {
 
   HttpServer();
   ~HttpServer();
-  std::string GetUrl(const std::string& path = "") const { return "http://127.0.0.1:" + std::to_string(port_) + "/" + path; }
+  std::string GetUrl(const std::string& path = "") const {
+    return "http://127.0.0.1:" + std::to_string(port_) + "/" + path;
+  }
   void Serve(const std::string& path, Answer answer);
   std::vector<Request> TakeRequests();
 

@@ -36,7 +36,8 @@ struct Word {
 
 static const Word words[] = {
     {"--size", "1280x720", "of the window or picture", ReadSize},
-    {"--offscreen", nullptr, "without a window, as fast as it goes", [](auto& options, auto&) { options.IsOffScreen = true; }},
+    {"--offscreen", nullptr, "without a window, as fast as it goes",
+     [](auto& options, auto&) { options.IsOffScreen = true; }},
     {"--hands", "FILE", "a text that plays in the player's place",
      [](auto& options, auto& value) {
        options.Hands = ReadText(value);
@@ -46,7 +47,8 @@ static const Word words[] = {
      [](auto& options, auto& value) { options.Pictures = value; }},
     {"--record", "FILE", "writes what the player does as such a text",
      [](auto& options, auto& value) { options.Record = value; }},
-    {"--scene", "TEMPLATE", "starts with another scene", [](auto& options, auto& value) { options.StartScene = value; }},
+    {"--scene", "TEMPLATE", "starts with another scene",
+     [](auto& options, auto& value) { options.StartScene = value; }},
 };
 
 static std::string GetHelp(const std::string& wrong) {
@@ -66,7 +68,8 @@ AppOptions ReadCommandLine(std::span<char*> given) {
       Platform::LaunchLink = name;
       continue;
     }
-    if (word->Value && ++i == given.size()) throw std::invalid_argument(fmt::format("{} {}: {}", name, word->Value, word->Help));
+    if (word->Value && ++i == given.size())
+      throw std::invalid_argument(fmt::format("{} {}: {}", name, word->Value, word->Help));
     word->Read(options, given[i]);
   }
   return options;

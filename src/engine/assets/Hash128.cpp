@@ -43,11 +43,22 @@ Hash128::Hash128(std::string text) : text_(std::move(text)) {
 
 std::string Hash128::ToString() const { return text_.empty() ? fmt::format("{:016x}{:016x}", High, Low) : text_; }
 
-Hash128 Md5(std::string_view bytes) {
+Md5Sum::Md5Sum() : state_(EVP_MD_CTX_new(), EVP_MD_CTX_free) {
+  if (!state_ || !EVP_DigestInit_ex(state_.get(), EVP_md5(), nullptr)) throw std::runtime_error("MD5 failed");
+}
+
+void Md5Sum::Add(std::string_view bytes) { EVP_DigestUpdate(state_.get(), bytes.data(), bytes.size()); }
+
+Hash128 Md5Sum::Finish() {
   char hash[16];
-  if (!EVP_Digest(bytes.data(), bytes.size(), reinterpret_cast<unsigned char*>(hash), nullptr, EVP_md5(), nullptr))
-    throw std::runtime_error("MD5 failed");
+  EVP_DigestFinal_ex(state_.get(), reinterpret_cast<unsigned char*>(hash), nullptr);
   return Hash128::FromBytes({hash, sizeof hash});
+}
+
+Hash128 Md5(std::string_view bytes) {
+  Md5Sum sum;
+  sum.Add(bytes);
+  return sum.Finish();
 }
 
 }  // namespace Kas

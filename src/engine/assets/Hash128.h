@@ -1,8 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
+
+struct evp_md_ctx_st;  // of OpenSSL
 
 namespace Kas {
 
@@ -26,6 +29,17 @@ class Hash128 {
 };
 
 Hash128 Md5(std::string_view bytes);
+
+/// The same for a content that comes piece by piece.
+class Md5Sum {
+ public:
+  Md5Sum();
+  void Add(std::string_view bytes);
+  Hash128 Finish();  // once
+
+ private:
+  std::unique_ptr<evp_md_ctx_st, void (*)(evp_md_ctx_st*)> state_;
+};
 
 }  // namespace Kas
 

@@ -37,7 +37,8 @@ void WebTransfer::Prepare(const WebRequest& request) {
   curl_easy_setopt(Easy, CURLOPT_MAXREDIRS, 5L);
   curl_easy_setopt(Easy, CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
 
-  for (auto& [name, value] : request.Headers) requestHeaders_ = curl_slist_append(requestHeaders_, (name + ": " + value).c_str());
+  for (auto& [name, value] : request.Headers)
+    requestHeaders_ = curl_slist_append(requestHeaders_, (name + ": " + value).c_str());
   if (!isGet) {
     body_ = request.Body;
     requestHeaders_ = curl_slist_append(requestHeaders_, "Expect:");  // don't wait for a go-ahead
@@ -98,7 +99,8 @@ int WebTransfer::OnProgress(void* self, curl_off_t, curl_off_t received, curl_of
 
 void WebTransfer::End(CURLcode result) {
   std::lock_guard lock(Lock);
-  if (result != CURLE_OK && NetworkError.empty()) NetworkError = errorText_[0] ? errorText_ : curl_easy_strerror(result);
+  if (result != CURLE_OK && NetworkError.empty())
+    NetworkError = errorText_[0] ? errorText_ : curl_easy_strerror(result);
   HasHeaders |= !StatusLine.empty();
   HasEnded = true;
 }

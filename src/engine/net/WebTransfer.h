@@ -28,11 +28,11 @@ struct WebTransfer {
   std::mutex Lock;  // for everything below
   std::string StatusLine;
   WebRequest::HeaderList Headers;
-  std::string Arrived;        // and not yet taken
-  bool HasHeaders = false;    // those of the final answer, no longer of a redirection
-  bool IsPaused = false;      // the receiver is slower than the network
+  std::string Arrived;      // and not yet taken
+  bool HasHeaders = false;  // those of the final answer, no longer of a redirection
+  bool IsPaused = false;    // the receiver is slower than the network
   bool HasEnded = false;
-  std::string NetworkError;   // empty when there was none
+  std::string NetworkError;  // empty when there was none
 
  private:
   static size_t OnHeader(char* text, size_t size, size_t count, void* self);

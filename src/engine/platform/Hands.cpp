@@ -195,7 +195,8 @@ void Hands::Act() {
       Refuse(line, error.what());
     }
     ++line.Frames;
-    if (!isDone && std::chrono::steady_clock::now() - line.Begin > patience) Refuse(line, "it didn't come within a minute");
+    if (!isDone && std::chrono::steady_clock::now() - line.Begin > patience)
+      Refuse(line, "it didn't come within a minute");
     if (!isDone) return;
     ++next_;
   }

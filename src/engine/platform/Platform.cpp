@@ -65,7 +65,8 @@ bool Platform::IsOnline() const {
   if (getifaddrs(&first) != 0) return false;
   bool isOnline = false;
   for (auto* address = first; address; address = address->ifa_next) {
-    bool isInternet = address->ifa_addr && (address->ifa_addr->sa_family == AF_INET || address->ifa_addr->sa_family == AF_INET6);
+    bool isInternet =
+        address->ifa_addr && (address->ifa_addr->sa_family == AF_INET || address->ifa_addr->sa_family == AF_INET6);
     isOnline |= isInternet && (address->ifa_flags & IFF_RUNNING) && !(address->ifa_flags & IFF_LOOPBACK);
   }
   freeifaddrs(first);

@@ -13,14 +13,17 @@ static constexpr struct {
   SDL_Scancode Code;
   Kas::Key Key;
 } otherKeys[] = {
-    {SDL_SCANCODE_0, Key::D0},          {SDL_SCANCODE_UP, Key::Up},           {SDL_SCANCODE_DOWN, Key::Down},
-    {SDL_SCANCODE_LEFT, Key::Left},     {SDL_SCANCODE_RIGHT, Key::Right},     {SDL_SCANCODE_SPACE, Key::Space},
-    {SDL_SCANCODE_RETURN, Key::Enter},  {SDL_SCANCODE_KP_ENTER, Key::Enter},  {SDL_SCANCODE_ESCAPE, Key::Escape},
-    {SDL_SCANCODE_AC_BACK, Key::Escape},  // a phone's back key
-    {SDL_SCANCODE_TAB, Key::Tab},       {SDL_SCANCODE_BACKSPACE, Key::Backspace}, {SDL_SCANCODE_DELETE, Key::Delete},
-    {SDL_SCANCODE_HOME, Key::Home},     {SDL_SCANCODE_END, Key::End},         {SDL_SCANCODE_LSHIFT, Key::Shift},
-    {SDL_SCANCODE_RSHIFT, Key::Shift},  {SDL_SCANCODE_LCTRL, Key::Control},   {SDL_SCANCODE_RCTRL, Key::Control},
-    {SDL_SCANCODE_LALT, Key::Alt},      {SDL_SCANCODE_RALT, Key::Alt},
+    {SDL_SCANCODE_0, Key::D0},          {SDL_SCANCODE_UP, Key::Up},
+    {SDL_SCANCODE_DOWN, Key::Down},     {SDL_SCANCODE_LEFT, Key::Left},
+    {SDL_SCANCODE_RIGHT, Key::Right},   {SDL_SCANCODE_SPACE, Key::Space},
+    {SDL_SCANCODE_RETURN, Key::Enter},  {SDL_SCANCODE_KP_ENTER, Key::Enter},
+    {SDL_SCANCODE_ESCAPE, Key::Escape}, {SDL_SCANCODE_AC_BACK, Key::Escape},  // a phone's back key
+    {SDL_SCANCODE_TAB, Key::Tab},       {SDL_SCANCODE_BACKSPACE, Key::Backspace},
+    {SDL_SCANCODE_DELETE, Key::Delete}, {SDL_SCANCODE_HOME, Key::Home},
+    {SDL_SCANCODE_END, Key::End},       {SDL_SCANCODE_LSHIFT, Key::Shift},
+    {SDL_SCANCODE_RSHIFT, Key::Shift},  {SDL_SCANCODE_LCTRL, Key::Control},
+    {SDL_SCANCODE_RCTRL, Key::Control}, {SDL_SCANCODE_LALT, Key::Alt},
+    {SDL_SCANCODE_RALT, Key::Alt},
 };
 
 /// Keys count by their place, whatever the layout writes on them.
@@ -46,30 +49,39 @@ void TakeSystemEvent(const SDL_Event& event, float scale) {
   };
 
   switch (event.type) {
-    case SDL_QUIT: return push(Happening::Quit);
-    case SDL_APP_WILLENTERBACKGROUND: return push(Happening::Paused);
-    case SDL_APP_DIDENTERFOREGROUND: return push(Happening::Resumed);
+    case SDL_QUIT:
+      return push(Happening::Quit);
+    case SDL_APP_WILLENTERBACKGROUND:
+      return push(Happening::Paused);
+    case SDL_APP_DIDENTERFOREGROUND:
+      return push(Happening::Resumed);
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) push(Happening::FocusGained);
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) push(Happening::FocusLost);
       return;
 
-    case SDL_FINGERDOWN: return finger(Happening::TouchBegan);
-    case SDL_FINGERMOTION: return finger(Happening::TouchMoved);
-    case SDL_FINGERUP: return finger(Happening::TouchEnded);
+    case SDL_FINGERDOWN:
+      return finger(Happening::TouchBegan);
+    case SDL_FINGERMOTION:
+      return finger(Happening::TouchMoved);
+    case SDL_FINGERUP:
+      return finger(Happening::TouchEnded);
 
-    case SDL_MOUSEMOTION: return push(Happening::MouseMoved, 0, mouse(event.motion.x, event.motion.y));
+    case SDL_MOUSEMOTION:
+      return push(Happening::MouseMoved, 0, mouse(event.motion.x, event.motion.y));
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       return push(event.type == SDL_MOUSEBUTTONDOWN ? Happening::MouseDown : Happening::MouseUp,
                   GetMouseButton(event.button.button), mouse(event.button.x, event.button.y));
-    case SDL_MOUSEWHEEL: return push(Happening::Scrolled, 0, {event.wheel.preciseX, event.wheel.preciseY});
+    case SDL_MOUSEWHEEL:
+      return push(Happening::Scrolled, 0, {event.wheel.preciseX, event.wheel.preciseY});
 
     case SDL_KEYDOWN:
     case SDL_KEYUP:
       return push(event.type == SDL_KEYDOWN ? Happening::KeyDown : Happening::KeyUp,
                   int64_t(FindKey(event.key.keysym.scancode)));
-    case SDL_TEXTINPUT: return EventDoor::Push({Happening::Typed, 0, {}, event.text.text});
+    case SDL_TEXTINPUT:
+      return EventDoor::Push({Happening::Typed, 0, {}, event.text.text});
 
     case SDL_CONTROLLERDEVICEADDED:
       SDL_GameControllerOpen(event.cdevice.which);
@@ -77,8 +89,10 @@ void TakeSystemEvent(const SDL_Event& event, float scale) {
     case SDL_CONTROLLERDEVICEREMOVED:
       SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
       return push(Happening::PadGone);
-    case SDL_CONTROLLERBUTTONDOWN: return push(Happening::PadDown, event.cbutton.button);
-    case SDL_CONTROLLERBUTTONUP: return push(Happening::PadUp, event.cbutton.button);
+    case SDL_CONTROLLERBUTTONDOWN:
+      return push(Happening::PadDown, event.cbutton.button);
+    case SDL_CONTROLLERBUTTONUP:
+      return push(Happening::PadUp, event.cbutton.button);
     case SDL_CONTROLLERAXISMOTION:
       return push(Happening::PadMoved, event.caxis.axis + 1, {std::max(float(event.caxis.value) / 32767, -1.f), 0});
   }

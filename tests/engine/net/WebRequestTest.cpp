@@ -1,7 +1,6 @@
-#include "engine/net/WebRequest.h"
-
 #include <gtest/gtest.h>
 
+#include "engine/net/WebRequest.h"
 #include "tests/HttpServer.h"
 
 namespace Kas {
@@ -26,9 +25,12 @@ TEST(WebRequestTest, TellsAnswersFromFailures) {
     bool IsNetworkError, IsHttpError;
   };
   const Case cases[] = {
-      {server.GetUrl("good"), 200, "some text", false, false}, {server.GetUrl("moved"), 200, "some text", false, false},
-      {server.GetUrl("none"), 404, "nothing here", false, true}, {server.GetUrl("broken"), 200, "some", true, false},
-      {server.GetUrl("silent"), 200, "some", true, false},     {"http://127.0.0.1:1/", 0, "", true, false},
+      {server.GetUrl("good"), 200, "some text", false, false},
+      {server.GetUrl("moved"), 200, "some text", false, false},
+      {server.GetUrl("none"), 404, "nothing here", false, true},
+      {server.GetUrl("broken"), 200, "some", true, false},
+      {server.GetUrl("silent"), 200, "some", true, false},
+      {"http://127.0.0.1:1/", 0, "", true, false},
       {"file:///etc/hostname", 0, "", true, false},
   };
   for (bool isBlocking : {false, true}) {

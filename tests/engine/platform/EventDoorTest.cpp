@@ -1,10 +1,9 @@
-#include "engine/platform/EventDoor.h"
-
-#include "engine/platform/Hands.h"
 #include <unistd.h>
 
 #include <fstream>
 
+#include "engine/platform/EventDoor.h"
+#include "engine/platform/Hands.h"
 #include "tests/SceneTest.h"
 
 namespace Kas {
@@ -87,7 +86,8 @@ TEST_F(EventDoorTest, HandsPlayARecording) {
     while (!hands.HaveEnded() || Input::Now().TouchCount > 0) {
       hands.Act();
       Scene::Step();
-      for (auto& touch : Input::Now().Touches) seen.push_back(fmt::format("{} {} {}", touch.Position.X, touch.Position.Y, int(touch.Phase)));
+      for (auto& touch : Input::Now().Touches)
+        seen.push_back(fmt::format("{} {} {}", touch.Position.X, touch.Position.Y, int(touch.Phase)));
       if (!Input::Now().TypedText.empty()) seen.push_back(Input::Now().TypedText);
       if (Input::Now().PadButtons[3]) seen.push_back("B03");
     }

@@ -1,0 +1,68 @@
+#include "content/Bucket.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <stdexcept>
+
+namespace Kas {
+
+static std::string_view TakeField(std::string_view& text, char end) {
+  auto length = text.find(end);
+  if (length == text.npos) throw std::runtime_error("bucket: a line is cut short");
+  auto field = text.substr(0, length);
+  text.remove_prefix(length + 1);
+  return field;
+}
+
+static int32_t ReadNumber(std::string_view text) {
+  int32_t number = 0;
+  auto* end = text.data() + text.size();
+  auto [readTo, error] = std::from_chars(text.data(), end, number);
+  if (error != std::errc() || readTo != end || number < 0)
+    throw std::runtime_error(fmt::format("bucket: '{}' is no size", text));
+  return number;
+}
+
+/// The last field of a line may have blanks around it, such as a carriage return.
+static std::string_view Trim(std::string_view text) {
+  auto first = text.find_first_not_of(" \t\r");
+  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
+}
+
+Bucket Bucket::Parse(std::string_view text, const std::function<bool(std::string_view)>& filter) {
+  Bucket bucket;
+  while (!text.empty()) {
+    CfsFileInfo file;
+    file.Hash = Hash128::FromBytes(TakeField(text, '\t'));
+    file.Filename = TakeField(text, '\t');
+    if (filter && !filter(file.Filename)) {
+      TakeField(text, '\n');
+      continue;
+    }
+    file.Size = ReadNumber(TakeField(text, '\t'));
+    TakeField(text, '\t');
+    file.OrigHash = Hash128::FromBytes(TakeField(text, '\t'));
+    file.OrigSize = ReadNumber(TakeField(text, '\t'));
+    file.Attr = ReadNumber(Trim(TakeField(text, '\n')));
+    bucket.Put(std::move(file));
+  }
+  return bucket;
+}
+
+void Bucket::Put(CfsFileInfo file) {
+  auto [place, isNew] = places_.try_emplace(file.Filename, files_.size());
+  if (isNew) files_.push_back(std::move(file));
+  else files_[place->second] = std::move(file);
+}
+
+void Bucket::Merge(const Bucket& other) {
+  for (auto& file : other.files_) Put(file);
+}
+
+const CfsFileInfo* Bucket::Find(std::string_view name) const {
+  auto place = places_.find(std::string(name));
+  return place == places_.end() ? nullptr : &files_[place->second];
+}
+
+}  // namespace Kas

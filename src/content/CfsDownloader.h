@@ -1,0 +1,43 @@
+#pragma once
+
+#include "content/Cfs.h"
+#include "engine/async/Promise.h"
+
+namespace Kas {
+
+/// Brings one content store up to date with a tag on the content server.
+class CfsDownloader : public Target {
+ public:
+  struct DownloadParam {
+    std::filesystem::path LocalRoot;
+    std::string Tag, BaseUrl;                                            // the address ends in '/'
+    std::function<bool(std::string_view name)> FilenameFilter = {};      // what may enter the store's index
+    std::function<bool(const Cfs::FileInfo& file)> DownloadFilter = {};  // what of it is fetched
+    std::function<void()> FinishCallback = {};                           // when every file is there
+    bool CacheTagFile = false;                                           // a tag that is kept here serves for good
+    bool CacheOfflineTagFile = false;                                    // it serves while the device is offline
+  };
+
+  explicit CfsDownloader(DownloadParam param) : param_(std::move(param)) {}
+
+  /// Prepares the job and tells how many MiB it will fetch at most; a file below one counts as nothing.
+  Promise<int> Setup();
+  /// Fetches what is missing, and tells how much of the job is done, from 0 to 1. Throws at the end when something
+  /// couldn't be had; what could stays, so the job may simply run again.
+  Task Run(std::function<void(float)> progressCallback = {});
+
+  std::shared_ptr<Cfs> GetCfs() const { return cfs_; }  // none before the preparation
+
+ private:
+  Task Prepare();
+  Task UpdateIndex();
+  Task LoadIndex(std::string tag);
+  Task TellSize(Promise<int> promise);
+
+  const DownloadParam param_;
+  std::shared_ptr<Cfs> cfs_;
+  std::vector<Cfs::FileInfo> downloadFiles_;
+  bool isSetup_ = false;
+};
+
+}  // namespace Kas

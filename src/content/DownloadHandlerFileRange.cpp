@@ -1,0 +1,68 @@
+#include "content/DownloadHandlerFileRange.h"
+
+#include <charconv>
+#include <cmath>
+
+#include "engine/Log.h"
+#include "engine/async/Time.h"
+
+namespace Kas {
+
+DownloadHandlerFileRange::DownloadHandlerFileRange(std::filesystem::path path, WebRequest& request)
+    : Path(std::move(path)), request_(request) {
+  Open(std::ios::app);
+  localFileSize_ = curFileSize_ = int64_t(std::filesystem::file_size(Path));
+  request.Headers.emplace_back("Range", fmt::format("bytes={}-", localFileSize_));
+  request.OnHeaders = [this] { ReceiveHeaders(); };
+  request.OnData = [this](std::string_view chunk) { return ReceiveData(chunk); };
+}
+
+void DownloadHandlerFileRange::Open(std::ios::openmode mode) {
+  fileStream_.open(Path, std::ios::binary | mode);
+  if (!fileStream_) throw std::runtime_error(Path.string() + ": can't be written");
+}
+
+void DownloadHandlerFileRange::ReceiveHeaders() {
+  auto header = request_.GetHeader("Content-Length");
+  int64_t length = 0;
+  auto [end, error] = std::from_chars(header.data(), header.data() + header.size(), length);
+  if (!header.empty() && (error != std::errc() || length < 0)) {
+    Log::Error("获取文件长度失败,contentLengthStr:{},{}", header, "no number");
+    length = 0;
+  }
+  if (request_.GetStatus() == 200 && localFileSize_ > 0) {  // the whole file comes, not what is missing
+    Clean();
+    Open(std::ios::trunc);
+    localFileSize_ = curFileSize_ = 0;
+  }
+  totalFileSize_ = localFileSize_ + length;
+  lastTime_ = Time::Real;
+  lastDataSize_ = curFileSize_;
+  if (StartDownloadEvent) StartDownloadEvent();
+}
+
+bool DownloadHandlerFileRange::ReceiveData(std::string_view chunk) {
+  if (chunk.empty() || request_.GetStatus() > 399) return false;
+  if (curFileSize_ + int64_t(chunk.size()) > MaxFileSize) return false;
+  fileStream_.write(chunk.data(), std::streamsize(chunk.size()));
+  if (!fileStream_) throw std::runtime_error(Path.string() + ": can't be written");
+  curFileSize_ += int64_t(chunk.size());
+  double seconds = Time::Real - lastTime_;
+  if (seconds >= 1) {
+    downloadSpeed_ = double(curFileSize_ - lastDataSize_) / seconds;
+    lastTime_ = Time::Real;
+    lastDataSize_ = curFileSize_;
+  }
+  return true;
+}
+
+double DownloadHandlerFileRange::GetSpeed() const { return std::floor(downloadSpeed_ / 1024 * 100) / 100; }
+
+void DownloadHandlerFileRange::Clean() {
+  downloadSpeed_ = 0;
+  if (!fileStream_.is_open()) return;
+  fileStream_.close();
+  if (!fileStream_) throw std::runtime_error(Path.string() + ": can't be written");
+}
+
+}  // namespace Kas

@@ -1,0 +1,142 @@
+#include "content/InitializeDownloadPanel.h"
+
+#include <algorithm>
+
+#include "content/PackDownloadHelper.h"
+#include "content/ResourceCache.h"
+#include "core/AppUtil.h"
+#include "core/GameSetting.h"
+#include "engine/Log.h"
+#include "engine/assets/PackFileSystem.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Enum.h"
+
+namespace Kas {
+
+REGISTER(InitializeDownloadPanel);
+
+using PackageType = PackDownloadHelper::PackageType;
+
+/// What turns out to be damaged is removed, so that it is fetched again the next time.
+static void AddPacks(UnionFileSystem::Members& packs, const PackDownloadHelper& set, Cfs& store) try {
+  for (auto& name : set.GetFiles()) {
+    auto path = store.LocalPathFromFile(name);
+    packs.push_back(std::make_shared<PackFileSystem>(path));
+    Log::Info("Add {} to filesystem", path.string());
+  }
+} catch (const std::exception&) {
+  store.Check(true);
+  throw;
+}
+
+void InitializeDownloadPanel::Redraw(const std::string& description, float progress) {
+  int percent = int(progress * 100);
+  if (InitializeScene && std::exchange(prevProgress_, percent) != percent)
+    InitializeScene->RedrawGauge(description, percent, 100);
+}
+
+Task InitializeDownloadPanel::DownloadInitialPack() {
+  if (UseEmbededFile) {
+    OpenEmbededPacks();
+    co_return;
+  }
+  PackDownloadHelper set(PackageType::Initialpack);
+  auto job = set.CreateDownloader();
+  auto run = job->Run([this](float progress) { Redraw("Downloading initialpack", progress); });
+  co_await run;
+  UnionFileSystem::Members packs;
+  AddPacks(packs, set, *job->GetCfs());
+  packFs = std::make_shared<UnionFileSystem>(std::move(packs));
+}
+
+void InitializeDownloadPanel::OpenEmbededPacks() {
+  std::filesystem::path folder = EmbededFolder;
+  if (folder.empty())
+    folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "packs" / AppUtil::GetTitleDir();
+  Log::Info("Loading embeded from {}", folder.string());
+  std::vector<std::filesystem::path> files;
+  if (std::filesystem::is_directory(folder)) {
+    for (auto& file : std::filesystem::directory_iterator(folder))
+      if (file.is_regular_file() && file.path().extension() != ".meta") files.push_back(file.path());
+  }
+  if (files.empty()) throw std::runtime_error("Embeded file not found");
+  std::sort(files.begin(), files.end());
+  UnionFileSystem::Members packs;
+  for (auto& file : files) packs.push_back(std::make_shared<PackFileSystem>(file));
+  Log::Info("files:{}", files.size());
+  packFs = std::make_shared<UnionFileSystem>(std::move(packs));
+}
+
+/// What of the main store is fetched at the start: all that the initial packs lack or have in another version. The
+/// second title's large media come with the pack sets alone.
+static bool IsWanted(const Cfs::FileInfo& file, const UnionFileSystem& packs) {
+  auto packed = packs.GetFileInfo(file.Filename);
+  if (packed && packed->Hash == file.OrigHash) return false;
+  if (GameSetting::IsKa1) return true;
+  constexpr const char* deferred[] = {"/movie/",
+                                      "/bgm/",
+                                      "/ultimate_gallery_image/",
+                                      "/ultimate_gallery_thumb/",
+                                      "/character_gallery_image/",
+                                      "/character_gallery_bustup/"};
+  return std::none_of(std::begin(deferred), std::end(deferred),
+                      [&](auto* folder) { return file.Filename.find(folder) != std::string::npos; });
+}
+
+Task InitializeDownloadPanel::DownloadCfs() {
+  if (UseEmbededFile) {
+    Log::Warning("Use obb files, not download");
+    co_await InitializeFileSystem();
+    co_return;
+  }
+  CfsDownloader::DownloadParam param;
+  param.LocalRoot = Platform::Now().GetDataFolder() / "cfs";
+  param.Tag = GameSetting::CfsTag + "-" + AppUtil::GetTitleDir() + "-" + ToLower(ResourceCache::PlatformDir());
+  param.BaseUrl = GameSetting::CfsUrl;
+  param.DownloadFilter = [packs = packFs](const Cfs::FileInfo& file) { return IsWanted(file, *packs); };
+  param.CacheOfflineTagFile = true;
+  CfsDownloader job(std::move(param));
+  auto run = job.Run([this](float progress) { Redraw("Downloading files ", progress); });
+  std::exception_ptr failure;
+  try {
+    co_await run;
+  } catch (...) {
+    failure = std::current_exception();
+  }
+  cfs = job.GetCfs();
+  co_await InitializeFileSystem();
+  if (failure) std::rethrow_exception(failure);
+}
+
+/// A set that can't be opened counts as missing, so that the player may fetch it again. Without the initial one
+/// nothing can start.
+Task InitializeDownloadPanel::AddDownloadedSets(std::shared_ptr<Packs> packs, bool withInitialPack) {
+  for (int i = withInitialPack ? 0 : 1; i < PackDownloadHelper::PackageTypeCount; ++i) {
+    auto type = PackageType(i);
+    PackDownloadHelper set(type);
+    if (!set.IsDownloaded()) continue;
+    Log::Info("ダウンロード済み {} を読み込みます", FastEnum<PackageType>::ToString(type));
+    auto job = set.CreateDownloader();
+    try {
+      co_await job->Run();
+      Packs opened;
+      AddPacks(opened, set, *job->GetCfs());
+      packs->insert(packs->end(), opened.begin(), opened.end());
+    } catch (const std::exception& error) {
+      set.Reopen();
+      if (type == PackageType::Initialpack) throw;
+      Log::Error("{}: {}", FastEnum<PackageType>::ToString(type), error.what());
+    }
+  }
+}
+
+Task InitializeDownloadPanel::InitializeFileSystem() {
+  auto packs = std::make_shared<Packs>();
+  if (UseEmbededFile) *packs = packFs->FileSystems;
+  else if (cfs) packs->push_back(std::make_shared<CfsFileSystem>(cfs));
+  bool isWhole = UseEmbededFile && GameSetting::IsKa1;
+  if (!isWhole) co_await AddDownloadedSets(packs, !UseEmbededFile);
+  RogueFileSystem::Init(std::move(*packs));
+}
+
+}  // namespace Kas

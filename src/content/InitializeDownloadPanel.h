@@ -1,0 +1,37 @@
+#pragma once
+
+#include "content/Cfs.h"
+#include "content/ProgressGauge.h"
+#include "engine/assets/UnionFileSystem.h"
+#include "engine/scene/Component.h"
+
+namespace Kas {
+
+/// The content's part of start-up: fetches what the running title lacks, and mounts it all. Both steps throw when
+/// something couldn't be had, and may be called again.
+class InitializeDownloadPanel : public Component {
+ public:
+  FIELD(Ref<ProgressGauge>, InitializeScene, None);
+
+  SETTING(int, InitialPackVersion, 41);
+  SETTING(bool, UseEmbededFile, false);     // the packs lie in a folder of the device; nothing is downloaded
+  SETTING(std::string, EmbededFolder, "");  // empty: packs/ka1 or packs/ka2 beside the program
+
+  Task DownloadInitialPack();
+  /// What is there is mounted even when it throws.
+  Task DownloadCfs();
+  /// Mounts everything again, with pack sets that have been downloaded meanwhile.
+  static Task InitializeFileSystem();
+
+ private:
+  using Packs = UnionFileSystem::Members;
+  void OpenEmbededPacks();
+  void Redraw(const std::string& description, float progress);
+  static Task AddDownloadedSets(std::shared_ptr<Packs> packs, bool withInitialPack);
+
+  int prevProgress_ = -1;
+  static inline std::shared_ptr<const Cfs> cfs;
+  static inline std::shared_ptr<const UnionFileSystem> packFs;  // the initial packs
+};
+
+}  // namespace Kas

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "content/CfsDownloader.h"
+#include "protocol/master/Master.h"
+
+namespace Kas {
+
+/// One set of packs of the running title, which is fetched as a whole. Its packs are the files of a content store.
+class PackDownloadHelper {
+ public:
+  /// In the order in which they are mounted.
+  enum class PackageType { Initialpack, UltimateGallery, ChracterGallery, AdditionalJp, AdditionalUs, AdditionalCh };
+  static constexpr int PackageTypeCount = 6;
+  static PackageType AdditionalPackageTypeFromLang(Master::LangType language);
+
+  explicit PackDownloadHelper(PackageType type);
+
+  const std::vector<std::string>& GetFiles() const { return files_; }
+  std::shared_ptr<CfsDownloader> CreateDownloader();
+  bool IsDownloaded();
+  /// Marks the set as incomplete; what is good of it stays.
+  void Reopen() { std::filesystem::remove(finishMarkPath_); }
+  void DeletePack();
+
+ private:
+  void CheckVersionMark();
+
+  std::filesystem::path downloadDir_, versionMarkPath_, finishMarkPath_;
+  std::vector<std::string> files_;
+};
+
+}  // namespace Kas

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "content/Downloader.h"
+#include "core/PromiseEx.h"
+#include "tests/FakePlatform.h"
+#include "tests/HttpServer.h"
+#include "tests/SceneTest.h"
+
+namespace Kas {
+
+/// A test with a content server on this machine and a device that has nothing yet.
+class DownloadTest : public SceneTest {
+ protected:
+  DownloadTest() : Device(FakePlatform::Install()) { Scene::GetRoot().AddChild("Downloader").Add<Downloader>(); }
+  ~DownloadTest() override {
+    Scene::Clear();
+    Device.Remove();
+  }
+
+  /// Steps frames until the task ends; the network takes real time. Returns the error that ended it.
+  std::string Finish(Task task) {
+    auto promise = PromiseEx::AsPromise(std::move(task));
+    for (int i = 0; i < 200'000 && promise.IsPending(); ++i) {
+      Scene::Step();
+      std::this_thread::yield();
+    }
+    try {
+      promise.GetValue();
+      return "";
+    } catch (const std::exception& error) {
+      return error.what();
+    }
+  }
+
+  FakePlatform& Device;
+  HttpServer Server;
+};
+
+inline std::string ReadFile(const std::filesystem::path& file) {
+  return std::filesystem::exists(file) ? FileRange{file, 0, std::filesystem::file_size(file)}.Read() : "(none)";
+}
+
+}  // namespace Kas

@@ -1,0 +1,85 @@
+#include "content/InitializeDownloadPanel.h"
+
+#include "content/PackDownloadHelper.h"
+#include "content/ResourceCache.h"
+#include "core/GameSetting.h"
+#include "tests/content/DownloadTest.h"
+
+namespace Kas {
+
+/// The content server is the folder that the build makes.
+class InitializeDownloadPanelTest : public DownloadTest {
+ protected:
+  InitializeDownloadPanelTest() {
+    auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
+    for (auto& file : std::filesystem::recursive_directory_iterator(folder))
+      if (file.is_regular_file())
+        Server.Serve(std::filesystem::relative(file, folder).string(), {.Body = ReadFile(file)});
+    Set(GameSetting::CfsUrl, Server.GetUrl());
+    Set(GameSetting::CfsTag, "kas-master");
+  }
+  ~InitializeDownloadPanelTest() override { RogueFileSystem::Instance = nullptr; }
+
+  std::string Start() {
+    RogueFileSystem::Instance = nullptr;
+    auto& panel = Scene::GetRoot().AddChild("Panel").Add<InitializeDownloadPanel>();
+    auto error = Finish(panel.DownloadInitialPack());
+    return error.empty() ? Finish(panel.DownloadCfs()) : error;
+  }
+  std::string Download(PackDownloadHelper::PackageType type) {
+    return Finish(PackDownloadHelper(type).CreateDownloader()->Run());
+  }
+};
+
+TEST_F(InitializeDownloadPanelTest, StartsFromAnEmptyDeviceAndThenOffline) {
+  using Type = PackDownloadHelper::PackageType;
+  for (bool isKa1 : {true, false}) {
+    Set(GameSetting::IsKa1, isKa1);
+    std::string title = isKa1 ? "ka1" : "ka2";
+    auto data = "static/" + title + "/all/" + title + "_data.wad";
+    Device.HasNetwork = true;
+    EXPECT_EQ(Start(), "");
+    ASSERT_TRUE(RogueFileSystem::Instance);
+    EXPECT_TRUE(RogueFileSystem::Instance->Exists(data));
+    EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), 7u);  // the main store and the initial packs
+
+    EXPECT_EQ(Download(Type::UltimateGallery), "");
+    EXPECT_EQ(Download(Type::AdditionalJp), "");
+    Device.HasNetwork = false;
+    Server.TakeRequests();
+    EXPECT_EQ(Start(), "");
+    EXPECT_TRUE(Server.TakeRequests().empty());
+    EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), 10u);
+  }
+}
+
+TEST_F(InitializeDownloadPanelTest, ADamagedSetIsLeftOut) {
+  using Type = PackDownloadHelper::PackageType;
+  EXPECT_EQ(Start(), "");
+  EXPECT_EQ(Download(Type::UltimateGallery), "");
+  auto folder = Device.GetDataFolder() / "ultimategallery-ka1";
+  for (auto& file : std::filesystem::directory_iterator(folder))
+    if (ReadFile(file).starts_with("TP")) ReplaceFile(file, std::string(file.file_size(), 'x'));
+  EXPECT_EQ(Start(), "");
+  EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), 7u);
+  EXPECT_FALSE(PackDownloadHelper(Type::UltimateGallery).IsDownloaded());
+  Log::Lines.clear();
+
+  EXPECT_EQ(Download(Type::UltimateGallery), "");
+  EXPECT_EQ(Start(), "");
+  EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), 8u);
+}
+
+TEST_F(InitializeDownloadPanelTest, PacksOfAnotherLayoutAreFetchedAgain) {
+  using Type = PackDownloadHelper::PackageType;
+  for (auto version : {"40", "new", ""}) {
+    EXPECT_EQ(Download(Type::AdditionalUs), "");
+    EXPECT_TRUE(PackDownloadHelper(Type::AdditionalUs).IsDownloaded());
+    ReplaceFile(Device.GetDataFolder() / "additionalus-ka1.version", version);
+    EXPECT_FALSE(PackDownloadHelper(Type::AdditionalUs).IsDownloaded()) << version;
+    EXPECT_FALSE(std::filesystem::exists(Device.GetDataFolder() / "additionalus-ka1"));
+    EXPECT_EQ(ReadFile(Device.GetDataFolder() / "additionalus-ka1.version"), "41");
+  }
+}
+
+}  // namespace Kas
