@@ -67,8 +67,10 @@ ClipValue Mix(const ClipValue& from, const ClipValue& to, float part) {
   return value;
 }
 
+static constexpr double rounding = 1e-6;  // of times that many frames add up to
+
 static ClipValue Sample(const Clip::Track& track, const ClipValue& found, double time) {
-  auto next = std::find_if(track.Keys.begin(), track.Keys.end(), [&](auto& key) { return key.Time > time; });
+  auto next = std::find_if(track.Keys.begin(), track.Keys.end(), [&](auto& key) { return key.Time > time + rounding; });
   if (next == track.Keys.end()) return track.Keys.back().Value;
   bool isFirst = next == track.Keys.begin();
   double since = isFirst ? 0 : next[-1].Time;
@@ -104,7 +106,7 @@ void ClipPlayer::Advance(double seconds) {
   double before = time_;
   time_ += seconds * Speed;
   if (!clip->Loops || clip->Length <= 0) {
-    hasEnded_ = Speed > 0 ? time_ >= clip->Length : time_ <= 0;
+    hasEnded_ = Speed > 0 ? time_ >= clip->Length - rounding : time_ <= rounding;
     time_ = std::clamp(time_, 0.0, clip->Length);
   }
   Write();
@@ -126,7 +128,7 @@ void ClipPlayer::FireEvents(double from, double to) {
   auto clip = clip_;  // an event may start another one, or stop it
   int play = plays_;
   for (auto& event : clip->Events) {
-    if (event.At <= from || event.At > to || plays_ != play || !clip_) continue;
+    if (event.At <= from + rounding || event.At > to + rounding || plays_ != play || !clip_) continue;
     Scene::Guard(*player_, event.Call, [&] {
       Event call;
       TypeOf(&call).Read(&call, event.Call, player_->GetObject());

@@ -1,0 +1,136 @@
+#include "engine/animation/ClipAnimation.h"
+#include "engine/animation/UIPlayable.h"
+#include "engine/ui/Rect.h"
+#include "tests/SceneTest.h"
+
+namespace Kas {
+
+namespace {
+
+class Witness : public Component {
+ public:
+  METHOD(Note, std::string_view word);
+  std::string Notes;
+};
+REGISTER(Witness);
+void Witness::Note(std::string_view word) { Notes += std::string(word) + " "; }
+
+}  // namespace
+
+class PlayerTest : public SceneTest {
+ protected:
+  PlayerTest() {
+    part_.Add<Rect>().Size = {20, 20};
+    object_.SetActive(false);
+  }
+  void Step(double seconds) {
+    for (int i = int(seconds / 0.05 + 0.5); i > 0; --i) Scene::Step(0.05);
+  }
+  std::string TakeNotes() { return std::exchange(witness_.Notes, ""); }
+
+  Object& object_ = Scene::GetRoot().AddChild("Object");
+  Rect& rect_ = object_.Add<Rect>();
+  Witness& witness_ = object_.Add<Witness>();
+  Object& part_ = object_.AddChild("Part");
+};
+
+TEST_F(PlayerTest, AClipWritesOnlyWhileItMoves) {
+  auto& animation = object_.Add<ClipAnimation>();
+  animation.Clips = {Asset<Clip>::Get("Slide"), Asset<Clip>::Get("Turn")};
+  object_.SetActive(true);
+  EXPECT_EQ(TakeNotes(), "start ");
+  Step(0.25);
+  EXPECT_NEAR(rect_.Position.X, 25, 0.01);
+  EXPECT_EQ(part_.Get<Rect>()->Size, (Vector2{30, 50}));  // on its way from what it was
+  Step(0.25);
+  EXPECT_FALSE(part_.IsActive());
+  Step(0.5);
+  EXPECT_NEAR(rect_.Position.X, 100, 0.01);
+  EXPECT_EQ(TakeNotes(), "end ");
+  EXPECT_TRUE(animation.IsPlaying());
+  rect_.Position.X = 7;
+  Step(0.5);
+  EXPECT_FALSE(animation.IsPlaying());
+  EXPECT_EQ(rect_.Position.X, 7);
+
+  animation.Find("Slide")->Time = 1;
+  animation.Find("Slide")->Speed = -1;
+  animation.Play();
+  Step(0.25);
+  EXPECT_NEAR(rect_.Position.X, 75, 0.01);
+  Step(0.8);
+  EXPECT_FALSE(animation.IsPlaying());
+
+  animation.Play("Turn");
+  Step(1.1);
+  EXPECT_NEAR(rect_.Rotation, 18, 0.1);
+  EXPECT_EQ(TakeNotes(), "turn turn ");
+  EXPECT_FALSE(animation.Play("Unknown"));
+}
+
+TEST_F(PlayerTest, AnAnimatorTakesWhatWasSetInItsStep) {
+  rect_.Position.X = 10;
+  auto& animator = object_.Add<Animator>();
+  animator.States = Asset<AnimatorStates>::Get("Door");
+  animator.SetTrigger("Knock");  // kept while it is off
+  object_.SetActive(true);
+  EXPECT_TRUE(animator.IsTriggerSet("Knock"));
+  EXPECT_FALSE(animator.IsInState("Closed"));
+  Step(0.05);
+  EXPECT_TRUE(animator.IsInState("Knock"));
+  Step(0.1);
+  EXPECT_EQ(TakeNotes(), "knock ");
+  EXPECT_TRUE(animator.IsInState("Closed"));
+
+  animator.SetTrigger("Nonsense");
+  animator.SetBool("Open", true);
+  EXPECT_FALSE(animator.IsInState("Closed"));
+  Step(0.25);
+  EXPECT_NEAR(rect_.Position.X, 55, 0.01);
+  EXPECT_FALSE(animator.HasStateEnded());
+  Step(0.25);
+  EXPECT_TRUE(animator.IsInTag("still"));
+  EXPECT_EQ(rect_.Position.X, 10);  // the new state doesn't write it
+
+  rect_.Position.X = 60;
+  animator.SetBool("Open", false);
+  Step(0.25);
+  EXPECT_NEAR(rect_.Position.X, 35, 0.01);  // fades
+  object_.SetActive(false);
+  object_.SetActive(true);
+  EXPECT_TRUE(animator.IsInState("Closed"));
+  EXPECT_EQ(rect_.Position.X, 10);
+}
+
+TEST_F(PlayerTest, APlayableTellsOfTheEndOfItsStates) {
+  auto& playable = object_.Add<UIPlayable>();
+  playable.States = Asset<AnimatorStates>::Get("Panel");
+  TypeOf(&playable.Ended)
+      .Read(&playable.Ended, "Open: Witness.Note(open); Witness.Note(twice); Close: Witness.Note(closed)", object_);
+  std::string endings;
+  auto note = [&](char letter) { return [&endings, letter] { endings += letter; }; };
+  playable.Play("Close", note('a'));  // while it is off: for the next time
+  object_.SetActive(true);
+  EXPECT_EQ(playable.GetCurrentState(), nullptr);
+
+  playable.Play("Open", note('b'));
+  Step(0.5);
+  playable.Play("Close");
+  Step(0.2);
+  EXPECT_EQ(endings, "");
+  Step(0.05);
+  EXPECT_EQ(endings, "a");
+  playable.Play("Open");
+  Step(1);
+  EXPECT_EQ(endings, "ab");
+  EXPECT_EQ(TakeNotes(), "start closed start end open twice ");
+  Step(0.3);
+  EXPECT_EQ(playable.GetCurrentStateName(), "Open");
+  EXPECT_EQ(TakeNotes(), "turn ");  // the clip that follows
+
+  playable.Play("Gone", note('c'));  // nothing to play: at once
+  playable.Play("Unknown", note('d'));
+  EXPECT_EQ(endings, "abcd");
+}
+
+}  // namespace Kas

@@ -1,0 +1,168 @@
+#include "tests/engine/ui/UiTest.h"
+
+namespace Kas {
+
+class EventSystemTest : public UiTest {
+ protected:
+  Button& AddButton(Object& parent, Vector2 position, Vector2 size = {100, 100}) {
+    auto& button = Add<Button>(parent, position, size);
+    button.Click.Add([this, &button] { clicks_ += button.GetObject().Name + " "; });
+    return button;
+  }
+  std::string TakeClicks() { return std::exchange(clicks_, ""); }
+
+  Object& root_ = Scene::GetRoot();
+
+ private:
+  std::string clicks_;
+};
+
+TEST_F(EventSystemTest, ClicksTheTopmostTargetThatTakesPointers) {
+  auto& below = AddButton(root_, {0, 0}, {400, 400});
+  auto& above = AddButton(root_, {0, 0});
+  below.GetObject().Name = "below";
+  above.GetObject().Name = "above";
+  auto& group = above.GetObject().Add<CanvasGroup>();
+
+  Tap({10, 10});
+  Tap({-120, 0});
+  EXPECT_EQ(TakeClicks(), "above below ");
+
+  above.GetRect().Rotation = 45;
+  Tap({45, 45});  // its corner has turned away
+  above.GetRect().Rotation = 0;
+  above.Interactable = false;
+  Tap({0, 0});  // still in the way
+  above.Interactable = true;
+  group.Interactable = false;
+  Tap({0, 0});
+  EXPECT_EQ(TakeClicks(), "below ");
+
+  group.BlocksPointers = false;
+  Tap({0, 0});
+  EXPECT_EQ(TakeClicks(), "below ");
+}
+
+TEST_F(EventSystemTest, ClickNeedsPressAndReleaseOnTheSameObject) {
+  auto& button = AddButton(root_, {0, 0});
+  Happen(Happening::TouchBegan, {0, 0});
+  EXPECT_EQ(button.GetLook(), Look::Pressed);
+  Happen(Happening::TouchMoved, {300, 0});
+  EXPECT_EQ(button.GetLook(), Look::Normal);
+  Happen(Happening::TouchEnded, {300, 0});
+  EXPECT_EQ(TakeClicks(), "");
+
+  Happen(Happening::TouchBegan, {300, 0});
+  Happen(Happening::TouchMoved, {0, 0});
+  Happen(Happening::TouchEnded, {0, 0});
+  EXPECT_EQ(TakeClicks(), "");
+}
+
+TEST_F(EventSystemTest, DraggingTakesThePressFromAButtonInAScrollView) {
+  auto& view = Add<Rect>(root_, {0, 0}, {400, 400}).GetObject();
+  auto& content = Add<Rect>(view, {0, 0}, {400, 1000});
+  content.AnchorMin = content.AnchorMax = {0.5f, 1};
+  content.Pivot = {0.5f, 1};
+  auto& scroll = view.Add<ScrollView>();
+  scroll.Content = content;
+  auto& button = AddButton(content.GetObject(), {0, 400});
+
+  Happen(Happening::TouchBegan, {0, 100});
+  Happen(Happening::TouchMoved, {0, 108});
+  EXPECT_EQ(scroll.GetOffset().Y, 0);  // the hand may tremble
+  Happen(Happening::TouchMoved, {0, 140});
+  EXPECT_EQ(button.GetLook(), Look::Highlighted);
+  Happen(Happening::TouchMoved, {0, 180});
+  EXPECT_NEAR(scroll.GetOffset().Y, 40, 0.1f);
+  Step(30);
+  Happen(Happening::TouchEnded, {0, 180});
+  EXPECT_EQ(TakeClicks(), "");
+  EXPECT_NEAR(scroll.GetOffset().Y, 40, 1);
+
+  scroll.SetPart({0, 0});
+  EXPECT_NEAR(scroll.GetOffset().Y, 600, 0.1f);
+  Happen(Happening::TouchBegan, {0, 0});
+  Happen(Happening::TouchMoved, {0, 50});
+  Happen(Happening::TouchMoved, {0, 250});
+  EXPECT_GT(scroll.GetOffset().Y, 620);
+  EXPECT_LT(scroll.GetOffset().Y, 750);  // gives less than it is pulled
+  Happen(Happening::TouchEnded, {0, 250});
+  Step(60);
+  EXPECT_NEAR(scroll.GetOffset().Y, 600, 0.5f);
+}
+
+TEST_F(EventSystemTest, OffItForgetsPressesAndTheSelection) {
+  auto& button = AddButton(root_, {0, 0});
+  Happen(Happening::TouchBegan, {0, 0});
+  EXPECT_TRUE(EventSystem::GetSelected());
+  EventSystem::SetEnabled(false);
+  EXPECT_FALSE(EventSystem::GetSelected());
+  EXPECT_EQ(button.GetLook(), Look::Normal);
+  EventSystem::SetEnabled(true);
+  Step(2);
+  Happen(Happening::TouchEnded, {0, 0});
+  EXPECT_EQ(TakeClicks(), "");
+
+  button.Click.Add([] { EventSystem::SetEnabled(false); });  // as a screen does that opens another
+  Tap({0, 0});
+  Tap({0, 0});
+  EXPECT_EQ(TakeClicks(), "Button ");
+}
+
+TEST_F(EventSystemTest, KeysMoveAtOnceThenAfterHalfASecondThenTenTimesASecond) {
+  std::vector<Button*> row;
+  for (int i = 0; i < 8; ++i) row.push_back(&AddButton(root_, {float(i) * 120 - 420, 0}));
+  Press(Key::Right);  // shows where the player is
+  auto getSelected = [&] {
+    return std::find_if(row.begin(), row.end(),
+                        [](auto* each) { return EventSystem::GetSelected() == Ref<Object>(each->GetObject()); }) -
+           row.begin();
+  };
+  EXPECT_EQ(getSelected(), 0);
+  EXPECT_EQ(row[0]->GetLook(), Look::Highlighted);
+
+  row[2]->Interactable = false;
+  EventDoor::Push({Happening::KeyDown, int64_t(Key::Right), {}, ""});
+  std::vector<int> moves;
+  for (int frame = 0; frame < 45; ++frame) {
+    auto before = getSelected();
+    Step();
+    if (getSelected() != before) moves.push_back(frame);
+  }
+  EXPECT_EQ(moves, (std::vector<int>{0, 30, 36, 42}));
+  EXPECT_EQ(getSelected(), 5);
+  Happen(Happening::KeyUp, {}, int64_t(Key::Right));
+  Press(Key::Enter);
+  EXPECT_EQ(TakeClicks(), "Button ");
+  Tap({900, 500});
+  EXPECT_FALSE(EventSystem::GetSelected());
+}
+
+TEST_F(EventSystemTest, AFieldTakesWhatIsTyped) {
+  auto& label = Add<Label>(root_, {0, -200}, {100, 50});
+  auto& field = Add<InputField>(root_, {0, 0}, {100, 100});
+  field.Label = label;
+  field.MaxLength = 4;
+  AddButton(root_, {200, 0});
+  int entered = 0;
+  field.Entered.Add([&] { ++entered; });
+
+  Tap({0, 0});
+  EventDoor::Push({Happening::Typed, 0, {}, "藍 now"});
+  Step();
+  Press(Key::Left);
+  Press(Key::Left);
+  Press(Key::Backspace);
+  EXPECT_EQ(field.Text, "藍no");
+  Press(Key::Home);
+  Press(Key::Delete);
+  EXPECT_EQ(field.Text, "no");
+  EXPECT_EQ(label.Text, "no");
+  Press(Key::Enter);
+  EXPECT_EQ(entered, 1);
+  EXPECT_FALSE(InputField::IsAnyTyping());
+  Press(Key::Right);
+  EXPECT_NE(EventSystem::GetSelected(), Ref<Object>(field.GetObject()));
+}
+
+}  // namespace Kas
