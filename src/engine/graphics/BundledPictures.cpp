@@ -7,6 +7,7 @@ namespace {
 
 AssetKind::Finish DecodePicture(const std::string& name, const FileRange& file) {
   auto pixels = std::make_shared<Pixels>(Pixels::Decode(file.Read()));
+  pixels->MultiplyByAlpha();  // here rather than in the frame that first shows it
   return [=](Bundle& bundle) { bundle.Add({name, std::make_shared<const Texture>(name, std::move(*pixels))}); };
 }
 const AssetKind pictures[] = {{".png", DecodePicture}, {".jpg", DecodePicture}};

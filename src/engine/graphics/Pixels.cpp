@@ -124,7 +124,7 @@ uint32_t Pixels::GetColor(int x, int y) const {
 }
 
 void Pixels::MultiplyByAlpha() {
-  if (Channels != 4) return;
+  if (Channels != 4 || std::exchange(IsMultiplied, true)) return;
   for (auto* pixel = Bytes.data(); pixel != Bytes.data() + Bytes.size(); pixel += 4)
     for (int i = 0; i < 3; ++i) pixel[i] = uint8_t((pixel[i] * pixel[3] + 127) / 255);
 }

@@ -13,6 +13,7 @@ namespace Kas {
 struct Pixels {
   int Width = 0, Height = 0, Channels = 4;
   std::vector<uint8_t> Bytes;
+  bool IsMultiplied = false;  // colours by their alpha, as the GPU wants them
 
   Pixels() = default;
   Pixels(int width, int height, int channels = 4);

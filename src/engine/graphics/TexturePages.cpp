@@ -26,6 +26,7 @@ Pixels AddFrame(const Pixels& picture) {
     std::memcpy(framed.At(0, y), picture.At(0, from), 4);
     std::memcpy(framed.At(framed.Width - 1, y), picture.At(picture.Width - 1, from), 4);
   }
+  framed.IsMultiplied = picture.IsMultiplied;
   framed.MultiplyByAlpha();
   return framed;
 }
