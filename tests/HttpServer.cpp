@@ -27,8 +27,10 @@ HttpServer::HttpServer() : socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0
 HttpServer::~HttpServer() {
   shutdown(socket_, SHUT_RDWR);
   thread_.join();
+  for (int connection : connections_) shutdown(connection, SHUT_RDWR);
+  for (auto& handler : handlers_) handler.join();
+  for (int connection : connections_) close(connection);
   close(socket_);
-  for (int connection : stalled_) close(connection);
 }
 
 void HttpServer::Serve(const std::string& path, Answer answer) {
@@ -42,7 +44,10 @@ std::vector<HttpServer::Request> HttpServer::TakeRequests() {
 }
 
 void HttpServer::Run() {
-  for (int connection; (connection = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC)) >= 0;) Handle(connection);
+  for (int connection; (connection = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC)) >= 0;) {
+    connections_.push_back(connection);
+    handlers_.emplace_back([this, connection] { Handle(connection); });
+  }
 }
 
 bool HttpServer::Receive(int connection, Request& request) {
@@ -67,10 +72,7 @@ bool HttpServer::Receive(int connection, Request& request) {
 
 void HttpServer::Handle(int connection) {
   Request request;
-  if (!Receive(connection, request)) {
-    close(connection);
-    return;
-  }
+  if (!Receive(connection, request)) return;
   Answer answer{.Status = 404, .Body = "nothing here"};
   {
     std::lock_guard lock(lock_);
@@ -95,8 +97,7 @@ void HttpServer::Handle(int connection) {
     if (count <= 0) break;
     sent += size_t(count);
   }
-  if (answer.Fault == Fault::Stall) stalled_.push_back(connection);
-  else close(connection);
+  if (answer.Fault != Fault::Stall) shutdown(connection, SHUT_RDWR);
 }
 
 }  // namespace Kas

@@ -41,7 +41,8 @@ class HttpServer {
   std::mutex lock_;
   std::map<std::string, Answer> answers_;
   std::vector<Request> requests_;
-  std::vector<int> stalled_;
+  std::vector<int> connections_;  // all there were; they close with the server
+  std::vector<std::thread> handlers_;
   std::thread thread_;
 };
 
