@@ -28,7 +28,12 @@ class EventSystem {
   static bool IsEnabled() { return isEnabled; }
 
   static Ref<Object> GetSelected() { return selected; }
-  static void Select(Ref<Object> object);   // none clears the selection
+  static void Select(Ref<Object> object);  // none clears the selection
+  /// The same, and shows it, whatever the player last used: for the safe answer of a question.
+  static void Highlight(Ref<Object> object) {
+    Select(object);
+    isNavigating = true;
+  }
   static inline Ref<Object> FirstSelected;  // where keys and pad begin when nothing is selected
   static inline bool SendsNavigation = true;
   static inline float DragThreshold = 10;  // units

@@ -19,7 +19,13 @@ void Label::SetTypeface(std::string_view name) {
 
 TextStyle Label::GetStyle(float width) const {
   auto& font = Font ? Font : Bold ? GetTypeface().Bold : GetTypeface().Regular;
-  return {.Font = font, .Size = Size, .LineHeight = LineHeight, .Width = width, .Align = Align, .Spacing = Spacing};
+  return {.Font = font,
+          .Size = Size,
+          .LineHeight = LineHeight,
+          .Width = width,
+          .Align = Align,
+          .Spacing = Spacing,
+          .HasTags = HasTags};
 }
 
 const TextLayout& Label::LayOut(float width) const {

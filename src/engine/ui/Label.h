@@ -21,6 +21,7 @@ class Label : public Graphic {
   FIELD(bool, Wraps, false);    // lines break at the rectangle's width
   FIELD(float, LineHeight, 0);  // 0: the font's own
   FIELD(float, Spacing, 0);     // between characters
+  FIELD(bool, HasTags, true);   // off: for what players typed
   FIELD(Kas::Color, OutlineColor, 0, 0, 0, 1);
   FIELD(float, OutlineWidth, 0);  // in parts of the size, up to 0.12
 

@@ -19,8 +19,10 @@ void Selectable::Select() { EventSystem::Select(GetObject()); }
 
 // ---- the look
 
+/// A group that is off makes its controls dead but not gray: it may only be covered for a while.
 Look Selectable::GetLook() const {
-  if (!IsInteractable()) return Look::Disabled;
+  if (!Interactable) return Look::Disabled;
+  if (!IsInteractable()) return Look::Normal;
   if ((isPressed_ && isInside_) || Time::Unscaled < flashUntil_) return Look::Pressed;
   return isInside_ || (isSelected_ && EventSystem::IsNavigating()) ? Look::Highlighted : Look::Normal;
 }
@@ -144,22 +146,20 @@ Ref<Selectable> Selectable::FindFirst() {
   return first ? Ref<Selectable>(*first) : None;
 }
 
-/// Near ones count more, and so do those that lie straight ahead.
+/// What lies aside counts twice, so that a column or row is followed to its end.
 Ref<Selectable> Selectable::FindNext(Vector2 way) const {
   auto from = GetRect().GetWorldCenter();
-  Selectable* best = nullptr;
-  float bestScore = 0;
+  Selectable* nearest = nullptr;
+  float shortest = 0;
   for (auto* other : all) {
     if (other == this || !other->CanBeReached()) continue;
     auto [x, y] = other->GetRect().GetWorldCenter() - from;
-    float ahead = x * way.X + y * way.Y;
-    if (ahead <= 0.5f) continue;
-    float score = ahead / (x * x + y * y);
-    if (score <= bestScore) continue;
-    best = other;
-    bestScore = score;
+    float ahead = x * way.X + y * way.Y, aside = std::abs(x * way.Y) + std::abs(y * way.X), length = ahead + 2 * aside;
+    if (ahead < 1 || ahead < aside / 8 || (nearest && length >= shortest)) continue;
+    nearest = other;
+    shortest = length;
   }
-  return best ? Ref<Selectable>(*best) : None;
+  return nearest ? Ref<Selectable>(*nearest) : None;
 }
 
 }  // namespace Kas
