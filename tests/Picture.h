@@ -7,8 +7,14 @@
 
 namespace Kas {
 
-/// A small screen without a window, empty at first. What a test draws is kept as build/…/pictures/TEST.png, for
-/// looking.
+/// Keeps what is on the screen as build/…/pictures/TEST.png, for looking.
+inline void SavePicture(const std::string& suffix = "") {
+  auto& test = *testing::UnitTest::GetInstance()->current_test_info();
+  auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "pictures";
+  Device::ReadScreen().Save(folder / (std::string(test.test_suite_name()) + "." + test.name() + suffix + ".png"));
+}
+
+/// A small screen without a window, empty at first.
 class PictureTest : public testing::Test {
  protected:
   PictureTest() {
@@ -18,13 +24,7 @@ class PictureTest : public testing::Test {
   }
   ~PictureTest() override {
     Scene::IsDrawn = false;
-    Save();
-  }
-
-  void Save(const std::string& suffix = "") {
-    auto& test = *testing::UnitTest::GetInstance()->current_test_info();
-    auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "pictures";
-    Device::ReadScreen().Save(folder / (std::string(test.test_suite_name()) + "." + test.name() + suffix + ".png"));
+    SavePicture();
   }
 
   /// The colour at a point of the screen, counted from the bottom left; red is the lowest byte.

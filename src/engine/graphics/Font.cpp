@@ -32,6 +32,7 @@ std::unique_ptr<Font::State> Font::Read(const std::string& name) {
     else if (word == "fallback") state->Fallbacks.push_back(Asset<Font>::Get(value));
     else throw std::runtime_error(fmt::format("fonts/{}.txt: '{}' says nothing of a font", name, line));
   }
+  if (file.empty() && !state->Fallbacks.empty()) return state;
   auto path = fmt::format("fonts/{}", file);
   auto range = Files::Find(path);
   if (!range) throw std::runtime_error(fmt::format("{}: there is no such file", path));
@@ -39,10 +40,12 @@ std::unique_ptr<Font::State> Font::Read(const std::string& name) {
   return state;
 }
 
-float Font::GetAscent() const { return state_->File->Ascent; }
-float Font::GetDescent() const { return state_->File->Descent; }
+const FontFile& Font::GetFile() const { return state_->File ? *state_->File : state_->Fallbacks.at(0)->GetFile(); }
+float Font::GetAscent() const { return GetFile().Ascent; }
+float Font::GetDescent() const { return GetFile().Descent; }
 
 const Glyph* Font::FindGlyph(char32_t code) const {
+  if (!state_->File) return nullptr;
   auto [entry, isNew] = state_->Glyphs.try_emplace(code);
   if (isNew) {
     auto glyph = std::make_unique<Glyph>();

@@ -32,7 +32,7 @@ struct Glyph {
 /// was read once stays, with its glyphs.
 class Font {
  public:
-  /// "jp", "jp-bold", "tc" and "tc-bold"; fonts/NAME.txt says what they are made of.
+  /// "jp", "jp-bold", "tc" and "tc-bold"; fonts/NAME.txt says what they are made of. One may have only fallbacks.
   static Font Load(const std::string& name);
 
   const std::string& GetName() const { return state_->Name; }
@@ -51,12 +51,13 @@ class Font {
  private:
   struct State {
     std::string Name;
-    std::shared_ptr<const FontFile> File;
+    std::shared_ptr<const FontFile> File;  // none for a font of fallbacks
     std::vector<Asset<Font>> Fallbacks;
     std::unordered_map<char32_t, std::unique_ptr<Glyph>> Glyphs;  // none where the font lacks the character
     std::array<const Glyph*, 128> Latin{};                        // what GetGlyph gives
   };
   static std::unique_ptr<State> Read(const std::string& name);
+  const FontFile& GetFile() const;
   State* state_ = nullptr;
 };
 

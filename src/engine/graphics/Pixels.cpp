@@ -4,6 +4,7 @@
 #include <jpeglib.h>
 #include <png.h>
 
+#include <algorithm>
 #include <csetjmp>
 #include <cstdio>
 #include <cstring>
@@ -127,6 +128,11 @@ void Pixels::MultiplyByAlpha() {
   if (Channels != 4 || std::exchange(IsMultiplied, true)) return;
   for (auto* pixel = Bytes.data(); pixel != Bytes.data() + Bytes.size(); pixel += 4)
     for (int i = 0; i < 3; ++i) pixel[i] = uint8_t((pixel[i] * pixel[3] + 127) / 255);
+}
+
+void Pixels::DivideByAlpha() {
+  for (auto* pixel = Bytes.data(); Channels == 4 && pixel != Bytes.data() + Bytes.size(); pixel += 4)
+    for (int i = 0; i < 3 && pixel[3]; ++i) pixel[i] = uint8_t(std::min(pixel[i] * 255 / pixel[3], 255));
 }
 
 }  // namespace Kas

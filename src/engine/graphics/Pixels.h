@@ -29,6 +29,7 @@ struct Pixels {
   uint8_t* At(int x, int y) { return const_cast<uint8_t*>(std::as_const(*this).At(x, y)); }
   uint32_t GetColor(int x, int y) const;  // red in the lowest byte
   void MultiplyByAlpha();
+  void DivideByAlpha();
 };
 
 }  // namespace Kas

@@ -115,10 +115,7 @@ void SetBlend(Blend blend) {
   else glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
-uint8_t GetThreshold(float widen) {
-  constexpr float range = 2.f * FontFile::Spread / FontFile::Scale;
-  return uint8_t(std::clamp(0.5f - widen / range, 0.02f, 1.f) * 255 + 0.5f);
-}
+uint8_t GetThreshold(float widen) { return uint8_t(std::clamp(0.5f - widen, 0.02f, 1.f) * 255 + 0.5f); }
 
 }  // namespace
 
@@ -150,8 +147,17 @@ QuadBatch::Run& QuadBatch::GetRun(const Texture& alone, Blend blend) {
   return runs_.back();
 }
 
+/// Beyond its edges a picture in the shared array has its neighbours; half a pixel is safe.
+static bool StaysInside(const Texture& texture, const QuadBatch::Corner (&corners)[4]) {
+  float x = 0.51f / float(texture.GetWidth()), y = 0.51f / float(texture.GetHeight());
+  return std::all_of(corners, corners + 4, [&](const QuadBatch::Corner& corner) {
+    return corner.Uv.X >= -x && corner.Uv.X <= 1 + x && corner.Uv.Y >= -y && corner.Uv.Y <= 1 + y;
+  });
+}
+
 void QuadBatch::Add(const Texture& texture, const Corner (&corners)[4], const Rectangle* clip, Blend blend, Tint tint) {
-  auto& spot = texture.GetSpot();
+  static const Texture::Spot alone;
+  auto& spot = StaysInside(texture, corners) ? texture.GetSpot() : alone;
   auto& run = GetRun(spot ? Texture() : texture, blend == Blend::Add ? Blend::Normal : blend);
   if (tint != Tint::Multiply) run.IsSpecial = true;
   int kind = (blend == Blend::Add ? Adds : 0) | (tint == Tint::Flat ? IsFlat : tint == Tint::Gray ? IsGray : 0);
@@ -186,6 +192,39 @@ void QuadBatch::Add(const Texture& texture, const Rectangle& uv, const Rectangle
       clip);
 }
 
+/// False when there is nothing to draw, or not yet.
+bool QuadBatch::PrepareGlyph(const Glyph& glyph) {
+  if (glyph.Field.Width == 0) return false;
+  if (!GlyphMaker::Prepare(glyph)) {
+    lacksGlyphs_ = true;
+    return false;
+  }
+  GetRun({}, Blend::Normal).IsSpecial = true;
+  return true;
+}
+
+void QuadBatch::Add(const Glyph& glyph, const Corner (&corners)[4], const TextLook& look, const Rectangle* clip) {
+  if (!PrepareGlyph(glyph)) return;
+  uint32_t outline = MultiplyAlpha(PackColor(look.Outline), look.Alpha);
+  uint8_t faceEdge = GetThreshold(look.FaceWeight), outlineEdge = GetThreshold(look.FaceWeight + look.OutlineWidth);
+  Vertex quad[4];
+  for (int i = 0; i < 4; ++i) {
+    auto& [position, uv, color] = corners[i];
+    uint32_t face = MultiplyAlpha(color, look.Alpha);
+    quad[i] = {position.X,
+               position.Y,
+               glyph.Uv.X + uv.X * glyph.Uv.Width,
+               glyph.Uv.Y + uv.Y * glyph.Uv.Height,
+               face,
+               look.OutlineWidth > 0 ? outline : face,
+               uint8_t(glyph.Layer),
+               uint8_t(Letter | glyph.Channel),
+               faceEdge,
+               outlineEdge};
+  }
+  Add(quad, clip);
+}
+
 void QuadBatch::Add(const TextLayout& text, const Placement& placement, const TextLook& look, const Rectangle* clip) {
   float size = text.GetFontSize();
   uint32_t face = MultiplyAlpha(PackColor(look.Face), look.Alpha);
@@ -195,12 +234,7 @@ void QuadBatch::Add(const TextLayout& text, const Placement& placement, const Te
   bool hasOutline = look.OutlineWidth > 0;
   for (auto& character : text.GetCharacters()) {
     auto& glyph = *character.Glyph;
-    if (glyph.Field.Width == 0) continue;
-    if (!GlyphMaker::Prepare(glyph)) {
-      lacksGlyphs_ = true;
-      continue;
-    }
-    GetRun({}, Blend::Normal).IsSpecial = true;
+    if (!PrepareGlyph(glyph)) continue;
     uint32_t top = face, low = bottom;
     if (character.HasColor) top = low = MultiplyAlpha(character.Color, look.Alpha);
     auto corner = placement(character.Pen + Vector2{glyph.Field.X, glyph.Field.Y} * size);

@@ -29,7 +29,7 @@ struct TextLook {
   std::optional<Color> Bottom{};  // then each letter fades from Face to this colour, downwards
   float Alpha = 1;                // of everything
   Color Outline{0, 0, 0, 1};
-  float OutlineWidth = 0;  // in parts of the font size, up to 0.12
+  float OutlineWidth = 0;  // up to 0.5, which is an eighth of the font size
   float FaceWeight = 0;    // the same: makes letters bolder, or thinner below 0
 };
 
@@ -53,6 +53,8 @@ class QuadBatch {
   void Add(const Texture& texture, const Rectangle& uv, const Rectangle& rectangle, const Placement& placement,
            uint32_t color, const Rectangle* clip = nullptr);
   void Add(const TextLayout& text, const Placement& placement, const TextLook& look, const Rectangle* clip = nullptr);
+  /// One letter in a quad of its own. The corners give the face's colours; Uv 0 to 1 is the letter's whole field.
+  void Add(const Glyph& glyph, const Corner (&corners)[4], const TextLook& look, const Rectangle* clip = nullptr);
 
   /// True when some letters weren't ready: then gather again once GlyphMaker::GetVersion has changed.
   bool LacksGlyphs() const { return lacksGlyphs_; }
@@ -72,6 +74,7 @@ class QuadBatch {
   struct Run;  // what one draw call can show
 
   Run& GetRun(const Texture& alone, Blend blend);
+  bool PrepareGlyph(const Glyph& glyph);
   void Add(const Vertex (&quad)[4], const Rectangle* clip);
   void AddClipped(std::initializer_list<Vertex> triangle, const Rectangle& clip);
 

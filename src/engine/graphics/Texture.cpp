@@ -8,6 +8,7 @@
 
 #include "engine/assets/Files.h"
 #include "engine/graphics/Device.h"
+#include "engine/graphics/RenderTarget.h"
 #include "engine/graphics/TexturePages.h"
 
 namespace Kas {
@@ -92,6 +93,20 @@ const Texture& Texture::GetWhite() {
 const std::string& Texture::GetName() const { return state_->Name; }
 int Texture::GetWidth() const { return state_->Width; }
 int Texture::GetHeight() const { return state_->Height; }
+
+uint32_t Texture::ReadColor(int x, int y) const {
+  if (!state_->Pixels.Bytes.empty()) return state_->Pixels.GetColor(x, y);
+  unsigned buffer = 0;
+  glGenFramebuffers(1, &buffer);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, buffer);
+  glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, GetGpuName(), 0);
+  Kas::Pixels pixel(1, 1);
+  glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel.Bytes.data());
+  RenderTarget::Use(nullptr);
+  glDeleteFramebuffers(1, &buffer);
+  pixel.DivideByAlpha();
+  return pixel.GetColor(0, 0);
+}
 
 unsigned Texture::GetGpuName() const {
   if (state_->GpuName) return state_->GpuName;

@@ -28,6 +28,8 @@ class Texture {
   const std::string& GetName() const;
   int GetWidth() const;
   int GetHeight() const;
+  /// Red in the lowest byte; y from the bottom.
+  uint32_t ReadColor(int x, int y) const;
 
   /// The GPU's name of a texture that holds nothing but this picture.
   unsigned GetGpuName() const;

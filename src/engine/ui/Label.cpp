@@ -55,7 +55,7 @@ void Label::Draw(QuadBatch& batch, const DrawPlace& place) {
   float down = (box.Height - layout.GetHeight()) * float(VerticalAlign) / 2;
   auto origin = place.Placement * Placement::Of({box.X + across, box.Y + box.Height - down});
   TextLook look{.Face = Color,
-                .Bottom = std::nullopt,
+                .Bottom = BottomColor,
                 .Alpha = place.Alpha,
                 .Outline = OutlineColor,
                 .OutlineWidth = OutlineWidth};
@@ -63,7 +63,7 @@ void Label::Draw(QuadBatch& batch, const DrawPlace& place) {
 }
 
 bool Label::TakeChange() {
-  Look look{Color, OutlineColor, OutlineWidth, VerticalAlign};
+  Look look{Color, OutlineColor, OutlineWidth, VerticalAlign, BottomColor};
   bool isSame = look == shown_ && Text == laidOutText_ && GetStyle(laidOutStyle_.Width) == laidOutStyle_;
   if (isSame && !std::exchange(isNew_, false)) return false;
   shown_ = look;

@@ -23,7 +23,9 @@ class Label : public Graphic {
   FIELD(float, Spacing, 0);     // between characters
   FIELD(bool, HasTags, true);   // off: for what players typed
   FIELD(Kas::Color, OutlineColor, 0, 0, 0, 1);
-  FIELD(float, OutlineWidth, 0);  // in parts of the size, up to 0.12
+  FIELD(float, OutlineWidth, 0);  // up to 0.5, which is an eighth of the size
+
+  std::optional<Kas::Color> BottomColor;          // then each letter fades from Color to this one, downwards
 
   float GetPreferredWidth() const;              // of the longest line, where only the text breaks lines
   float GetWidth(std::string_view text) const;  // as this label would set it
@@ -44,6 +46,7 @@ class Label : public Graphic {
     Kas::Color Color, OutlineColor;
     float OutlineWidth = 0;
     Kas::VerticalAlign VerticalAlign{};
+    std::optional<Kas::Color> BottomColor{};
     bool operator==(const Look&) const = default;
   };
   Look shown_;

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/graphics/Camera.h"
+#include "protocol/game/Camera.h"
+#include "protocol/game/DrawFrame.h"
+#include "protocol/game/Textures.h"
+#include "render/PostEffectCamera2D.h"
+#include "render/PostEffectCamera3D.h"
+
+namespace Kas {
+
+/// Owns the cameras: the core moves those of the 3D world, splits the screen between them, and fades and captures the
+/// picture.
+class CameraManager : public MonoSingleton<CameraManager> {
+ public:
+  SETTING(bool, ShowDebugInfo, false);
+  FIELD(std::vector<Ref<Camera>>, Camera3D);  // the main one, and the right half of a split screen
+  FIELD(Ref<Camera>, Camera2D);
+  FIELD(Ref<Camera>, Camera2DBg);
+
+  void UpdateCamera(const Game::CameraInfo& info);
+  void UpdateCameraMode(const Game::CameraModeInfo& info);
+  void DrawFrame(const Game::DrawFrame& frame);
+  void Set2D(const Game::FadeInfo& fade) { GetPostEffect2D().Set(fade); }
+  void Set3D(const Game::OverlayInfo& overlay);
+  void ScreenCapture(int number) { GetPostEffect2D().ScreenCapture(number); }
+  Game::GetLensflareDepthResult GetLensflareDepth(const Game::GetLensflareDepth& query) const;
+
+  PostEffectCamera2D& GetPostEffect2D() const { return *Camera2D->GetObject().Get<PostEffectCamera2D>(); }
+  Camera& GetCamera3d() const { return *Camera3D.at(0); }
+  bool Is2DCameraFadeBlack() const { return GetPostEffect2D().IsBlack(); }
+
+  // The edges of what the 2D camera sees. Top and bottom count downwards from the canvas' lower edge.
+  float Camera2dLeft = 0, Camera2dTop = 0, Camera2dRight = 960, Camera2dBottom = 544;
+
+  /// The size of pictures that are taken of the screen.
+  static Vector2 GetCaptureTextureSize();
+
+  void Update() override;
+
+ private:
+  void Split(float lineAt);
+  double splitChangeStart_ = 0;
+};
+
+}  // namespace Kas

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/graphics/MeshRenderer.h"
+
+namespace Kas {
+
+/// Gives one colour to all meshes on and below its object.
+class ColorChanger : public Component {
+ public:
+  FIELD(Kas::Color, Color, White);
+  void Update() override;
+
+ private:
+  std::optional<Kas::Color> shown_;
+};
+
+}  // namespace Kas

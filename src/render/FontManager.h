@@ -1,0 +1,61 @@
+#pragma once
+
+#include "core/SharedRecords.h"
+#include "core/Singleton.h"
+#include "engine/graphics/Font.h"
+#include "protocol/game/DrawFrame.h"
+#include "protocol/game/Link.h"
+#include "protocol/game/Textures.h"
+
+namespace Kas {
+
+class Label;
+class SpriteLayer;
+struct SpriteQuad;
+
+/// Draws the letters that the core places one by one, and tells it how wide they are.
+class FontManager : public MonoSingleton<FontManager> {
+ public:
+  enum class FontTypeGame { MAINTEXTFONT, TRIALTEXTFONT, OBJECTFONT };
+  using FontTypeInfo = Game::FontTypeInfos::FontTypeInfo;
+
+  FIELD(std::vector<Asset<Font>>, ProFont);  // by bitmap number
+  FIELD(Asset<Font>, MainFont);
+  FIELD(Asset<Font>, SaibanFont);
+  FIELD(std::vector<Asset<Font>>, MainLangFonts);  // by language: what the fonts above fall back to, first and second
+  FIELD(std::vector<Asset<Font>>, MainLangFonts2);
+  FIELD(std::vector<Asset<Font>>, SaibanLangFonts);
+  FIELD(std::vector<Asset<Font>>, SaibanLangFonts2);
+
+  static constexpr float AdjustPosX = 10;
+  static constexpr float MainFontDilatesByLang[] = {0, 0, 0}, SaibanFontDilatesByLang[] = {-0.05f, 0, 0.1f};
+  /// The bitmap number for each font type, as the backlogs show it.
+  static const std::array<uint8_t, 97> FontTypeForFontLook;
+
+  std::vector<FontTypeInfo> FontType;  // by the type that letters name
+
+  void DrawFont(const Game::DrawFrame& frame);
+  void ClearFontCache();
+  void LoadFontTypeInfo(std::vector<FontTypeInfo> types) { FontType = std::move(types); }
+  void SetLanguage(Master::LangType lang);
+  std::vector<Game::LoadConfigResponse::FontGlyphInfo> MakeGlyphInfo() const;
+
+  /// Makes a label look like the core's text of this type.
+  Label& FontDecoration(Label& label, const FontTypeInfo& type, int bitmap, std::string text, float size,
+                        float alpha) const;
+  static float GetFontOutlineWidth(int waku);
+  static Color MakeFontOutlineColor(int32_t packed, float alpha);
+
+  /// Turns a sprite with a character into that letter; false when no font has it.
+  bool SetFontSprite(const SpriteMem& sprite, SpriteQuad& quad) const;
+
+ private:
+  const Asset<Font>& GetFont(int bitmap) const;
+  static float GetBaseSize(int bitmap);
+  float GetDilate(int bitmap) const;
+  void AddLetter(const Game::DrawFrame::FontInfo& letter, const FontControlInfoMem& box, int priority);
+
+  Master::LangType lang_ = Master::LangType::Ja;
+};
+
+}  // namespace Kas

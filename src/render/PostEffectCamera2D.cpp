@@ -1,0 +1,54 @@
+#include "render/PostEffectCamera2D.h"
+
+#include "core/AppUtil.h"
+#include "core/FrameHooks.h"
+#include "engine/Log.h"
+#include "engine/graphics/PictureEffect.h"
+#include "render/CameraManager.h"
+#include "render/SpriteManager.h"
+
+namespace Kas {
+
+REGISTER(PostEffectCamera2D);
+
+void PostEffectCamera2D::Set(const Game::FadeInfo& fade) {
+  if (fade.TexNo >= 0) return;
+  EffectEnable = fade.FinalDisp && !FrameHooks::IsVideoPlaying();
+  if (FrameHooks::IsVideoPlaying()) return;
+  auto color = AppUtil::IntToColor(fade.FinalColor);
+  auto tint = [&](float channel) { return 0.5f + 0.5f * color.A * (2 * channel - 1); };
+  EffectColor = {tint(color.R), tint(color.G), tint(color.B), 1};
+}
+
+/// Below the middle a colour darkens the picture down to black, above it brightens it up to white.
+void PostEffectCamera2D::Tint() const {
+  if (color_ == colorNormal) return;
+  auto getFactor = [](float channel) { return 1 - std::abs(2 * channel - 1); };
+  auto getAddition = [](float channel) { return std::max(2 * channel - 1, 0.f); };
+  PictureEffect::Tint({getFactor(color_.R), getFactor(color_.G), getFactor(color_.B), 1},
+                      {getAddition(color_.R), getAddition(color_.G), getAddition(color_.B), 1});
+}
+
+void PostEffectCamera2D::PictureDrawn(Camera&) {
+  Tint();
+  if (!captureTexture_) {
+    auto size = CameraManager::GetCaptureTextureSize();
+    captureTexture_ = std::make_shared<RenderTarget>("last picture", int(size.X), int(size.Y));
+  }
+  captureTexture_->CopyFromScreen();
+}
+
+void PostEffectCamera2D::ScreenCapture(int number) {
+  if (LogEnabled) Log::Info("ScreenCapture:{}", number);
+  auto& sprites = *SpriteManager::Instance;
+  sprites.MarkCaptureFilled(number);
+  auto capture = sprites.GetCapture(number);
+  if (!capture) return Log::Error("Screen capture tex {} not found", number);
+  if (!captureTexture_) return;
+  capture->CopyFrom(*captureTexture_);
+  RenderTarget::Use(capture.get());
+  Tint();
+  RenderTarget::Use(nullptr);
+}
+
+}  // namespace Kas

@@ -1,0 +1,76 @@
+#include "render/FontManager.h"
+#include "tests/render/CorePicture.h"
+
+namespace Kas {
+
+class FontManagerTest : public CorePictureTest {
+ protected:
+  FontManagerTest() {
+    Game::FontTypeInfos::FontTypeInfo plain{.Zoom = 10, .FCol1 = -1, .FCol2 = -1, .BCol = int(0xFF602010)};
+    auto framed = plain, golden = plain;
+    framed.Waku = 3;
+    golden.Waku = 4;
+    golden.FCol2 = int(0xFF30A0FF);
+    FontManager::Instance->LoadFontTypeInfo({plain, framed, golden});
+  }
+
+  FontControlInfoMem& AddBox(int number, float x, float y) {
+    auto& box = FontControlInfoMemBlock[number] = {};
+    box.Alpha = 255;
+    box.DispFlag = 1;
+    box.SpriteFlag_ = 1;
+    box.SpritePri = 200;
+    box.OffsetPos[0] = x;
+    box.OffsetPos[1] = y;
+    return box;
+  }
+
+  /// As the core does: each letter at a place of its own.
+  void Write(int box, int type, std::u16string_view text, int bitmap = 0) {
+    float x = 0;
+    for (char16_t code : text) {
+      frame_.Fonts.push_back({.No = int(frame_.Fonts.size()),
+                              .Disp = Game::DrawFrame::FontDisp::On,
+                              .CNo = box,
+                              .Type = type,
+                              .SizeX = 1,
+                              .Alpha = 255,
+                              .Xy = {x, 0},
+                              .Scale = {.X = 1, .Y = 1},
+                              .Code = code,
+                              .BmpNo = bitmap});
+      x += code < 0x100 ? 16 : 31;
+    }
+  }
+};
+
+TEST_F(FontManagerTest, TextBoxesInThreeLanguages) {
+  SetTexture(1, LoadPicture("dyehouse"));
+  Add(0, -4, 0, 968, 544, 1);
+  AddBox(0, 60, 60);
+  Write(0, 0, u"九枚目の布は、まだ白い。");
+  AddBox(1, 60, 110);
+  Write(1, 1, u"Nobody remembers the ninth house.");
+  AddBox(2, 60, 160);
+  Write(2, 2, u"第九種藍，直到今天仍是白的。骨");
+  AddBox(3, 60, 230);
+  Write(3, 2, u"反論！", 1);
+  AddBox(4, 60, 320).Alpha = 100;
+  Write(4, 1, u"半分だけ見える");
+  for (int i = 0; i < 4; ++i) {
+    auto& letter = Add(1, 0, 0, 0, 0, 0);
+    letter.Code = u"藍色Ag"[i];
+    letter.IsAutosize_ = 1;
+    letter.BmpNo = uint8_t(i % 2);
+    letter.FontCx = 500 + float(i) * 90;
+    letter.FontCy = 300;
+    letter.FontW = letter.FontH = 60;
+    letter.Scale = 1.5f;
+    letter.FontRotation = float(i) * 15;
+    std::fill(letter.FontOutlineColor, letter.FontOutlineColor + 4, 255);
+    std::fill(letter.Color, letter.Color + 4, int(0xFF2B40B5));
+  }
+  Draw();
+}
+
+}  // namespace Kas
