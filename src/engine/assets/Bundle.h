@@ -37,8 +37,8 @@ class AnyAsset {
 class Bundle {
  public:
   const std::vector<AnyAsset>& GetAssets() const { return assets_; }
-  AnyAsset Find(std::string_view name,
-                std::type_index kind) const;  // whatever the letters' case; none if it isn't here
+  /// Whatever the letters' case; none if it isn't here.
+  AnyAsset Find(std::string_view name, std::type_index kind) const;
   template <class T>
   Asset<T> Find(std::string_view name) const {
     return Find(name, typeid(T)).template As<T>();
