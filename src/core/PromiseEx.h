@@ -2,6 +2,7 @@
 
 #include "engine/async/Promise.h"
 #include "engine/async/Tween.h"
+#include "engine/net/WebRequest.h"
 #include "engine/scene/Component.h"
 
 namespace Kas {
@@ -48,6 +49,14 @@ struct PromiseEx {
     Worker::Instance().Run(Settle(std::move(wait), promise));
     return promise;
   }
+
+  using Request = std::shared_ptr<WebRequest>;
+  /// Sends a GET, and resolves with the request when the answer is there. Any error rejects.
+  static Promise<Request> StartWWW(const std::string& url);
+  /// The same for a request that has been sent.
+  static Promise<Request> StartWWW(Request request);
+  /// Here an error with an empty text counts as none, and a request that has ended settles the promise at once.
+  static Promise<Request> AsPromise(Request request);
 
   static Promise<> Resolved() { return Kas::Resolved(); }
   template <class T>

@@ -1,5 +1,6 @@
 #include "core/PromiseEx.h"
 #include "core/Singleton.h"
+#include "tests/HttpServer.h"
 #include "tests/SceneTest.h"
 
 namespace Kas {
@@ -67,6 +68,36 @@ TEST_F(PromiseExTest, PassesValuesAndErrorsOn) {
   Scene::Step();
   Scene::Step();
   EXPECT_THROW(failed.GetValue(), std::runtime_error);
+}
+
+TEST_F(PromiseExTest, WebRequestsSettleThem) {
+  HttpServer server;
+  server.Serve("good", {.Body = "some text"});
+  auto finish = [&](auto promise) {
+    while (promise.IsPending()) {
+      WebRequest::Deliver();
+      Scene::Step();
+      std::this_thread::yield();
+    }
+    return promise;
+  };
+  auto good = finish(PromiseEx::StartWWW(server.GetUrl("good"))).GetValue();
+  EXPECT_EQ(good->GetData(), "some text");
+  EXPECT_TRUE(PromiseEx::AsPromise(good).IsResolved());
+  EXPECT_TRUE(PromiseEx::StartWWW(good).IsPending());
+  auto bad = std::make_shared<WebRequest>(server.GetUrl("none"));
+  bad->Send();
+  auto getError = [&](auto promise) {
+    try {
+      finish(promise).GetValue();
+    } catch (const std::exception& error) {
+      return std::string(error.what());
+    }
+    return std::string();
+  };
+  auto error = getError(PromiseEx::StartWWW(bad));
+  EXPECT_EQ(error, *bad->GetError());
+  EXPECT_EQ(getError(PromiseEx::AsPromise(bad)), "www access failed, ur=" + bad->Url + ", error=" + error);
 }
 
 TEST_F(PromiseExTest, FrameTasksEndWithTheirPromise) {

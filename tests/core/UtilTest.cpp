@@ -1,4 +1,6 @@
 #include "core/Util.h"
+#include "core/WindowsExtension.h"
+#include "engine/platform/EventDoor.h"
 #include "engine/ui/Rect.h"
 #include "tests/SceneTest.h"
 
@@ -66,6 +68,30 @@ TEST_F(UtilTest, ReadsColoursAndStepsThroughLists) {
     EXPECT_EQ(ExtensionMethod::Next(items, item, isLoop), next) << item;
     EXPECT_EQ(ExtensionMethod::Prev(items, item, isLoop), prev) << item;
   }
+}
+
+TEST_F(UtilTest, AMouseThatRestsIsHidden) {
+  auto& pointer = Scene::GetRoot().AddChild("Pointer").Add<WindowsExtension>();
+  struct Case {
+    float X;
+    double Seconds;
+    bool IsShown;
+  };
+  for (auto& [x, seconds, isShown] : std::vector<Case>{{0, 1, true},
+                                                       {8, 1, true},
+                                                       {16, 0.9, true},
+                                                       {24, 0.2, false},
+                                                       {30, 1, false},
+                                                       {50, 1, true},
+                                                       {70, 1, true},
+                                                       {70, 2.9, true},
+                                                       {70, 0.2, false}}) {
+    EventDoor::Push({Happening::MouseMoved, 0, {x, 0}, {}});
+    EventDoor::Latch();
+    Scene::Step(seconds);
+    EXPECT_EQ(pointer.IsPointerShown(), isShown) << x;
+  }
+  EventDoor::Reset();
 }
 
 }  // namespace Kas

@@ -1,0 +1,111 @@
+#include "core/PrefsFormatter.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+#include <optional>
+#include <vector>
+
+#include "engine/Log.h"
+
+namespace Kas {
+
+static void Replace(std::string& text, std::string_view from, std::string_view to) {
+  for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+}
+
+static std::string Escape(std::string text) {
+  Replace(text, ":", "\\:");
+  Replace(text, ";", "\\;");
+  return text;
+}
+
+static std::string Unescape(std::string text) {
+  Replace(text, "\\:", ":");
+  Replace(text, "\\;", ";");
+  return text;
+}
+
+static std::vector<std::string> Split(std::string_view text, std::string_view separator) {
+  std::vector<std::string> parts;
+  for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + separator.size())) {
+    parts.emplace_back(text.substr(0, end));
+  }
+  parts.emplace_back(text);
+  return parts;
+}
+
+template <class Number>
+static std::optional<Number> ReadNumber(const std::string& text) {
+  Number number{};
+  auto* end = text.data() + text.size();
+  auto [stop, error] = std::from_chars(text.data(), end, number);
+  return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
+}
+
+std::string PrefsFormatter::Show(const Value& value) {
+  if (auto* isTrue = std::get_if<bool>(&value)) return *isTrue ? "True" : "False";
+  return std::visit([](auto& plain) { return fmt::format("{}", plain); }, value);
+}
+
+std::string PrefsFormatter::Serialize() {
+  std::string text;
+  for (auto& [key, value] : values) {
+    text += fmt::format("{}{} : {} : {}", text.empty() ? "" : " ; ", Escape(key), Escape(Show(value)),
+                        "SIBF"[value.index()]);
+  }
+  return text;
+}
+
+void PrefsFormatter::Deserialize(std::string_view text) {
+  auto read = [](const std::string& value, const std::string& letter) -> std::optional<Value> {
+    if (letter == "S") return value;
+    if (letter == "I") return ReadNumber<int32_t>(value);
+    if (letter == "B" && strcasecmp(value.c_str(), "true") == 0) return true;
+    if (letter == "B" && strcasecmp(value.c_str(), "false") == 0) return false;
+    auto number = value;
+    Replace(number, ",", ".");  // older files have the device's own decimal sign
+    if (letter == "F") return ReadNumber<float>(number);
+    return std::nullopt;
+  };
+  for (auto& entry : Split(text, " ; ")) {
+    if (entry.empty()) continue;
+    auto parts = Split(entry, " : ");
+    auto value = parts.size() < 3 ? std::nullopt : read(Unescape(parts[1]), parts[2]);
+    if (value) values[Unescape(parts[0])] = *value;
+    else Log::Warning("PlayerPrefs.txt: '{}' is no entry like 'key : 3 : I'", entry);
+  }
+}
+
+void PrefsFormatter::InitializedOk() {
+  isChanged = false;
+  initialized = true;
+}
+
+void PrefsFormatter::EndOk() {
+  values.clear();
+  initialized = false;
+}
+
+std::string PrefsFormatter::GetString(const std::string& key) {
+  auto found = values.find(key);
+  return found == values.end() ? "" : Show(found->second);
+}
+
+void PrefsFormatter::Set(const std::string& key, Value value) {
+  values[key] = std::move(value);
+  isChanged = true;
+}
+
+void PrefsFormatter::DeleteKey(const std::string& key) {
+  values.erase(key);
+  isChanged = true;
+}
+
+void PrefsFormatter::DeleteAll() {
+  values.clear();
+  isChanged = true;
+}
+
+}  // namespace Kas
