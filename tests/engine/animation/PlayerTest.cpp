@@ -1,4 +1,6 @@
+#include "core/SeparatorAttribute.h"
 #include "engine/animation/ClipAnimation.h"
+#include "engine/animation/SpriteAnimation.h"
 #include "engine/animation/UIPlayable.h"
 #include "engine/ui/Rect.h"
 #include "tests/SceneTest.h"
@@ -132,5 +134,26 @@ TEST_F(PlayerTest, APlayableTellsOfTheEndOfItsStates) {
   playable.Play("Unknown", note('d'));
   EXPECT_EQ(endings, "abcd");
 }
+
+TEST_F(PlayerTest, PicturesPlayAsOftenAsTheyShould) {
+  auto& image = object_.Add<Image>();
+  auto& animation = object_.Add<SpriteAnimation>();
+  std::vector<Asset<Sprite>> sprites;
+  for (int i = 0; i < 4; ++i) sprites.push_back(std::make_shared<const Sprite>());
+  animation.Sprites = sprites;
+  animation.AnimationSpeed = 2;
+  animation.InitialAnimation = 2.5f;
+  object_.SetActive(true);
+  std::string shown;
+  for (int frame = 0; frame < 10; ++frame) {
+    Scene::Step(0.05);
+    shown += char('0' + (std::find(sprites.begin(), sprites.end(), image.Sprite) - sprites.begin()));
+  }
+  EXPECT_EQ(shown, "2330001122");
+}
+
+static_assert(SeparatorAttribute(SeparatorColor::Default).GetLineColor() == Color{0, 0, 0, 1});
+static_assert(SeparatorAttribute("Sound", 2, SeparatorColor(99)).GetLineColor() ==
+              SeparatorAttribute::DefaultLineColor);
 
 }  // namespace Kas

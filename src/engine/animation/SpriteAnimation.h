@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/ui/Image.h"
+
+namespace Kas {
+
+/// Cycles the picture of its object through a list, so that the whole list plays AnimationSpeed times a second.
+class SpriteAnimation : public Component {
+ public:
+  FIELD(std::vector<Asset<Sprite>>, Sprites);
+  FIELD(float, AnimationSpeed, 1);
+  FIELD(float, InitialAnimation, 0);  // where it starts, in pictures: 1.5 is halfway into the second
+
+  void Start() override;
+  void Update() override;
+
+ private:
+  double curTime_ = 0;  // in pictures
+};
+
+}  // namespace Kas
