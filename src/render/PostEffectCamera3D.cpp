@@ -46,7 +46,7 @@ void PostEffectCamera3D::PictureDrawn(Camera& camera) {
     constexpr int width = 240, height = 136;  // a quarter of the core's screen
     if (!captureTexture_) captureTexture_ = std::make_shared<RenderTarget>("3D picture", width, height);
     captureTexture_->CopyFromScreen();
-    RenderTarget::Use(camera.Target.get(), camera.Viewport);
+    camera.UseTarget();
   }
   if (EffectEnable)
     PictureEffect::Add(colorTex_, {EffectMode * CorrectionR, EffectMode * CorrectionG, EffectMode * CorrectionB, 1});

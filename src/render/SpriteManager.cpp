@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 
+#include "content/PkgResourceManager.h"
 #include "core/AppUtil.h"
 #include "core/GameSetting.h"
 #include "core/SharedRecords.h"
@@ -79,11 +80,6 @@ void SetColors(SpriteQuad& quad, Paint paint) {
     }
 }
 
-/// Until the core's file loads are there.
-RcObject<Texture> LoadAsset(int64_t address) {
-  throw std::runtime_error(fmt::format("AddressInfo not found, addr={:x}", address));
-}
-
 int GetOrder(int priority) {
   if (priority > 32767)
     Complain(LogLevel::Info, fmt::format("[SpriteManager] [SetSprite] sortOrder:{} -> 32767", priority));
@@ -95,7 +91,8 @@ int GetOrder(int priority) {
 // ---- The frame's sprites
 
 void SpriteManager::SetSprite(const FrameHooks::SpriteLists& lists) {
-  dummy_ = TextureSlots::MakeSlot(Texture::GetWhite());
+  bool hasFiles = PkgResourceManager::HasInstance();
+  dummy_ = TextureSlots::MakeSlot(hasFiles ? PkgResourceManager::Instance->GetDummyTexture() : Texture::GetWhite());
   movie_ = TextureSlots::MakeSlot(GetMovieTexture());
   auto& cameras = *CameraManager::Instance;
   seen_ = {cameras.Camera2dLeft, -cameras.Camera2dTop, cameras.Camera2dRight - cameras.Camera2dLeft,
@@ -189,7 +186,7 @@ std::shared_ptr<RenderTarget> SpriteManager::GetCapture(int number) const {
 Game::GimAddrLoadResult SpriteManager::LoadTexture(const Game::GimAddrLoad& request) {
   RcObject<Texture> texture;
   try {
-    texture = LoadAsset(request.Address);
+    texture = PkgResourceManager::Instance->LoadAsset<Texture>(request.Address, -1);
   } catch (const std::exception& error) {
     Log::Exception(error);
     return {.Error = true};

@@ -123,12 +123,13 @@ void SpriteShape::TurnPicture() {
 
 /// Texture coordinates from 0 to -1 mean a mirrored picture; the same one lies between 1 and 0.
 void SpriteShape::Flip() {
-  for (auto [part, size] : {std::pair(&Vector2::X, width_), std::pair(&Vector2::Y, height_)}) {
+  for (auto part : {&Vector2::X, &Vector2::Y}) {
     float low = Corners[0].Uv.*part;
     for (auto& corner : Corners) low = std::min(low, corner.Uv.*part);
-    float whole = std::floor(low + 0.51f / size);
-    if (whole != 0)
-      for (auto& corner : Corners) corner.Uv.*part -= whole;
+    float halfTexel = 0.51f / (part == &Vector2::X ? width_ : height_);
+    if (low >= -halfTexel && low < 1) continue;
+    float whole = std::floor(low + halfTexel);
+    for (auto& corner : Corners) corner.Uv.*part -= whole;
   }
 }
 

@@ -25,9 +25,13 @@ class FontManagerTest : public CorePictureTest {
     return box;
   }
 
-  /// As the core does: each letter at a place of its own.
+  /// As the core does: each letter at a place of its own, as wide as we told it.
   void Write(int box, int type, std::u16string_view text, int bitmap = 0) {
     float x = 0;
+    std::map<int, float> widths;
+    auto infos = FontManager::Instance->MakeGlyphInfo();
+    for (auto& glyph : infos[size_t(bitmap)].Glyphs)
+      widths[glyph.Codepoint] = float(glyph.LeftPad + glyph.Width + glyph.RightPad);
     for (char16_t code : text) {
       frame_.Fonts.push_back({.No = int(frame_.Fonts.size()),
                               .Disp = Game::DrawFrame::FontDisp::On,
@@ -39,7 +43,7 @@ class FontManagerTest : public CorePictureTest {
                               .Scale = {.X = 1, .Y = 1},
                               .Code = code,
                               .BmpNo = bitmap});
-      x += code < 0x100 ? 16 : 31;
+      x += widths.contains(code) ? widths[code] : bitmap ? 49 : 31;
     }
   }
 };

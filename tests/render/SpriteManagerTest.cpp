@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "tests/render/CorePicture.h"
 
 namespace Kas {
@@ -18,6 +20,103 @@ TEST_F(CorePictureTest, AllBlendModesSideBySide) {
   auto& gray = Add(1, 20 + 5 * 155, 10 + 2 * 175, 140, 160, 2);
   gray.PalType = 256;
   Draw();
+}
+
+TEST_F(CorePictureTest, BadRecordsDontBlankThePicture) {
+  Pixels red(8, 8);
+  for (size_t i = 0; i < red.Bytes.size(); ++i) red.Bytes[i] = i % 4 == 0 || i % 4 == 3 ? 255 : 0;
+  SetTexture(1, {"red", red});
+  Add(1, 0, 0, 100, 100, 77);  // there is no such texture
+  Add(1, 0, 0, 100, 100, SpriteManager::MovieFrame);
+  Add(1, 100, 100, 100, 100, 1).AlphaMode = Game::CoreBlendMode(99);
+  Add(1, 200, 100, 100, 100, 1).Pri = 1'000'000;
+  auto& nowhere = Add(1, 0, 0, 100, 100, 1);
+  nowhere.Pos[0].X = NAN;
+  nowhere.Rotation = INFINITY;
+  auto& letter = Add(1, 0, 0, 100, 100, 1);
+  letter.Code = -5;
+  letter.BmpNo = 200;
+  frame_.Fonts = {{.Disp = Game::DrawFrame::FontDisp::On, .CNo = 5, .Type = 3, .Code = 'A'},
+                  {.Disp = Game::DrawFrame::FontDisp::On, .CNo = 4000, .Code = 'A'},
+                  {.Disp = Game::DrawFrame::FontDisp::On, .CNo = -1, .Code = 'A'}};
+  FontControlInfoMemBlock[5].DispFlag = 1;
+  Draw();
+  EXPECT_EQ(GetColor(150, 150), 0xFF0000FF);
+  EXPECT_EQ(GetColor(250, 150), 0xFF0000FF);
+  EXPECT_EQ(Log::Lines.size(), 3u) << fmt::format("{}", fmt::join(Log::Lines, "\n"));
+  Log::Lines.clear();
+
+  counts_[1] = 1'000'000;
+  Draw();  // reads no record beyond the list
+}
+
+TEST_F(CorePictureTest, ListsHideTheirSpritesUnlessTheyAreHeld) {
+  auto& manager = *SpriteManager::Instance;
+  Add(0, 0, 0, 10, 10, 0).IsPoly_ = 1;
+  Add(1, 0, 0, 10, 10, 0).IsPoly_ = 1;
+  Draw();
+  FrameHooks::SpriteLists none;
+  manager.SetCleanAtNoDraw(true);
+  manager.SetSprite(none);
+  EXPECT_EQ(manager.Back->Sprites.size() + manager.Front->Sprites.size(), 2u);
+  CameraManager::Instance->Set2D({.TexNo = -1, .FinalDisp = true, .FinalColor = int(0xFF000000)});
+  manager.SetSprite(none);
+  EXPECT_EQ(manager.Back->Sprites.size() + manager.Front->Sprites.size(), 0u);
+}
+
+TEST(SpriteShape, CornersAndTextureOfEachKind) {
+  SpriteMem plain{};
+  for (int i = 0; i < 4; ++i)
+    plain.Pos[i] = {100.f + 64 * float(i / 2), 200.f + 32 * float(i % 2), 64.f * float(i / 2), 32.f * float(i % 2)};
+  plain.FilterX_ = plain.FilterY_ = 1;
+  auto with = [&](auto change) {
+    auto sprite = plain;
+    change(sprite);
+    return sprite;
+  };
+  SpriteShape::Setting small{64, 32, false, true, {-4, 0, 968, 544}}, twice{128, 64, true, false, {}};
+  struct {
+    const char* What;
+    SpriteMem Sprite;
+    SpriteShape::Setting Setting;
+    float Left, Top, Right, Bottom, LeftU, TopV, RightU, BottomV;
+  } rows[] = {
+      {"plain", plain, small, 100, 344, 164, 312, 0, 1, 1, 0},
+      {"half a texel is left out", with([](auto& s) { s.FilterX_ = 0; }), small, 100, 344, 164, 312, 0.5f / 64, 1,
+       63.5f / 64, 0},
+      {"whole screen", with([](auto& s) { s.IsFullscreen_ = 1; }), small, -4, 544, 964, 0, 0, 1, 1, 0},
+      {"sentinels", with([](auto& s) {
+         s.Pos[2].U = s.Pos[3].U = 10000;
+         s.Pos[1].V = s.Pos[3].V = 10000;
+       }),
+       small, 100, 344, 164, 312, 0, 1, 1, 0},
+      {"mirrored", with([](auto& s) { s.Pos[2].U = s.Pos[3].U = -10000; }), small, 100, 344, 164, 312, 1, 1, 0, 0},
+      {"no extent", with([](auto& s) {
+         s.IsFlashSprite_ = 1;
+         for (auto& c : s.Pos) c = {100, 200, 0, 0};
+       }),
+       small, 100, 344, 164, 312, 0, 1, 1, 0},
+      {"right patch", with([](auto& s) {
+         s.IsRightPatch_ = 1;
+         s.Pos[0].X = s.Pos[1].X = 150;
+       }),
+       small, 100, 344, 164, 312, 0, 1, 1, 0},
+      {"twice as fine, whole", with([](auto& s) {
+         s.FilterX_ = 0;
+         s.Pos[2].U = s.Pos[3].U = 128;
+       }),
+       twice, 100, 344, 164, 312, 0, 1, 1, 0},
+      {"twice as fine, too large", with([](auto& s) { s.Pos[2].X = s.Pos[3].X = 228; }), twice, 100, 344, 164, 312, 0,
+       1, 1, 0},
+  };
+  for (auto& row : rows) {
+    SpriteShape shape(row.Sprite, row.Setting);
+    auto &first = shape.Corners[0], &last = shape.Corners[3];
+    float got[] = {first.Position.X, first.Position.Y, last.Position.X, last.Position.Y,
+                   first.Uv.X,       first.Uv.Y,       last.Uv.X,       last.Uv.Y};
+    float wanted[] = {row.Left, row.Top, row.Right, row.Bottom, row.LeftU, row.TopV, row.RightU, row.BottomV};
+    for (int i = 0; i < 8; ++i) EXPECT_NEAR(got[i], wanted[i], 0.001f) << row.What << ", " << i;
+  }
 }
 
 }  // namespace Kas

@@ -34,7 +34,8 @@ glm::mat4 Camera::GetView() const {
 float Camera::GetAspect() const {
   auto width = float(Target ? Target->GetWidth() : Device::GetWidth());
   auto height = float(Target ? Target->GetHeight() : Device::GetHeight());
-  return width * Viewport.Width / std::max(height * Viewport.Height, 1.f);
+  auto viewport = GetSeenViewport();
+  return width * viewport.Width / std::max(height * viewport.Height, 1.f);
 }
 
 glm::mat4 Camera::GetProjection() const {
@@ -46,8 +47,9 @@ glm::mat4 Camera::GetProjection() const {
 Vector3 Camera::ScreenToWorld(Vector3 point) const {
   auto width = float(Target ? Target->GetWidth() : Device::GetWidth());
   auto height = float(Target ? Target->GetHeight() : Device::GetHeight());
-  float x = (point.X / width - Viewport.X) / Viewport.Width * 2 - 1;
-  float y = (point.Y / height - Viewport.Y) / Viewport.Height * 2 - 1;
+  auto viewport = GetSeenViewport();
+  float x = (point.X / width - viewport.X) / viewport.Width * 2 - 1;
+  float y = (point.Y / height - viewport.Y) / viewport.Height * 2 - 1;
   float up = IsOrthographic ? OrthographicSize : std::tan(glm::radians(FieldOfView) / 2) * point.Z;
   return ToVector3(glm::vec3(glm::inverse(GetView()) * glm::vec4(x * up * GetAspect(), y * up, point.Z, 1)));
 }
@@ -66,7 +68,7 @@ void Camera::ClearTarget() const {
 }
 
 void Camera::Draw() {
-  RenderTarget::Use(Target.get(), Viewport);
+  UseTarget();
   ClearTarget();
   glFrontFace(GL_CW);
   auto view = GetView();

@@ -38,6 +38,7 @@ class Camera : public Component {
   Rectangle GetSeenArea() const;
 
   void Draw();
+  void UseTarget() const { RenderTarget::Use(Target.get(), GetSeenViewport()); }  // makes drawing go to its viewport
   /// All cameras that are on, after clearing the screen.
   static void DrawAll();
 
@@ -46,6 +47,7 @@ class Camera : public Component {
 
  private:
   glm::mat4 GetPlace() const;
+  Rectangle GetSeenViewport() const { return GetCommon(Viewport, {0, 0, 1, 1}); }
   void ClearTarget() const;
   static inline std::vector<Camera*> all;
 };
