@@ -16,15 +16,9 @@ TEST_F(ContentTest, TheCoreNoticeOffersARestart) {
 
   for (int run = 1; run <= 2; ++run) {
     auto reason = "end " + std::to_string(run);
-    for (int i = 0; i < 1000 && notice.Reason->Text != reason; ++i) {
-      Scene::Step();
-      usleep(100);
-    }
-    EXPECT_EQ(notice.Reason->Text, reason);
+    StepUntil([&] { return notice.Reason->Text == reason && notice.RestartButton->IsActive(); });
     EXPECT_FALSE(notice.Message->Text.empty());
     EXPECT_TRUE(notice.Contents->IsActive());
-    while (!manager.CanRestart()) usleep(100);
-    Scene::Step();
     notice.RestartButton->Get<Button>()->Press();
   }
   Scene::Quit();

@@ -69,8 +69,8 @@ class GameManagerTest : public ContentTest {
     manager.Run(manager.Init());
   }
   void StepUntilIdle() {
-    for (int i = 0; i < 10'000 && GameManager::Instance->GetFailure().empty(); ++i) Scene::Step();
-    EXPECT_TRUE(GameManager::Instance->CanRestart());
+    StepUntil([] { return !GameManager::Instance->GetFailure().empty(); });
+    StepUntil([] { return GameManager::Instance->CanRestart(); });
   }
   template <class M>
   M GetAnswer(const char* name) {
@@ -215,7 +215,7 @@ TEST_F(GameManagerTest, DrawsOnWhileTheCoreIsSlow) {
   });
   auto& manager = Scene::GetRoot().AddChild("GameManager").Add<GameManager>();
   manager.Run(manager.Init());
-  for (; frames < 10'000 && read < 5; ++frames) Scene::Step();
+  StepUntil([&] { return ++frames, read >= 5; });
   EXPECT_EQ(read, 5);
   EXPECT_GE(frames, 15);
   isOver = true;
@@ -239,8 +239,7 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
     manager.Restart();
     manager.Restart();
     CoreFrame::LastUpdateFrame = nullptr;
-    for (int i = 0; i < 100'000 && !CoreFrame::LastUpdateFrame; ++i) Scene::Step();
-    EXPECT_TRUE(CoreFrame::LastUpdateFrame);
+    StepUntil([] { return bool(CoreFrame::LastUpdateFrame); });
     EXPECT_EQ(manager.GetFailure(), "");
     EXPECT_EQ(starts, run);
   }
