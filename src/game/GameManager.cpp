@@ -96,13 +96,14 @@ bool GameManager::CanRestart() const { return !unicom_ || unicom_->HasCoreEnded(
 
 /// A screen that can't be loaded is left out; the others still serve.
 void GameManager::LoadViews() {
+  std::string missing;
   auto holder = FrameHooks::GetViewHolder();
   for (auto& name : GameSetting::IsKa1 ? GameViewListKa1 : GameViewListKa2) {
     Ref<Object> object;
     try {
       object = ResourceCache::Create(name).GetValue();
-    } catch (const std::exception& error) {
-      Log::Warning("cannot load GameView {}: {}", name, error.what());
+    } catch (const std::exception&) {
+      missing += " " + name;
       continue;
     }
     object->SetParent(holder ? *holder : GetObject());
@@ -111,6 +112,7 @@ void GameManager::LoadViews() {
     GameViews::Add(name, *object);
     if (!GameSetting::TouchEnabled) object->SetActive(false);  // it still follows the core
   }
+  if (!missing.empty()) Log::Warning("cannot load GameView{}", missing);
 }
 
 // ---- One rendered frame

@@ -1,12 +1,14 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "content/InitializeDownloadPanel.h"
 
 namespace Kas {
 
-/// The start of the program: brings content and master data, then the game manager to life.
+/// The start of the program: brings content, master data and the game to life, and then goes.
 class InitializeScene : public Component {
  public:
+  FIELD(Ref<InitializeDownloadPanel>, DownloadPanel);
+
   void Start() override { Run(Initialize()); }
 
  private:
