@@ -10,7 +10,10 @@ namespace Kas {
 App::App(AppOptions options) : options_(std::move(options)) {
   if (options_.IsOffScreen) Device::OpenOffscreen(options_.Width, options_.Height);
   else Window::Open(options_.Width, options_.Height);
-  if (!options_.Hands.empty()) hands_.emplace(options_.HandsName, options_.Hands, options_.Pictures);
+  if (!options_.Hands.empty()) {
+    requests_.emplace();
+    hands_.emplace(options_.HandsName, options_.Hands, options_.Pictures);
+  }
   if (!options_.Record.empty()) recorder_.emplace(options_.Record);
   Scene::Load(options_.StartScene);
 }

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/platform/Hands.h"
+#include "app/RequestWatch.h"
 
 namespace Kas {
 
@@ -30,6 +30,7 @@ class App {
   void RunFrame(double seconds);
 
   const AppOptions options_;
+  std::optional<RequestWatch> requests_;
   std::optional<Hands> hands_;
   std::optional<HandsRecorder> recorder_;
 };

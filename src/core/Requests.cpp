@@ -15,6 +15,7 @@ void Requests::Close() {
 }
 
 void Requests::Write(AnyMessage request) {
+  if (Watcher) Watcher(request);
   if (isOpen) pending.push_back(std::move(request));
 }
 
