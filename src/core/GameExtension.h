@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/AppUtil.h"
 #include "engine/scene/Vector.h"
 #include "protocol/game/Geometry.h"
 
@@ -10,6 +11,9 @@ namespace Kas::GameExtension {
 inline Vector3 ToEngineVector3(const Game::KasVector3& from) { return {-from.X, from.Y, from.Z}; }
 inline Vector3 ToRawVector3(const Game::KasVector3& from) { return {from.X, from.Y, from.Z}; }
 inline Vector2 ToVector(const Game::KasVector2& from) { return {from.X, from.Y}; }
+
+/// From a point of the core's screen.
+inline Vector2 ToUiPosition(const Game::KasVector2& from) { return AppUtil::NativeToUiPosition(from.X, from.Y); }
 
 inline Game::KasVector2 ToKasVector(Vector2 from) {
   Game::KasVector2 vector;

@@ -9,7 +9,7 @@
 namespace Kas {
 
 struct OtherFolder : Platform {
-  std::filesystem::path GetDataFolder() const override { return testing::TempDir() + "preferences"; }
+  std::filesystem::path GetDataFolder() const override { return Platform::GetDataFolder() / "preferences-test"; }
 };
 
 class PreferencesTest : public SceneTest {
