@@ -86,6 +86,7 @@ void EventSystem::FollowMouse() {
   auto& input = Input::Now();
   if (!HasHover()) return;
   if (auto& pointer = pointers[0]; !pointer.IsDown) {
+    if (pointer.Event.Position != input.MousePosition) isNavigating = false;
     Move(pointer, input.MousePosition);
     pointer.Event.Scroll = input.Scroll;
     if (input.Scroll != Vector2()) Tell(FindHandler<IScroll>(pointer.Event.Hit), &IScroll::OnScroll, pointer.Event);
@@ -111,7 +112,7 @@ void EventSystem::Move(Pointer& pointer, Vector2 position) {
   event.Delta = position - event.Position;
   event.Position = position;
   event.Hit = FindHit(position);
-  Leave(pointer, event.Hit);
+  Leave(pointer, event.IsDragging ? pointer.DragTarget : event.Hit);
 }
 
 /// Leaves what isn't above the next object, and enters what is newly above it.
@@ -173,6 +174,7 @@ void EventSystem::Drag(Pointer& pointer) {
       Tell(std::exchange(event.Pressed, None), &IPointerUp::OnPointerUp, event);
       event.MayClick = false;
     }
+    Leave(pointer, pointer.DragTarget);  // what lies on the way isn't meant
     if (isEnabled) Tell(pointer.DragTarget, &IBeginDrag::OnBeginDrag, event);
   }
   if (isEnabled && event.Delta != Vector2()) Tell(pointer.DragTarget, &IDrag::OnDrag, event);

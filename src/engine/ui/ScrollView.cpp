@@ -9,6 +9,7 @@ REGISTER(ScrollView);
 
 static constexpr float slowdown = 0.135f;  // what is left of the speed after a second
 static constexpr double springTime = 0.1;
+static constexpr float roomAround = 12;  // what is shown on purpose
 
 // ---- where the content stands
 
@@ -48,12 +49,14 @@ void ScrollView::Show(const Rect& rect) {
   auto low = GetRect().ToLocal(place({box.X, box.Y})),
        high = GetRect().ToLocal(place({box.X + box.Width, box.Y + box.Height}));
   auto offset = GetOffset(), range = GetRange();
+  low = low - Vector2{roomAround, roomAround};
+  high = high + Vector2{roomAround, roomAround};
   if (high.Y > view.Y + view.Height) offset.Y -= high.Y - view.Y - view.Height;
   else if (low.Y < view.Y) offset.Y += view.Y - low.Y;
   if (low.X < view.X) offset.X -= view.X - low.X;
   else if (high.X > view.X + view.Width) offset.X += high.X - view.X - view.Width;
   Stop();
-  SetOffset({std::clamp(offset.X, 0.f, range.X), std::clamp(offset.Y, 0.f, range.Y)});
+  goal_ = Vector2{std::clamp(offset.X, 0.f, range.X), std::clamp(offset.Y, 0.f, range.Y)};
 }
 
 /// How far an offset lies outside what there is.
@@ -64,7 +67,10 @@ Vector2 ScrollView::GetOverscroll(Vector2 offset) const {
 
 // ---- drags
 
-void ScrollView::Stop() { speed_ = {}; }
+void ScrollView::Stop() {
+  speed_ = {};
+  goal_.reset();
+}
 
 void ScrollView::OnBeginDrag(PointerEvent& event) {
   isDragged_ = true;
@@ -108,7 +114,12 @@ void ScrollView::LateUpdate() {
     auto speed = (offset - last_) * (1 / step);
     speed_ = speed_ + (speed - speed_) * std::min(step * 10, 1.f);
   }
-  if (!isDragged_) {
+  if (goal_) {
+    auto way = *goal_ - offset;
+    bool isThere = std::abs(way.X) + std::abs(way.Y) < 1;
+    SetOffset(offset + way * (isThere ? 1 : 1 - std::exp(-step * 18)));
+    if (isThere) goal_.reset();
+  } else if (!isDragged_) {
     Glide(offset.X, speed_.X, GetOverscroll(offset).X, step);
     Glide(offset.Y, speed_.Y, GetOverscroll(offset).Y, step);
     if (offset != GetOffset()) SetOffset(offset);

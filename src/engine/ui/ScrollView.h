@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/scene/Event.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Events.h"
@@ -41,6 +43,7 @@ class ScrollView : public Mask, public IBeginDrag, public IDrag, public IEndDrag
 
   Vector2 grip_, start_;  // where the drag began, and the offset then
   Vector2 speed_, last_;
+  std::optional<Vector2> goal_;  // of Show
   bool isDragged_ = false;
 };
 

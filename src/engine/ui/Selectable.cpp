@@ -6,6 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/ScrollView.h"
 
 namespace Kas {
 
@@ -24,7 +25,7 @@ Look Selectable::GetLook() const {
   if (!Interactable) return Look::Disabled;
   if (!IsInteractable()) return Look::Normal;
   if ((isPressed_ && isInside_) || Time::Unscaled < flashUntil_) return Look::Pressed;
-  return isInside_ || (isSelected_ && EventSystem::IsNavigating()) ? Look::Highlighted : Look::Normal;
+  return (EventSystem::IsNavigating() ? isSelected_ : isInside_) ? Look::Highlighted : Look::Normal;
 }
 
 void Selectable::Flash() {
@@ -116,6 +117,8 @@ void Selectable::OnPointerExit(PointerEvent&) {
 
 void Selectable::OnSelect() {
   isSelected_ = true;
+  if (EventSystem::IsNavigating())
+    if (auto view = GetObject().GetAbove<ScrollView>()) view->Show(GetRect());
   RefreshLook();
 }
 void Selectable::OnDeselect() {
@@ -149,11 +152,15 @@ Ref<Selectable> Selectable::FindFirst() {
 /// What lies aside counts twice, so that a column or row is followed to its end.
 Ref<Selectable> Selectable::FindNext(Vector2 way) const {
   auto from = GetRect().GetWorldCenter();
+  auto own = GetObject().GetAbove<ScrollView>();
   Selectable* nearest = nullptr;
   float shortest = 0;
   for (auto* other : all) {
     if (other == this || !other->CanBeReached()) continue;
-    auto [x, y] = other->GetRect().GetWorldCenter() - from;
+    auto center = other->GetRect().GetWorldCenter();
+    auto view = other->GetObject().GetAbove<ScrollView>();
+    if (view && view != own && !view->GetRect().Contains(center)) continue;  // scrolled away
+    auto [x, y] = center - from;
     float ahead = x * way.X + y * way.Y, aside = std::abs(x * way.Y) + std::abs(y * way.X), length = ahead + 2 * aside;
     if (ahead < 1 || ahead < aside / 8 || (nearest && length >= shortest)) continue;
     nearest = other;

@@ -71,7 +71,7 @@ TEST_F(EventSystemTest, DraggingTakesThePressFromAButtonInAScrollView) {
   Happen(Happening::TouchMoved, {0, 108});
   EXPECT_EQ(scroll.GetOffset().Y, 0);  // the hand may tremble
   Happen(Happening::TouchMoved, {0, 140});
-  EXPECT_EQ(button.GetLook(), Look::Highlighted);
+  EXPECT_EQ(button.GetLook(), Look::Normal);
   Happen(Happening::TouchMoved, {0, 180});
   EXPECT_NEAR(scroll.GetOffset().Y, 40, 0.1f);
   Step(30);
