@@ -36,7 +36,9 @@ std::unique_ptr<Font::State> Font::Read(const std::string& name) {
   auto path = fmt::format("fonts/{}", file);
   auto range = Files::Find(path);
   if (!range) throw std::runtime_error(fmt::format("{}: there is no such file", path));
-  state->File = std::make_shared<FontFile>(*range, face);
+  auto font = std::make_shared<FontFile>(*range, face);
+  if (auto baked = Files::Find(fmt::format("fonts/{}.glyphs", name))) font->Baked = BakedGlyphs(baked->Read());
+  state->File = std::move(font);
   return state;
 }
 

@@ -4,6 +4,7 @@
 #include <mutex>
 
 #include "engine/assets/Files.h"
+#include "engine/graphics/BakedGlyphs.h"
 #include "engine/graphics/Font.h"
 #include "engine/graphics/Pixels.h"
 
@@ -24,6 +25,7 @@ class FontFile {
   Pixels MakeField(char32_t code) const;
 
   float Ascent = 0, Descent = 0;
+  BakedGlyphs Baked;  // what need not be made
 
  private:
   struct Face;

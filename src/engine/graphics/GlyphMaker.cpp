@@ -63,14 +63,17 @@ Workshop& GetWorkshop() {
 
 int version = 0;
 
+void Place(const Glyph& glyph, const Pixels& field) {
+  auto spot = TexturePages::AddGlyph(field);
+  glyph.Layer = int16_t(spot.Layer);
+  glyph.Channel = uint8_t(spot.Channel);
+  glyph.Uv = spot.Uv;
+}
+
 void TakeMade(bool isPatient) {
   for (auto& order : GetWorkshop().TakeMade(isPatient)) {
     ++version;
-    if (order.Field.Bytes.empty()) continue;
-    auto spot = TexturePages::AddGlyph(order.Field);
-    order.Wanted->Layer = int16_t(spot.Layer);
-    order.Wanted->Channel = uint8_t(spot.Channel);
-    order.Wanted->Uv = spot.Uv;
+    if (!order.Field.Bytes.empty()) Place(*order.Wanted, order.Field);
   }
 }
 
@@ -78,8 +81,11 @@ void TakeMade(bool isPatient) {
 
 bool GlyphMaker::Prepare(const Glyph& glyph) {
   if (glyph.Layer >= 0) return true;
-  if (!std::exchange(glyph.IsWanted, true)) GetWorkshop().Want(glyph);
-  return false;
+  if (std::exchange(glyph.IsWanted, true)) return false;
+  auto field = glyph.File->Baked.Find(glyph.Code);
+  if (field.Bytes.empty()) GetWorkshop().Want(glyph);
+  else Place(glyph, field);
+  return glyph.Layer >= 0;
 }
 
 int GlyphMaker::GetVersion() {
