@@ -13,8 +13,8 @@ void CoreNotice::Update() {
   if (failure.empty()) return;
 
   bool canRestart = GameManager::Instance->CanRestart();
-  auto message = canRestart ? Marker::T("ゲームが止まりました。セーブデータは無事です。")
-                            : Marker::T("ゲームが応答しません。一度閉じて、もう一度開いてください。");
+  auto message = canRestart ? Marker::T("ゲームが止まりました。\nセーブデータは無事です。")
+                            : Marker::T("ゲームが応答しません。\n一度閉じて、もう一度開いてください。");
   Message->Text = message.Text();
   Reason->Text = std::move(failure);
   RestartText->Text = Marker::T("再開する").Text();
