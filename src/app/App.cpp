@@ -1,15 +1,22 @@
 #include "app/App.h"
 
+#include <algorithm>
+
 #include "app/FramePace.h"
 #include "engine/graphics/Device.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
+#include "game/GameManager.h"
 
 namespace Kas {
 
 App::App(AppOptions options) : options_(std::move(options)) {
-  if (options_.IsOffScreen) Device::OpenOffscreen(options_.Width, options_.Height);
-  else Window::Open(options_.Width, options_.Height);
+  if (options_.IsOffScreen) {
+    Device::OpenOffscreen(options_.Width, options_.Height);
+    GameManager::Patience = 5000;  // each run shows the same, however busy the machine is
+  } else {
+    Window::Open(options_.Width, options_.Height);
+  }
   if (!options_.Hands.empty()) {
     requests_.emplace();
     hands_.emplace(options_.HandsName, options_.Hands, options_.Pictures);
@@ -35,7 +42,10 @@ void App::Run() {
 void App::RunFrame(double seconds) {
   Scene::IsDrawn = !options_.IsOffScreen;
   if (hands_) hands_->Act();
-  Scene::Step(seconds);
+  // After a long load the game goes on where it was, and doesn't jump ahead.
+  constexpr double longest = 0.1;
+  Time::Real += std::max(seconds - longest, 0.0);
+  Scene::Step(std::min(seconds, longest));
   if (hands_) hands_->Look();
   if (!options_.IsOffScreen) Window::Show();
 }
