@@ -25,7 +25,7 @@ class Label : public Graphic {
   FIELD(Kas::Color, OutlineColor, 0, 0, 0, 1);
   FIELD(float, OutlineWidth, 0);  // up to 0.5, which is an eighth of the size
 
-  std::optional<Kas::Color> BottomColor;          // then each letter fades from Color to this one, downwards
+  std::optional<Kas::Color> BottomColor;  // then each letter fades from Color to this one, downwards
 
   float GetPreferredWidth() const;              // of the longest line, where only the text breaks lines
   float GetWidth(std::string_view text) const;  // as this label would set it

@@ -92,16 +92,19 @@ TEST_F(PlayerTest, AnAnimatorTakesWhatWasSetInItsStep) {
   EXPECT_FALSE(animator.HasStateEnded());
   Step(0.25);
   EXPECT_TRUE(animator.IsInTag("still"));
-  EXPECT_EQ(rect_.Position.X, 10);  // the new state doesn't write it
+  Step(0.25);
+  EXPECT_NEAR(rect_.Position.X, 55, 0.01);  // the new state doesn't write it: it fades back
+  Step(0.25);
+  EXPECT_EQ(rect_.Position.X, 10);
 
-  rect_.Position.X = 60;
+  rect_.Position.X = 60;  // what code sets holds from now on
   animator.SetBool("Open", false);
   Step(0.25);
-  EXPECT_NEAR(rect_.Position.X, 35, 0.01);  // fades
+  EXPECT_EQ(rect_.Position.X, 60);
   object_.SetActive(false);
   object_.SetActive(true);
   EXPECT_TRUE(animator.IsInState("Closed"));
-  EXPECT_EQ(rect_.Position.X, 10);
+  EXPECT_EQ(rect_.Position.X, 60);
 }
 
 TEST_F(PlayerTest, APlayableTellsOfTheEndOfItsStates) {
