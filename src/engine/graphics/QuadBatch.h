@@ -25,7 +25,7 @@ enum class Tint : uint8_t {
 
 /// How letters are painted.
 struct TextLook {
-  Color Face;                     // a colour tag replaces it
+  Color Face{};                   // a colour tag replaces it
   std::optional<Color> Bottom{};  // then each letter fades from Face to this colour, downwards
   float Alpha = 1;                // of everything
   Color Outline{0, 0, 0, 1};

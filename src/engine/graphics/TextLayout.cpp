@@ -9,7 +9,7 @@ namespace Kas {
 namespace {
 
 constexpr std::u32string_view neverFirst =
-    U"、。，．・：；？！)]}）］｝〕〉》」』】〙〗〟’”,.:;?!…‥ー〜～々ゝゞヽヾ％%℃°′″"
+    U"、。，．・：；？！)]}）］｝〕〉》」』】〙〗〟’”,.:;?!ー〜～々ゝゞヽヾ％%℃°′″"
     U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ";
 constexpr std::u32string_view neverLast = U"([{（［｛〔〈《「『【〘〖〝‘“￥＄$£#＃";
 constexpr std::u32string_view neverApart = U"…‥—―";  // one of these stays with the next of its kind
@@ -100,7 +100,7 @@ void TextLayout::Break(const TextStyle& style) {
     pen += character.Glyph->Advance * style.Size + style.Spacing;
     if (character.Code == ' ') continue;
     ink = pen - style.Spacing;
-    if (style.Width <= 0 || ink <= style.Width || i == first) continue;
+    if (style.Width <= 0 || ink <= style.Width + style.Size * 0.01f || i == first) continue;
     if (chance == first) {  // a word longer than the line
       chance = i;
       chancePen = pen - character.Glyph->Advance * style.Size - style.Spacing;
