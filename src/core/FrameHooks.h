@@ -43,6 +43,7 @@ struct FrameHooks {
   static inline constinit Hook<void(int control)> PushKeyControl;
   static inline constinit Hook<bool(int button)> IsPadButtonHeld;
   static inline constinit Hook<void()> HoldLowerPadButton;  // for this frame
+  static inline constinit Hook<void()> ClearPadButtons;     // a press that was used counts for nothing else
 
   // The page frame.
   static inline constinit Hook<Ref<Object>()> GetViewHolder;
@@ -54,6 +55,7 @@ struct FrameHooks {
   static inline constinit Hook<std::vector<Game::LoadConfigResponse::FontGlyphInfo>()> MakeGlyphInfo;
 
   static inline constinit Hook<bool()> IsVideoPlaying;
+  static inline constinit Hook<void(int bank, int number)> PlaySound;  // one of the screens' own
 };
 
 }  // namespace Kas

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
-#include "ui/GameView.h"
+#include "ui/IGameView.h"
 
 namespace Kas {
 

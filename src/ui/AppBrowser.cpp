@@ -1,0 +1,172 @@
+#include "ui/AppBrowser.h"
+
+#include <algorithm>
+
+#include "core/AppUtil.h"
+#include "core/CoreFrame.h"
+#include "core/FrameHooks.h"
+#include "core/GameSetting.h"
+#include "engine/ui/Button.h"
+#include "ui/GameViews.h"
+#include "ui/ScreenLocker.h"
+
+namespace Kas {
+
+REGISTER(AppBrowser);
+
+static const bool hooksAreSet =
+    FrameHooks::GetViewHolder.Set([] { return AppBrowser::HasInstance() ? AppBrowser::Instance->ViewHolder : None; }) &&
+    FrameHooks::IsCurtainShown.Set(AppBrowser::IsCurtain) && FrameHooks::ShowCurtain.Set(AppBrowser::ShowCurtain) &&
+    FrameHooks::ShowSurvivalCurtain.Set(AppBrowser::ShowSurvivalCurtain) &&
+    FrameHooks::ShowLapetteCurtain.Set(AppBrowser::ShowLapetteCurtain);
+
+// ---- The layers
+
+static Mergeable<bool> ForceOn(bool isWished) { return {isWished, true}; }
+
+const BackAction& AppBrowser::DefaultBackAction() {
+  static const BackAction action = [] { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack); };
+  return action;
+}
+
+void AppBrowser::ShowBackButton(BackAction action) {
+  topLevel_.ShowBackButton = action ? std::move(action) : DefaultBackAction();
+}
+
+void AppBrowser::ShowCurtain(bool isWished) {
+  native_.ShowCurtain = ForceOn(isWished);
+  Redraw();
+}
+
+/// The plain curtain serves where the picture fills the screen.
+Ref<CanvasGroup> AppBrowser::ChooseCurtain(Ref<CanvasGroup> old, const Ref<CanvasGroup>& other) const {
+  auto& curtain = AppUtil::IsCloseInValue16vs9() ? RectCurtain : other;
+  if (old && old != curtain) old->Alpha = 0;  // the window has another shape now
+  curtain->GetObject().SetActive(true);
+  return curtain;
+}
+
+void AppBrowser::ShowSurvivalCurtain(bool isWished) {
+  native_.ShowSurvivalCurtain = ForceOn(isWished);
+  if (HasInstance()) {
+    auto& frame = *Instance;
+    auto& own = GameSetting::IsKa1 ? frame.RectSurvivalCurtain : frame.RectKa2SurvivalCurtain;
+    frame.survivalCurtain_ = frame.ChooseCurtain(frame.survivalCurtain_, own);
+  }
+  Redraw();
+}
+
+void AppBrowser::ShowLapetteCurtain(bool isWished) {
+  native_.ShowLapetteCurtain = ForceOn(isWished);
+  if (HasInstance())
+    Instance->lapetteCurtain_ = Instance->ChooseCurtain(Instance->lapetteCurtain_, Instance->RectLapetteCurtain);
+  Redraw();
+}
+
+static void GoBack() { Browser::Back(); }
+
+void AppBrowser::BeforeChange(const PageOption& shown) {
+  bool hasPrevious = Browser::Instance->GetHistory().size() > 1;
+  page_.ShowBackButton = {shown.ShowBackButton && hasPrevious, GoBack};
+  page_.ShowMenuButton = {hasPrevious, false};
+  Redraw();
+}
+void AppBrowser::AfterLoadPage(const PageOption& shown) {
+  page_.ShowCurtain = ForceOn(shown.ShowCurtain);
+  Redraw();
+}
+void AppBrowser::AfterActivate(const PageOption& shown) { BackgroundImage->Color = shown.BackgroundColor; }
+
+std::vector<AppBrowser::StateListItem> AppBrowser::GetStateList() {
+  std::vector<StateListItem> list{{"Native", native_}};
+  for (auto& entry : GameViews::GetAll())
+    if (entry.View && entry.View->GetState().Active)
+      list.push_back({entry.Name, entry.View->GetState().AppBrowserState});
+  list.insert(list.end(), {{"Page", page_}, {"Modal", modal_}, {"TopLevel", topLevel_}});
+  return list;
+}
+
+// ---- What they come to
+
+void AppBrowser::Redraw() {
+  modal_.ShowBackButton = {ScreenLocker::HasModal(), nullptr};
+  if (ScreenLocker::IsShowBackButton()) modal_.ShowBackButton = [] { ScreenLocker::Unmodal(); };
+
+  auto state = AppBrowserState::GetDefault();
+  state.Merge(native_);
+  for (auto& entry : GameViews::GetAll())
+    if (entry.View && entry.View->GetState().Active) state.Merge(entry.View->GetState().AppBrowserState);
+  for (auto* layer : {&page_, &modal_, &topLevel_}) state.Merge(*layer);
+  stat_ = std::move(state);
+  if (HasInstance()) Instance->Show();
+}
+
+void AppBrowser::Show() {
+  // Without a movie the core draws its own curtain. Where one object serves for several, the last wish counts.
+  RectCurtain->Alpha = IsCurtain() && FrameHooks::IsVideoPlaying();
+  if (lapetteCurtain_) lapetteCurtain_->Alpha = stat_.ShowLapetteCurtain.Value;
+  if (survivalCurtain_) survivalCurtain_->Alpha = stat_.ShowSurvivalCurtain.Value;
+  back_.IsWished = IsBackButton();
+  menu_.IsWished = stat_.ShowMenuButton.Value;
+  backlog_.IsWished = stat_.ShowBacklogButton.Value;
+}
+
+void AppBrowser::Update() {
+  back_.Fade(*BackButton, stat_.BackButtonAlpha.Value);
+  menu_.Fade(*MenuButton, 1);
+  backlog_.Fade(*BacklogButton, 1);
+}
+
+void AppBrowser::FadingButton::Fade(Object& button, float maxAlpha) {
+  if (!ControlAlpha(IsWished, WasWished, Alpha, ChangedAt, maxAlpha)) return;
+  button.Get<CanvasGroup>()->Alpha = Alpha;
+  button.SetActive(Alpha > 0);
+}
+
+bool AppBrowser::ControlAlpha(bool isWished, bool& wasWished, float& alpha, double& changedAt, float maxAlpha) {
+  float old = alpha;
+  float rest = isWished ? 0 : maxAlpha;
+  if (alpha == rest && isWished != wasWished) changedAt = Time::Game;
+  wasWished = isWished;
+  if (Time::Game - changedAt <= ButtonAlphaControlDelay) return false;
+  float step = maxAlpha * float(Time::Step) * ButtonAlphaControlSpeed;
+  alpha = isWished ? std::min(alpha + step, std::min(maxAlpha, 1.f)) : std::max(alpha - step, 0.f);
+  return alpha != old;
+}
+
+// ---- The buttons
+
+void AppBrowser::OnBackButtonClick() {
+  if (!stat_.ShowBackButton.Overrided) return GoBack();
+  if (auto action = stat_.ShowBackButton.Value) action();
+}
+void AppBrowser::OnMenuButtonClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlShowHandbook); }
+void AppBrowser::OnBacklogButtonClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlSelect); }
+
+void AppBrowser::SetInteractable(Ref<Object> AppBrowser::*button, bool isInteractable) {
+  if (HasInstance()) ((*Instance).*button)->Get<Button>()->Interactable = isInteractable;
+}
+
+void AppBrowser::DebugHideAllUI() {
+  for (auto& button : {BackButton, MenuButton, BacklogButton}) button->Get<Rect>()->Scale = {0, 0};
+}
+
+// ---- Its life
+
+void AppBrowser::Reset() { native_ = page_ = modal_ = topLevel_ = stat_ = {}; }
+
+void AppBrowser::OnCreate() {
+  MonoSingleton::OnCreate();
+  if (Instance == Ref<AppBrowser>(*this)) Reset();
+}
+void AppBrowser::OnRemove() {
+  if (Instance == Ref<AppBrowser>(*this)) Reset();
+  MonoSingleton::OnRemove();
+}
+
+void AppBrowser::Start() {
+  RectCurtain->GetObject().SetActive(true);
+  Redraw();
+}
+
+}  // namespace Kas

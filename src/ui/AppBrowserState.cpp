@@ -1,0 +1,23 @@
+#include "ui/AppBrowserState.h"
+
+namespace Kas {
+
+void AppBrowserState::Merge(const AppBrowserState& merging) {
+  ShowBackButton.Merge(merging.ShowBackButton);
+  BackButtonAlpha.Merge(merging.BackButtonAlpha);
+  ShowMenuButton.Merge(merging.ShowMenuButton);
+  ShowBacklogButton.Merge(merging.ShowBacklogButton);
+  ShowCurtain.Merge(merging.ShowCurtain);
+  ShowSurvivalCurtain.Merge(merging.ShowSurvivalCurtain);
+  ShowLapetteCurtain.Merge(merging.ShowLapetteCurtain);
+}
+
+AppBrowserState AppBrowserState::GetDefault() {
+  AppBrowserState state;
+  state.BackButtonAlpha = 1.f;
+  state.ShowMenuButton = state.ShowBacklogButton = false;
+  state.ShowCurtain = state.ShowSurvivalCurtain = state.ShowLapetteCurtain = false;
+  return state;
+}
+
+}  // namespace Kas

@@ -1,0 +1,59 @@
+#include "ui/BaseGameView.h"
+
+#include "core/GameSetting.h"
+#include "ui/AppBrowser.h"
+#include "ui/DebugLog.h"
+
+namespace Kas {
+
+void ModelessGameView::Created() {
+  Contents->SetActive(false);
+  if (ViewContents) ViewContents->DeActivateUi();
+}
+
+bool ModelessGameView::ProcessMenu(const Game::UpdateFrame& frame, bool withUi) {
+  auto& script = frame.ScriptCtr;
+  bool isOpen = GameSetting::IsKa1 ? script.MenuState > 0 : int(script.Ka2MenuState) != 0;
+  if (withUi && ViewContents) isOpen ? ViewContents->Hide() : ViewContents->Show();
+  if (isOpen) HideMenuButton();
+  return isOpen;
+}
+
+void ModelessGameView::ShowBackButton() {
+  gameViewState_.AppBrowserState.ShowBackButton = AppBrowser::DefaultBackAction();
+}
+
+void ModelessGameView::ShowMenuButton() {
+  gameViewState_.AppBrowserState.ShowMenuButton = true;
+  AppBrowser::EnableMenuButton();
+}
+void ModelessGameView::HideMenuButtonImidiate() {
+  HideMenuButton();
+  AppBrowser::DisableMenuButton();
+}
+
+void ModelessGameView::ShowBacklogButton() {
+  gameViewState_.AppBrowserState.ShowBacklogButton = true;
+  AppBrowser::EnableBacklogButton();
+}
+void ModelessGameView::HideBacklogButtonImidiate() {
+  HideBacklogButton();
+  AppBrowser::DisableBacklogButton();
+}
+
+void ModelessGameView::Log(const std::string& line) {
+  constexpr int mostLines = 20;
+  if (!logEnabled_) return;
+  if (++logCount_ > mostLines) {
+    DebugLog::Text.clear();
+    logCount_ = 0;
+  }
+  DebugLog::Text += line + "\n";
+}
+
+void ModelessGameView::LogChange(const std::string& from, const std::string& to) {
+  auto& name = GetObject().Name;
+  Log(name.substr(0, name.find("(Clone)")) + ": change mode " + from + " -> " + to);
+}
+
+}  // namespace Kas

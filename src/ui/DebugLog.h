@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+namespace Kas {
+
+/// What screens write for the log panel of the debug menu.
+struct DebugLog {
+  static inline std::string Text;
+};
+
+}  // namespace Kas

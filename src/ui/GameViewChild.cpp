@@ -1,0 +1,33 @@
+#include "ui/GameViewChild.h"
+
+#include "ui/AppBrowser.h"
+
+namespace Kas {
+
+void BackButtonHandler::Init(GameViewState& state, Mergeable<BackAction> action, Predicate predicate, float maxAlpha) {
+  gameViewState_ = &state;
+  backButtonAction_ = std::move(action);
+  predicate_ = std::move(predicate);
+  UpdateAlpha(maxAlpha);
+}
+
+void BackButtonHandler::UpdateAlpha(float alpha) { gameViewState_->AppBrowserState.BackButtonAlpha = alpha; }
+
+void BackButtonHandler::UpdateAction(const Game::UpdateFrame& frame) {
+  auto& entry = gameViewState_->AppBrowserState.ShowBackButton;
+  if (predicate_(frame)) entry = backButtonAction_;
+  else entry = nullptr;
+}
+
+void GameViewChild::Init(GameViewState& state, float maxAlpha) {
+  backButtonHandler_.Init(state, GetBackButtonAction(), GetCanClickBackButton(), maxAlpha);
+}
+
+Mergeable<BackAction> GameViewChild::GetBackButtonAction() { return AppBrowser::DefaultBackAction(); }
+
+bool IsHandbookLeaving(const Game::UpdateFrame& frame) {
+  constexpr int closes = 16;
+  return frame.Ka1PbCommon.PbData.PageOutCount != 0 || int(frame.PbState.Next) == closes;
+}
+
+}  // namespace Kas

@@ -1,0 +1,111 @@
+#pragma once
+
+#include <optional>
+
+#include "core/Singleton.h"
+#include "engine/async/Promise.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace Kas {
+
+/// Decides whether taps and the back key reach the screens. It counts locks, and keeps the windows that are open above
+/// everything, each over a barrier that catches all taps beside it.
+class ScreenLocker : public MonoSingleton<ScreenLocker> {
+ public:
+  struct Option {
+    bool FullModal = false;             // placed on the whole screen, notch and all
+    Color FilterColor{0, 0, 0, 0};      // of the barrier
+    Ref<Rect> PlacementPlannedSite{};   // where the window stands; none: in the middle
+    Ref<CanvasGroup> RestoredObject{};  // off as long as the window is open
+    bool ShowBackButton = false;        // it, and a tap beside the window, close the window
+
+    static Option None() { return {.FullModal = true}; }
+    static Option Modal() { return {.FilterColor = {0, 0, 0, 0.75f}}; }
+  };
+  struct ModalInfo {
+    ScreenLocker::Option Option{};
+    Ref<Object> Obj{};     // the barrier
+    Ref<Object> Target{};  // the window
+    Ref<Object> BackupSelectedObject{};
+    bool IsDiscarded = false;  // closed with the page that it stood on
+  };
+  /// A window that wants to know.
+  class IModalEventHandler {
+   public:
+    virtual void OnModalOpen() {}
+    virtual void OnModalClose() {}
+    virtual void OnModalBackKeyPushed() {}
+
+   protected:
+    ~IModalEventHandler() = default;
+  };
+
+  SETTING(bool, LogEnabled, false);
+  FIELD(Ref<Object>, WindowTop);
+  FIELD(Ref<Object>, Barrier);  // copied for each window
+
+  METHOD(OnBarrierClick);
+
+  /// Each lock needs one Unlock. In a task, a Finally gives it back however the task ends.
+  static void Lock();
+  static void Unlock();
+
+  /// Opens a window. Without one, it keeps taps away until Unmodal. Resolved when it is closed.
+  static Promise<ModalInfo> Modal(Ref<Object> window = Kas::None, std::optional<Option> option = {});
+  /// Closes the top window, and destroys it.
+  static void Unmodal(Ref<Object> window = Kas::None);
+  /// Closes all windows, the newest first. Locks stay.
+  static void UnlockAll();
+  /// Resolved when the player has tapped anywhere.
+  static Promise<ModalInfo> WaitForTap();
+
+  using BackKeyHandler = std::shared_ptr<std::function<void()>>;
+  /// The newest handler gets the back key, unless a window is open. Keep what this gives for PopBackKeyHandler.
+  static BackKeyHandler PushBackKeyHandler(std::function<void()> handler);
+  static void PopBackKeyHandler(const BackKeyHandler& handler);
+
+  static bool IsLocked();
+  static bool HasModal() { return GetTop() && GetTop()->Info.Target; }
+  static bool IsShowBackButton() { return HasModal() && GetTop()->Info.Option.ShowBackButton; }
+  static int ModelCount();
+  static bool IsTop(const Object& window) { return HasModal() && &*GetTop()->Info.Target == &window; }
+
+  void Update() override;
+
+ private:
+  struct Window {
+    ModalInfo Info;
+    Promise<ModalInfo> OnClose;
+  };
+  static const Window* GetTop() {
+    return HasInstance() && !Instance->modals_.empty() ? &Instance->modals_.back() : nullptr;
+  }
+  void OnRemove() override;
+  Promise<ModalInfo> Open(Ref<Object> window, Option option);
+  void Close(bool isDiscarded);
+
+  int lockCount_ = 0;
+  std::vector<Window> modals_;
+  std::vector<BackKeyHandler> backKeyHandlers_;
+};
+
+/// Keeps input locked until the promise has settled, either way.
+template <class T>
+Promise<T> WithScreenLock(const Promise<T>& promise) {
+  ScreenLocker::Lock();
+  Promise<T> unlocked;
+  if constexpr (std::is_void_v<T>) {
+    unlocked = promise.Then([] { ScreenLocker::Unlock(); });
+  } else {
+    unlocked = promise.Then([](const T& value) {
+      ScreenLocker::Unlock();
+      return value;
+    });
+  }
+  return unlocked.Catch([](const std::exception&) -> T {
+    ScreenLocker::Unlock();
+    throw;
+  });
+}
+
+}  // namespace Kas
