@@ -50,6 +50,31 @@ TEST_F(CorePictureTest, BadRecordsDontBlankThePicture) {
   Draw();  // reads no record beyond the list
 }
 
+TEST_F(CorePictureTest, TextureNumbersAndTheirCaptures) {
+  auto& manager = *SpriteManager::Instance;
+  Pixels halves(8, 8);
+  for (int y = 0; y < 8; ++y)
+    for (int x = 0; x < 8; ++x) {
+      uint8_t light = y < 4 ? 40 : 250, color[] = {light, light, light, 255};
+      std::copy(color, color + 4, halves.At(x, y));
+    }
+  manager.CreateScreenCapture({.TexNo = 5});
+  EXPECT_THROW(manager.Ka2SpotGetColor({.TexNo = 5}), std::runtime_error);
+  Add(1, 0, 0, 100, 100, 5);  // not before it is filled
+  Draw();
+  EXPECT_TRUE(manager.Front->Sprites.empty());
+  SetTexture(5, {"halves", halves});  // takes the capture's place
+  Add(1, 0, 0, 100, 100, 5);
+  Draw();
+  EXPECT_EQ(manager.Front->Sprites.size(), 1u);
+  for (auto [x, y, color] : {std::tuple(10, 10, 250), {960, 0, 250}, {10, 543, 40}})
+    EXPECT_EQ(manager.Ka2SpotGetColor({.TexNo = 5, .X = x, .Y = y}).Color.R, color) << x << "," << y;
+  EXPECT_FALSE(manager.UnloadTexture(5).Error);
+  EXPECT_TRUE(manager.UnloadTexture(5).Error);
+  EXPECT_EQ(Log::Lines, (std::vector<std::string>{"error: SpriteManager: texture no 5 not found"}));
+  Log::Lines.clear();
+}
+
 TEST_F(CorePictureTest, ListsHideTheirSpritesUnlessTheyAreHeld) {
   auto& manager = *SpriteManager::Instance;
   Add(0, 0, 0, 10, 10, 0).IsPoly_ = 1;

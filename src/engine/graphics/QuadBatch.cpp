@@ -126,6 +126,16 @@ struct QuadBatch::Run {
   size_t First;  // vertex
 };
 
+/// What all letters of a text share.
+struct QuadBatch::Outline {
+  explicit Outline(const TextLook& look)
+      : Color(MultiplyAlpha(PackColor(look.Outline), look.Alpha)),
+        FaceEdge(GetThreshold(look.FaceWeight)),
+        OuterEdge(GetThreshold(look.FaceWeight + look.OutlineWidth)) {}
+  uint32_t Color;
+  uint8_t FaceEdge, OuterEdge;
+};
+
 QuadBatch::QuadBatch() = default;
 
 QuadBatch::~QuadBatch() {
@@ -166,16 +176,13 @@ void QuadBatch::Add(const Texture& texture, const Corner (&corners)[4], const Re
     auto& corner = corners[i];
     auto uv = corner.Uv;
     if (spot) uv = {spot.Uv.X + uv.X * spot.Uv.Width, spot.Uv.Y + uv.Y * spot.Uv.Height};
-    quad[i] = {corner.Position.X,
-               corner.Position.Y,
-               uv.X,
-               uv.Y,
-               corner.Color,
-               0,
-               uint8_t(std::max(spot.Layer, 0)),
-               uint8_t(kind),
-               0,
-               0};
+    quad[i] = {.X = corner.Position.X,
+               .Y = corner.Position.Y,
+               .U = uv.X,
+               .V = uv.Y,
+               .Color = corner.Color,
+               .Layer = uint8_t(std::max(spot.Layer, 0)),
+               .Kind = uint8_t(kind)};
   }
   Add(quad, clip);
 }
@@ -204,34 +211,14 @@ bool QuadBatch::PrepareGlyph(const Glyph& glyph) {
 }
 
 void QuadBatch::Add(const Glyph& glyph, const Corner (&corners)[4], const TextLook& look, const Rectangle* clip) {
-  if (!PrepareGlyph(glyph)) return;
-  uint32_t outline = MultiplyAlpha(PackColor(look.Outline), look.Alpha);
-  uint8_t faceEdge = GetThreshold(look.FaceWeight), outlineEdge = GetThreshold(look.FaceWeight + look.OutlineWidth);
-  Vertex quad[4];
-  for (int i = 0; i < 4; ++i) {
-    auto& [position, uv, color] = corners[i];
-    uint32_t face = MultiplyAlpha(color, look.Alpha);
-    quad[i] = {position.X,
-               position.Y,
-               glyph.Uv.X + uv.X * glyph.Uv.Width,
-               glyph.Uv.Y + uv.Y * glyph.Uv.Height,
-               face,
-               look.OutlineWidth > 0 ? outline : face,
-               uint8_t(glyph.Layer),
-               uint8_t(Letter | glyph.Channel),
-               faceEdge,
-               outlineEdge};
-  }
-  Add(quad, clip);
+  if (PrepareGlyph(glyph)) AddLetter(glyph, corners, Outline(look), clip);
 }
 
 void QuadBatch::Add(const TextLayout& text, const Placement& placement, const TextLook& look, const Rectangle* clip) {
   float size = text.GetFontSize();
   uint32_t face = MultiplyAlpha(PackColor(look.Face), look.Alpha);
   uint32_t bottom = look.Bottom ? MultiplyAlpha(PackColor(*look.Bottom), look.Alpha) : face;
-  uint32_t outline = MultiplyAlpha(PackColor(look.Outline), look.Alpha);
-  uint8_t faceEdge = GetThreshold(look.FaceWeight), outlineEdge = GetThreshold(look.FaceWeight + look.OutlineWidth);
-  bool hasOutline = look.OutlineWidth > 0;
+  Outline outline(look);
   for (auto& character : text.GetCharacters()) {
     auto& glyph = *character.Glyph;
     if (!PrepareGlyph(glyph)) continue;
@@ -239,25 +226,32 @@ void QuadBatch::Add(const TextLayout& text, const Placement& placement, const Te
     if (character.HasColor) top = low = MultiplyAlpha(character.Color, look.Alpha);
     auto corner = placement(character.Pen + Vector2{glyph.Field.X, glyph.Field.Y} * size);
     auto across = placement.XAxis * (glyph.Field.Width * size), up = placement.YAxis * (glyph.Field.Height * size);
-    auto& uv = glyph.Uv;
-    Vertex quad[4];
-    for (int i = 0; i < 4; ++i) {
-      bool isRight = i >= 2, isTop = i % 2 == 0;
-      auto at = corner + across * float(isRight) + up * float(isTop);
-      uint32_t color = isTop ? top : low;
-      quad[i] = {at.X,
-                 at.Y,
-                 uv.X + uv.Width * float(isRight),
-                 uv.Y + uv.Height * float(isTop),
-                 color,
-                 hasOutline ? outline : color,
-                 uint8_t(glyph.Layer),
-                 uint8_t(Letter | glyph.Channel),
-                 faceEdge,
-                 outlineEdge};
-    }
-    Add(quad, clip);
+    AddLetter(glyph,
+              {{corner + up, {0, 1}, top},
+               {corner, {0, 0}, low},
+               {corner + across + up, {1, 1}, top},
+               {corner + across, {1, 0}, low}},
+              outline, clip);
   }
+}
+
+void QuadBatch::AddLetter(const Glyph& glyph, const Corner (&corners)[4], const Outline& outline,
+                          const Rectangle* clip) {
+  Vertex quad[4];
+  for (int i = 0; i < 4; ++i) {
+    auto& [position, uv, color] = corners[i];
+    quad[i] = {.X = position.X,
+               .Y = position.Y,
+               .U = glyph.Uv.X + uv.X * glyph.Uv.Width,
+               .V = glyph.Uv.Y + uv.Y * glyph.Uv.Height,
+               .Color = color,
+               .Outline = outline.FaceEdge == outline.OuterEdge ? color : outline.Color,
+               .Layer = uint8_t(glyph.Layer),
+               .Kind = uint8_t(Letter | glyph.Channel),
+               .Face = outline.FaceEdge,
+               .Edge = outline.OuterEdge};
+  }
+  Add(quad, clip);
 }
 
 void QuadBatch::Add(const Vertex (&quad)[4], const Rectangle* clip) {

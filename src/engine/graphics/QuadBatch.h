@@ -68,13 +68,15 @@ class QuadBatch {
  private:
   struct Vertex {
     float X, Y, U, V;
-    uint32_t Color, Outline;
-    uint8_t Layer, Kind, Face, Edge;
+    uint32_t Color = 0, Outline = 0;
+    uint8_t Layer = 0, Kind = 0, Face = 0, Edge = 0;
   };
   struct Run;  // what one draw call can show
+  struct Outline;
 
   Run& GetRun(const Texture& alone, Blend blend);
   bool PrepareGlyph(const Glyph& glyph);
+  void AddLetter(const Glyph& glyph, const Corner (&corners)[4], const Outline& outline, const Rectangle* clip);
   void Add(const Vertex (&quad)[4], const Rectangle* clip);
   void AddClipped(std::initializer_list<Vertex> triangle, const Rectangle& clip);
 

@@ -9,6 +9,7 @@ namespace Kas {
 
 namespace {
 
+constexpr size_t pagesForGlyphs = 4;         // pictures leave them free
 constexpr size_t mostPages = 16;             // of 16 MB each
 constexpr int largestPicture = 1100 * 1100;  // rooms and other large pictures stay by themselves
 
@@ -48,7 +49,7 @@ std::vector<TexturePages::Page>& TexturePages::GetPages() {
 
 TexturePages::Page* TexturePages::AddPage(bool isForGlyphs) {
   auto& pages = GetPages();
-  if (pages.size() == mostPages) return nullptr;
+  if (pages.size() >= (isForGlyphs ? mostPages : mostPages - pagesForGlyphs)) return nullptr;
   auto& page = pages.emplace_back();
   page.IsForGlyphs = isForGlyphs;
   page.Channels.assign(isForGlyphs ? 4 : 1, Shelves(Size));
