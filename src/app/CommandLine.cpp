@@ -8,6 +8,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/assets/Files.h"
 #include "engine/platform/Platform.h"
 
 namespace Kas {
@@ -47,6 +48,8 @@ static const Word words[] = {
      [](auto& options, auto& value) { options.Pictures = value; }},
     {"--record", "FILE", "writes what the player does as such a text",
      [](auto& options, auto& value) { options.Record = value; }},
+    {"--assets", "FOLDER", "its files win over the program's own, also before they are packed",
+     [](auto&, auto& value) { Files::MountFolder(value); }},
     {"--scene", "TEMPLATE", "starts with another scene",
      [](auto& options, auto& value) { options.StartScene = value; }},
 };

@@ -26,7 +26,7 @@ Task FileDownloader::Start(std::function<void(float)> progressCallback) {
       Finish();
       if (!error_) co_await Verify();
       if (!error_) co_return;
-      Log::Warning("{}: {}", Url, *error_);
+      Log::Error("{}: {}", Url, *error_);
       if (!MayPass() || retries++ == retryCount_) co_return;
     }
     Dispose();
@@ -76,6 +76,11 @@ void FileDownloader::Finish() {
   isHttpError_ = request_->IsHttpError();
   status_ = request_->GetStatus();
   data_ = request_->GetData();
+  try {
+    if (file_) file_->Clean();
+  } catch (const std::exception& error) {
+    error_ = error.what();
+  }
   Dispose();
 }
 
