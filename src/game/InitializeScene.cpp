@@ -9,12 +9,14 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "game/GameManager.h"
+#include "ui/WindowTemplate.h"
 
 namespace Kas {
 
 REGISTER(InitializeScene);
 
 static void PreloadScreens() {
+  WindowTemplate::RegisterAll();
   for (auto& name : GameSetting::IsKa1 ? GameManager::GameViewListKa1 : GameManager::GameViewListKa2) {
     auto path = AppUtil::GetTitleDir() + "/" + name;
     if (Files::Find("templates/" + path + ".xml")) PreloadResource::Register(name, Templates::Load(path));
@@ -23,6 +25,7 @@ static void PreloadScreens() {
 
 Task InitializeScene::Initialize() {
   Configure::Init();
+  Templates::Look = GameSetting::IsKa1 ? "blue" : "car";
   Scene::Load("start/Managers");
   co_await DownloadPanel->DownloadInitialPack();
   co_await DownloadPanel->DownloadCfs();

@@ -75,7 +75,11 @@ void AppBrowser::AfterLoadPage(const PageOption& shown) {
   page_.ShowCurtain = ForceOn(shown.ShowCurtain);
   Redraw();
 }
-void AppBrowser::AfterActivate(const PageOption& shown) { BackgroundImage->Color = shown.BackgroundColor; }
+/// A page with a background keeps taps from the screens below it.
+void AppBrowser::AfterActivate(const PageOption& shown) {
+  BackgroundImage->Color = shown.BackgroundColor;
+  BackgroundImage->IsTarget = shown.BackgroundColor.A > 0;
+}
 
 std::vector<AppBrowser::StateListItem> AppBrowser::GetStateList() {
   std::vector<StateListItem> list{{"Native", native_}};
@@ -144,7 +148,7 @@ void AppBrowser::OnMenuButtonClick() { CoreFrame::PushKeyControl(Game::KaCtrl::C
 void AppBrowser::OnBacklogButtonClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlSelect); }
 
 void AppBrowser::SetInteractable(Ref<Object> AppBrowser::*button, bool isInteractable) {
-  if (HasInstance()) ((*Instance).*button)->Get<Button>()->Interactable = isInteractable;
+  if (HasInstance()) ((*Instance).*button)->GetBelow<Button>()->Interactable = isInteractable;
 }
 
 void AppBrowser::DebugHideAllUI() {

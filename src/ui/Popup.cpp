@@ -42,7 +42,7 @@ void Popup::Init(const Option& option) {
   if (option.ButtonLess) {
     YesButton->GetObject().SetActive(false);
     NoButton->GetObject().SetActive(false);
-    MessageObj->GetRect().SetLocalPosition({0, 110});
+    MessageObj->GetRect().SetLocalPosition(LonePosition);
   } else {
     auto orElse = [](const std::string& text, const char* id) { return text.empty() ? Marker::T(id).Text() : text; };
     YesButtonText->Text = orElse(option.YesButtonText, "はい");

@@ -31,6 +31,7 @@ class Popup : public Component, public ScreenLocker::IModalEventHandler {
   FIELD(Ref<Label>, YesButtonText);
   FIELD(Ref<Label>, NoButtonText);
   FIELD(Ref<UIPlayable>, Playable, None);
+  FIELD(Vector2, LonePosition, 0, 110);  // of the message, when no answers stand below it
 
   METHOD(OnButtonClick, Object& button);
 

@@ -1,0 +1,14 @@
+#include "ui/WindowTemplate.h"
+
+#include "content/PreloadResource.h"
+#include "engine/scene/Template.h"
+
+namespace Kas {
+
+void WindowTemplate::RegisterAll() {
+  for (std::string name : {"Popup", "PopupNormal", "PopupLarge", "EmptyPage"})
+    PreloadResource::Register(name, Templates::Load("system/" + name));
+  PreloadResource::Register("system/WaitForTap", Templates::Load("system/WaitForTap"));
+}
+
+}  // namespace Kas

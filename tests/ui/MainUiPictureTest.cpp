@@ -1,0 +1,59 @@
+#include "core/CamScaler.h"
+#include "engine/graphics/GlyphMaker.h"
+#include "engine/ui/UiTree.h"
+#include "tests/Picture.h"
+#include "tests/ui/MainUiTest.h"
+
+namespace Kas {
+
+class MainUiPictureTest : public MainUiTest {
+ protected:
+  MainUiPictureTest() {
+    Device::OpenOffscreen(1920, 1080);
+    CamScaler::ResetAspect();
+  }
+
+  /// Counted from the top left.
+  std::string GetColor(int x, int y) {
+    return fmt::format("{:06X}", __builtin_bswap32(Device::ReadScreen().GetColor(x, 1079 - y)) >> 8);
+  }
+
+  void Draw(const std::string& name) {
+    UiTree::Gather();
+    GlyphMaker::Finish();
+    Device::Clear();
+    UiTree::Draw();
+    SavePicture("." + Templates::Look + "-" + name);
+  }
+};
+
+TEST_F(MainUiPictureTest, WearsTheTitlesLook) {
+  struct Case {
+    const char *Look, *Strip, *Window, *SafeAnswer;
+  };
+  const Case cases[] = {
+      {"blue", "294C7B", "141F45", "F6EEDD"},
+      {"car", "123B36", "F8F0DA", "FFC65A"},
+  };
+  for (auto& [look, strip, window, safeAnswer] : cases) {
+    SCOPED_TRACE(look);
+    Scene::Clear();
+    OpenUi(look);
+    Templates::Get(look + std::string("/Page")).Copy(*AppBrowser::Instance->ViewHolder);
+    auto& top = AppBrowser::GetStatByTopLevel();
+    top.ShowMenuButton = top.ShowBacklogButton = true;
+    AppBrowser::ShowBackButton();
+    AppBrowser::ShowCurtain(false);
+    Play(0.6);
+    Draw("frame");
+    EXPECT_EQ(GetColor(1040, 702), strip);
+
+    Popup::Open(Marker::T("はい"));
+    Play(0.6);
+    Draw("popup");
+    EXPECT_EQ(GetColor(520, 700), window);
+    EXPECT_EQ(GetColor(720, 618), safeAnswer);
+  }
+}
+
+}  // namespace Kas
