@@ -42,7 +42,7 @@ void PostEffectCamera3D::Set(const Game::OverlayInfo& overlay) {
 }
 
 void PostEffectCamera3D::PictureDrawn(Camera& camera) {
-  if (HasCapture) {
+  if (HasCapture && camera.HasDrawn()) {
     constexpr int width = 240, height = 136;  // a quarter of the core's screen
     if (!captureTexture_) captureTexture_ = std::make_shared<RenderTarget>("3D picture", width, height);
     captureTexture_->CopyFromScreen();

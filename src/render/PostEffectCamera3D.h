@@ -8,7 +8,7 @@ namespace Kas {
 /// Grades the 3D picture with a gradient between four colours that the core sets.
 class PostEffectCamera3D : public Component, public PictureStep {
  public:
-  FIELD(bool, HasCapture, false);  // keeps a small copy of the picture as it was before
+  FIELD(bool, HasCapture, false);  // keeps a small copy of each picture with 3D in it, as it was before
 
   bool EffectEnable = false;
   float EffectMode = 0;  // how much of the gradient is added

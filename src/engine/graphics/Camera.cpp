@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
-#include <tuple>
 
 #include "engine/graphics/Device.h"
 #include "engine/scene/Scene.h"
@@ -61,30 +60,33 @@ Rectangle Camera::GetSeenArea() const {
 }
 
 void Camera::ClearTarget() const {
-  if (Clear == Clearing::Nothing) return;
+  if (Clear == Clearing::Nothing || (Clear == Clearing::Depth && !HasDrawn())) return;
   glDepthMask(GL_TRUE);
   glClearColor(Background.R, Background.G, Background.B, Background.A);
   glClear(GL_DEPTH_BUFFER_BIT | (Clear == Clearing::Color ? GL_COLOR_BUFFER_BIT : 0));
 }
 
-void Camera::Draw() {
-  UseTarget();
-  ClearTarget();
-  glFrontFace(GL_CW);
+void Camera::FindSeen() {
+  seen_.clear();
   auto view = GetView();
-  std::vector<std::tuple<int, float, int, Renderer*>> seen;
   for (auto* renderer : Renderer::GetAll()) {
     if (std::find(Layers.begin(), Layers.end(), renderer->Layer) == Layers.end()) continue;
     auto place = renderer->GetObject().GetAbove<Transform>();
     float distance = place ? (view * place->GetMatrix()[3]).z : 0;
-    seen.emplace_back(renderer->SortingOrder, -distance, renderer->SubOrder, renderer);
+    seen_.push_back({renderer->SortingOrder, distance, renderer->SubOrder, renderer});
   }
-  std::stable_sort(seen.begin(), seen.end(), [](auto& a, auto& b) {
-    return std::tie(std::get<0>(a), std::get<1>(a), std::get<2>(a)) <
-           std::tie(std::get<0>(b), std::get<1>(b), std::get<2>(b));
+  std::stable_sort(seen_.begin(), seen_.end(), [](const Seen& a, const Seen& b) {
+    if (a.Order != b.Order) return a.Order < b.Order;
+    return a.Distance != b.Distance ? a.Distance > b.Distance : a.SubOrder < b.SubOrder;
   });
-  for (auto& entry : seen)
-    Scene::Guard(*std::get<Renderer*>(entry), "Draw", [&] { std::get<Renderer*>(entry)->Draw(*this); });
+}
+
+void Camera::Draw() {
+  FindSeen();
+  UseTarget();
+  ClearTarget();
+  glFrontFace(GL_CW);
+  for (auto& seen : seen_) Scene::Guard(*seen.Renderer, "Draw", [&] { seen.Renderer->Draw(*this); });
   if (auto step = GetObject().Get<PictureStep>())
     Scene::Guard(*this, "PictureDrawn", [&] { step->PictureDrawn(*this); });
 }

@@ -38,6 +38,7 @@ class Camera : public Component {
   Rectangle GetSeenArea() const;
 
   void Draw();
+  bool HasDrawn() const { return !seen_.empty(); }  // whether its last picture showed anything of its own
   void UseTarget() const { RenderTarget::Use(Target.get(), GetSeenViewport()); }  // makes drawing go to its viewport
   /// All cameras that are on, after clearing the screen.
   static void DrawAll();
@@ -49,6 +50,15 @@ class Camera : public Component {
   glm::mat4 GetPlace() const;
   Rectangle GetSeenViewport() const { return GetCommon(Viewport, {0, 0, 1, 1}); }
   void ClearTarget() const;
+
+  struct Seen {
+    int Order;
+    float Distance;
+    int SubOrder;
+    Kas::Renderer* Renderer;
+  };
+  void FindSeen();
+  std::vector<Seen> seen_;  // from the first to the last drawn
   static inline std::vector<Camera*> all;
 };
 
