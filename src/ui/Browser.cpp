@@ -4,11 +4,16 @@
 #include "core/Marker.h"
 #include "engine/Log.h"
 #include "engine/ui/Rect.h"
+#include "protocol/Handlers.h"
+#include "protocol/game/Link.h"
 #include "ui/ScreenLocker.h"
 
 namespace Kas {
 
 REGISTER(Browser);
+
+static const bool onBrowserGoto =
+    Handlers::On<Game::BrowserGoto>([](const Game::BrowserGoto& message) { Browser::GoTo(message.Url); });
 
 /// A page switch under way. A hook that fails costs only itself; the first error is kept for the end.
 struct Browser::Switch {
@@ -96,7 +101,7 @@ Task Browser::Navigate(Page::Option next, std::any result, Promise<bool> done) {
 
   ScreenLocker::Lock();
   co_await Await(Leave(way), way);
-  if (way->Post->Fade && (!way->Post->NoFadein || way->Error)) {
+  if (way->Post->Fade && !way->Post->NoFadein) {
     auto uncovered = FadeIn(1);
     co_await AsWait(uncovered);
   }
@@ -104,8 +109,12 @@ Task Browser::Navigate(Page::Option next, std::any result, Promise<bool> done) {
   ScreenLocker::Unlock();
   co_await Await(Finish(way), way);
 
-  if (way->Error) done.Reject(way->Error);
-  else done.Resolve(true);
+  if (!way->Error) {
+    done.Resolve(true);
+    co_return;
+  }
+  if (way->Post->Fade && way->Post->NoFadein) FadeIn(1);  // whoever wanted to do it may never come to it
+  done.Reject(way->Error);
 }
 
 bool Browser::MayGoBack() {

@@ -32,7 +32,10 @@ void ScreenLocker::Unlock() {
 }
 
 void ScreenLocker::OnRemove() {
-  if (Instance == Ref<ScreenLocker>(*this)) EventSystem::SetEnabled(true);
+  if (Instance == Ref<ScreenLocker>(*this)) {
+    EventSystem::SetEnabled(true);
+    EventSystem::Scope = Kas::None;
+  }
   MonoSingleton::OnRemove();
 }
 
@@ -55,12 +58,12 @@ Promise<ScreenLocker::ModalInfo> ScreenLocker::Open(Ref<Object> window, Option o
   barrier.SetActive(true);
 
   ModalInfo info{.Option = option, .Obj = barrier, .Target = window};
-  if (option.RestoredObject) {
-    option.RestoredObject->Interactable = false;
-    info.BackupSelectedObject = EventSystem::GetSelected();
-  }
+  info.BackupSelectedObject = EventSystem::GetSelected();
+  if (option.RestoredObject) option.RestoredObject->Interactable = false;
   Promise<ModalInfo> onClose;
   modals_.push_back({info, onClose});
+  EventSystem::Select(Kas::None);
+  LimitKeys();
   if (!window) return onClose;
 
   window->SetParent(*WindowTop);
@@ -95,13 +98,18 @@ void ScreenLocker::Close(bool isDiscarded) {
       Scene::Guard(*this, "OnModalClose", [&] { handler->OnModalClose(); });
     object.Destroy();
   }
-  if (auto& group = info.Option.RestoredObject) {
-    group->Interactable = true;
-    EventSystem::Select(info.BackupSelectedObject);
-  }
+  if (info.Option.RestoredObject) info.Option.RestoredObject->Interactable = true;
+  LimitKeys();
+  EventSystem::Select(info.BackupSelectedObject);
   info.Obj->Destroy();
   AppBrowser::GetStatByModal().ShowBackButton = Inherit;
   onClose.Resolve(info);
+}
+
+/// Keys and pad stay in the top window, as taps do.
+void ScreenLocker::LimitKeys() {
+  if (modals_.empty()) EventSystem::Scope = Kas::None;
+  else EventSystem::Scope = HasModal() ? GetTop()->Info.Target : GetTop()->Info.Obj;
 }
 
 void ScreenLocker::OnBarrierClick() {

@@ -83,6 +83,7 @@ class ScreenLocker : public MonoSingleton<ScreenLocker> {
   void OnRemove() override;
   Promise<ModalInfo> Open(Ref<Object> window, Option option);
   void Close(bool isDiscarded);
+  void LimitKeys();
 
   int lockCount_ = 0;
   std::vector<Window> modals_;

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+
+namespace Kas {
+
+/// The button of the screens. It tells the highlight of its presses, and leaves its own look to it.
+class AppButton : public Button {
+ public:
+  void Created() override;
+  void OnPointerClick(PointerEvent& event) override;
+  void OnSubmit(SelectedEvent& event) override;
+
+ protected:
+  void ShowLook(Look look, bool isAtOnce) override;
+};
+
+}  // namespace Kas

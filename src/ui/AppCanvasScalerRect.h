@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/ui/Layout.h"
+
+namespace Kas {
+
+/// Keeps its rectangle as large as one of the areas of the device's screen.
+class AppCanvasScalerRect : public Arranger {
+ public:
+  enum class ResolutionType {
+    NativeRect,          // the core's picture
+    FullscreenRect,      // what layouts fill
+    TrueFullscreenRect,  // the whole screen
+    NotchRect,           // as wide as the notch
+    RoundBezelNotchRect
+  };
+  FIELD(ResolutionType, Resolution, ResolutionType::FullscreenRect);
+
+  METHOD(ForceResize);
+  void Apply() override { ForceResize(); }
+};
+
+}  // namespace Kas

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/Log.h"
+#include "engine/async/Promise.h"
+
+namespace Kas {
+
+/// Only logs its message, for now.
+struct CommonDialog {
+  static Promise<int> Open(const std::string& message) {
+    Log::Error("{}", message);
+    return Resolved(0);
+  }
+};
+
+}  // namespace Kas
