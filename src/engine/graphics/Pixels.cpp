@@ -15,10 +15,14 @@ namespace Kas {
 
 namespace {
 
-constexpr int largestSide = 16384;
+/// What a GPU can show; more would be a damaged file's wish for memory.
+bool CanBeShown(uint64_t width, uint64_t height) {
+  constexpr uint64_t largestSide = 16384, largestArea = 8192 * 8192;
+  return width > 0 && height > 0 && width <= largestSide && height <= largestSide && width * height <= largestArea;
+}
 
 void CheckSize(uint64_t width, uint64_t height) {
-  if (width < 1 || height < 1 || width > largestSide || height > largestSide)
+  if (!CanBeShown(width, height))
     throw std::runtime_error(fmt::format("a picture of {} x {} pixels can't be shown", width, height));
 }
 
@@ -28,7 +32,7 @@ Pixels DecodePng(std::string_view file) {
   if (!png_image_begin_read_from_memory(&image, file.data(), file.size()))
     throw std::runtime_error(fmt::format("damaged PNG: {}", image.message));
   image.format = PNG_FORMAT_RGBA;
-  if (image.width > largestSide || image.height > largestSide) png_image_free(&image);
+  if (!CanBeShown(image.width, image.height)) png_image_free(&image);
   CheckSize(image.width, image.height);
   Pixels pixels(int(image.width), int(image.height));
   // A negative row length puts the first row of the file last.
@@ -64,7 +68,7 @@ bool ReadJpeg(std::string_view file, JpegFailure& failure, Pixels& pixels) {
   jpeg_start_decompress(&jpeg);
   pixels.Width = int(jpeg.output_width);
   pixels.Height = int(jpeg.output_height);
-  if (jpeg.output_width <= largestSide && jpeg.output_height <= largestSide) {
+  if (CanBeShown(jpeg.output_width, jpeg.output_height)) {
     pixels.Bytes.resize(size_t(pixels.Width) * size_t(pixels.Height) * 4);
     while (jpeg.output_scanline < jpeg.output_height) {
       JSAMPROW row = pixels.At(0, pixels.Height - 1 - int(jpeg.output_scanline));
