@@ -1,4 +1,5 @@
 #include "debug/Gallery.h"
+#include "engine/ui/UiTree.h"
 #include "tests/engine/ui/UiTest.h"
 
 namespace Kas {
@@ -38,6 +39,10 @@ TEST_F(GalleryTest, EveryPageOfBothTitlesCanBeUsed) {
       TapOn(control);
       EXPECT_EQ(Get().Said->Text, control);
     }
+    TapOn("Tab:0");
+    UiTree::Gather();
+    Step();
+    EXPECT_FALSE(UiTree::Gather());  // nothing moves
     TapOn("Back");
   }
 }

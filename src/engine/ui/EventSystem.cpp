@@ -22,7 +22,10 @@ Vector2 PointerEvent::GetLocalPosition(const Rect& rect) const { return rect.ToL
 
 template <class Interface>
 static bool Handles(const Object& object) {
-  return object.IsActiveInScene() && object.Get<Interface>();
+  auto& components = object.GetComponents();
+  return object.IsActiveInScene() && std::any_of(components.begin(), components.end(), [](auto& component) {
+           return component->IsEnabled() && dynamic_cast<Interface*>(component.get());
+         });
 }
 
 /// The nearest object, from this one upwards, that handles something.
@@ -53,6 +56,7 @@ void EventSystem::SetEnabled(bool newEnabled) {
   isEnabled = newEnabled;
   if (isEnabled) return;
   for (auto& [id, pointer] : pointers) {
+    if (pointer.Event.IsDragging) Tell(pointer.DragTarget, &IEndDrag::OnEndDrag, pointer.Event);
     pointer.Event.Pressed = pointer.ClickTarget = pointer.DragTarget = None;
     Leave(pointer, None);
   }

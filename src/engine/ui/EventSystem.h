@@ -35,7 +35,7 @@ class EventSystem {
     isNavigating = true;
   }
   static inline Ref<Object> FirstSelected;  // where keys and pad begin when nothing is selected
-  static inline Ref<Object> Scope;  // keys and pad reach only what is below it; none: everything
+  static inline Ref<Object> Scope;          // keys and pad reach only what is below it; none: everything
   static inline bool SendsNavigation = true;
   static inline float DragThreshold = 10;  // units
   static inline Ref<InputModule> Module;

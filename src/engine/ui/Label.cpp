@@ -63,10 +63,12 @@ void Label::Draw(QuadBatch& batch, const DrawPlace& place) {
 }
 
 bool Label::TakeChange() {
-  Look look{Color, OutlineColor, OutlineWidth, VerticalAlign, BottomColor};
-  bool isSame = look == shown_ && Text == laidOutText_ && GetStyle(laidOutStyle_.Width) == laidOutStyle_;
-  if (isSame && !std::exchange(isNew_, false)) return false;
+  Look look{Color, OutlineColor, OutlineWidth, VerticalAlign, Wraps};
+  auto style = GetStyle(0);
+  if (look == shown_ && Text == shownText_ && style == shownStyle_) return false;
   shown_ = look;
+  shownText_ = Text;
+  shownStyle_ = std::move(style);
   return true;
 }
 

@@ -46,14 +46,16 @@ class Label : public Graphic {
     Kas::Color Color, OutlineColor;
     float OutlineWidth = 0;
     Kas::VerticalAlign VerticalAlign{};
+    bool Wraps = false;
     std::optional<Kas::Color> BottomColor{};
     bool operator==(const Look&) const = default;
   };
   Look shown_;
+  std::string shownText_;
+  TextStyle shownStyle_;
   mutable TextLayout layout_;
   mutable TextStyle laidOutStyle_;
   mutable std::string laidOutText_;
-  bool isNew_ = true;
 };
 
 }  // namespace Kas

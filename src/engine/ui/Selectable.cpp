@@ -104,8 +104,9 @@ void Selectable::OnPointerUp(PointerEvent& event) {
   isPressed_ = false;
   RefreshLook();
 }
-void Selectable::OnPointerEnter(PointerEvent&) {
+void Selectable::OnPointerEnter(PointerEvent& event) {
   isInside_ = true;
+  isPressed_ = event.Pressed == Ref<Object>(GetObject());  // an input lock may have swallowed the release
   RefreshLook();
 }
 void Selectable::OnPointerExit(PointerEvent&) {

@@ -40,6 +40,7 @@ static Kind GetKind(Component& component) {
 void UiTree::ListBelow(const Object& object, int parent, int sortingOrder) {
   if (!object.IsActiveInScene() || object.IsDestroyed()) return;
   Node node{};
+  size_t firstGraphic = graphics.size();
   for (auto& component : object.GetComponents()) {
     if (!component->IsEnabled()) continue;
     switch (GetKind(*component)) {
@@ -47,7 +48,7 @@ void UiTree::ListBelow(const Object& object, int parent, int sortingOrder) {
         node.Rect = static_cast<Rect*>(component.get());
         break;
       case Kind::Graphic:
-        node.Graphic = static_cast<Graphic*>(component.get());
+        graphics.emplace_back(static_cast<Graphic*>(component.get()), int(nodes.size()));
         break;
       case Kind::Group:
         node.Group = static_cast<CanvasGroup*>(component.get());
@@ -68,9 +69,8 @@ void UiTree::ListBelow(const Object& object, int parent, int sortingOrder) {
     node.Parent = parent;
     node.SortingOrder = sortingOrder;
     place = int(nodes.size());
-    if (node.Graphic) graphics.push_back(place);
     nodes.push_back(node);
-  }
+  } else graphics.resize(firstGraphic);
   for (auto& child : object.GetChildren()) ListBelow(*child, place, sortingOrder);
 }
 
@@ -85,8 +85,9 @@ bool UiTree::List() {
   nodes.clear();
   graphics.clear();
   ListBelow(Scene::GetRoot(), -1, 0);
-  std::stable_sort(graphics.begin(), graphics.end(),
-                   [](int a, int b) { return nodes[size_t(a)].SortingOrder < nodes[size_t(b)].SortingOrder; });
+  std::stable_sort(graphics.begin(), graphics.end(), [](auto& a, auto& b) {
+    return nodes[size_t(a.second)].SortingOrder < nodes[size_t(b.second)].SortingOrder;
+  });
   for (auto& node : nodes) Place(node);
   return true;
 }
@@ -158,16 +159,16 @@ bool UiTree::Gather() {
   auto& batch = GetOwnBatch();
   static int glyphs = 0;
   PlaceAll();
-  for (int index : graphics) isStale |= nodes[size_t(index)].Graphic->TakeChange();
+  for (auto& [graphic, node] : graphics) isStale |= graphic->TakeChange();
   isStale |= batch.LacksGlyphs() && glyphs != GlyphMaker::GetVersion();
   if (!std::exchange(isStale, false)) return false;
   glyphs = GlyphMaker::GetVersion();
   batch.Clear();
-  for (int index : graphics) DrawNode(batch, nodes[size_t(index)]);
+  for (auto& [graphic, node] : graphics) DrawGraphic(*graphic, nodes[size_t(node)]);
   return true;
 }
 
-void UiTree::DrawNode(QuadBatch& batch, const Node& node) {
+void UiTree::DrawGraphic(Graphic& graphic, const Node& node) {
   if (node.Alpha <= 0) return;
   bool hasSize = node.Rectangle.Width > 0 && node.Rectangle.Height > 0;  // a text may stand without
   if (node.IsClipped && hasSize) {
@@ -175,7 +176,7 @@ void UiTree::DrawNode(QuadBatch& batch, const Node& node) {
     if (seen.Width <= 0 || seen.Height <= 0) return;
   }
   DrawPlace place{node.Placement, node.Rectangle, node.Alpha, node.IsClipped ? &node.Clip : nullptr};
-  Scene::Guard(*node.Graphic, "Draw", [&] { node.Graphic->Draw(batch, place); });
+  Scene::Guard(graphic, "Draw", [&] { graphic.Draw(GetOwnBatch(), place); });
 }
 
 void UiTree::Draw() {
@@ -186,10 +187,10 @@ void UiTree::Draw() {
 
 Ref<Object> UiTree::FindHit(Vector2 world) {
   PlaceAll();
-  for (auto index = graphics.rbegin(); index != graphics.rend(); ++index) {
-    auto& node = nodes[size_t(*index)];
-    if (!node.Graphic->IsTarget || !node.BlocksPointers || (node.IsClipped && !node.Clip.Contains(world))) continue;
-    if (node.Rectangle.Contains(node.Placement.GetInner(world))) return node.Graphic->GetObject();
+  for (auto each = graphics.rbegin(); each != graphics.rend(); ++each) {
+    auto& node = nodes[size_t(each->second)];
+    if (!each->first->IsTarget || !node.BlocksPointers || (node.IsClipped && !node.Clip.Contains(world))) continue;
+    if (node.Rectangle.Contains(node.Placement.GetInner(world))) return each->first->GetObject();
   }
   return None;
 }

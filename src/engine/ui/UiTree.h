@@ -27,7 +27,6 @@ class UiTree {
   using Fields = std::array<Vector2, 7>;
   struct Node {
     Kas::Rect* Rect;
-    Kas::Graphic* Graphic;     // none: nothing to see
     const CanvasGroup* Group;  // on the object itself
     const Kas::Canvas* Canvas;
     int Parent;  // in the list; -1: the screen
@@ -47,10 +46,10 @@ class UiTree {
   static void ListBelow(const Object& object, int parent, int sortingOrder);
   static void Place(Node& node);
   static void PlaceAll();
-  static void DrawNode(QuadBatch& batch, const Node& node);
+  static void DrawGraphic(Graphic& graphic, const Node& node);
 
-  static inline std::vector<Node> nodes;    // parents first
-  static inline std::vector<int> graphics;  // from the bottom up
+  static inline std::vector<Node> nodes;                         // parents first
+  static inline std::vector<std::pair<Graphic*, int>> graphics;  // with their nodes, from the bottom up
   static inline bool isStale = false;
 };
 

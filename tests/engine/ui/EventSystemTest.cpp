@@ -100,6 +100,7 @@ TEST_F(EventSystemTest, OffItForgetsPressesAndTheSelection) {
   EXPECT_EQ(button.GetLook(), Look::Normal);
   EventSystem::SetEnabled(true);
   Step(2);
+  EXPECT_EQ(button.GetLook(), Look::Highlighted);  // the finger lies on it, but presses nothing
   Happen(Happening::TouchEnded, {0, 0});
   EXPECT_EQ(TakeClicks(), "");
 
