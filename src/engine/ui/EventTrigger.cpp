@@ -3,6 +3,7 @@
 namespace Kas {
 
 REGISTER(EventTrigger);
+REGISTER(DragTrigger);
 
 void EventTrigger::Fire(const Event& what, const PointerEvent& event) {
   auto* outer = std::exchange(current, &event);

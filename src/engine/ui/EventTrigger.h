@@ -11,19 +11,13 @@ class EventTrigger : public Component,
                      public IPointerUp,
                      public IPointerClick,
                      public IPointerEnter,
-                     public IPointerExit,
-                     public IBeginDrag,
-                     public IDrag,
-                     public IEndDrag {
+                     public IPointerExit {
  public:
   FIELD(Event, Down);
   FIELD(Event, Up);
   FIELD(Event, Click);
   FIELD(Event, Enter);
   FIELD(Event, Exit);
-  FIELD(Event, BeginDrag);
-  FIELD(Event, Drag);
-  FIELD(Event, EndDrag);
 
   /// What the methods that are called now are told of.
   static const PointerEvent& GetEvent() { return *current; }
@@ -33,13 +27,24 @@ class EventTrigger : public Component,
   void OnPointerClick(PointerEvent& event) override { Fire(Click, event); }
   void OnPointerEnter(PointerEvent& event) override { Fire(Enter, event); }
   void OnPointerExit(PointerEvent& event) override { Fire(Exit, event); }
+
+ protected:
+  void Fire(const Event& what, const PointerEvent& event);
+
+ private:
+  static inline const PointerEvent* current = nullptr;
+};
+
+/// The same with drags, which it takes from a scroll view around it.
+class DragTrigger : public EventTrigger, public IBeginDrag, public IDrag, public IEndDrag {
+ public:
+  FIELD(Event, BeginDrag);
+  FIELD(Event, Drag);
+  FIELD(Event, EndDrag);
+
   void OnBeginDrag(PointerEvent& event) override { Fire(BeginDrag, event); }
   void OnDrag(PointerEvent& event) override { Fire(Drag, event); }
   void OnEndDrag(PointerEvent& event) override { Fire(EndDrag, event); }
-
- private:
-  void Fire(const Event& what, const PointerEvent& event);
-  static inline const PointerEvent* current = nullptr;
 };
 
 }  // namespace Kas

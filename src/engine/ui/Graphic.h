@@ -18,6 +18,9 @@ class Graphic : public Component {
  public:
   FIELD(Kas::Color, Color, White);
   FIELD(bool, IsTarget, true);  // off: pointers pass through it
+  Kas::Color Tint;              // multiplies the colour; a control shows its looks with it
+
+  Kas::Color GetShownColor() const { return {Color.R * Tint.R, Color.G * Tint.G, Color.B * Tint.B, Color.A * Tint.A}; }
 
   virtual void Draw(QuadBatch& batch, const DrawPlace& place) = 0;
   /// Whether it looks different from when this was last asked.

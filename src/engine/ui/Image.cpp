@@ -91,7 +91,7 @@ void Image::SetNativeSize() {
 }
 
 void Image::Draw(QuadBatch& batch, const DrawPlace& place) {
-  auto color = PackFaded(Color, place.Alpha);
+  auto color = PackFaded(GetShownColor(), place.Alpha);
   auto& sprite = GetShownSprite();
   auto& texture = sprite ? sprite->Texture : Kas::Texture::GetWhite();
   auto uv = sprite ? sprite->GetUv() : whole;
@@ -116,18 +116,19 @@ void Image::Draw(QuadBatch& batch, const DrawPlace& place) {
 
 bool Image::TakeChange() {
   auto& sprite = GetShownSprite();
-  Look look{Color, sprite ? &*sprite : nullptr, Type, FillMethod, FillAmount, FillsFromEnd, FillsMiddle};
+  Look look{GetShownColor(), sprite ? &*sprite : nullptr, Type, FillMethod, FillAmount, FillsFromEnd, FillsMiddle};
   if (look == shown_) return false;
   shown_ = look;
   return true;
 }
 
 void RawImage::Draw(QuadBatch& batch, const DrawPlace& place) {
-  if (Texture) batch.Add(Texture, Uv, place.Rectangle, place.Placement, PackFaded(Color, place.Alpha), place.Clip);
+  if (Texture)
+    batch.Add(Texture, Uv, place.Rectangle, place.Placement, PackFaded(GetShownColor(), place.Alpha), place.Clip);
 }
 
 bool RawImage::TakeChange() {
-  Look look{Texture, Color, Uv};
+  Look look{Texture, GetShownColor(), Uv};
   if (look == shown_) return false;
   shown_ = look;
   return true;

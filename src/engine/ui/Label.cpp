@@ -54,7 +54,7 @@ void Label::Draw(QuadBatch& batch, const DrawPlace& place) {
   float across = Wraps ? 0 : box.Width * float(Align) / 2;
   float down = (box.Height - layout.GetHeight()) * float(VerticalAlign) / 2;
   auto origin = place.Placement * Placement::Of({box.X + across, box.Y + box.Height - down});
-  TextLook look{.Face = Color,
+  TextLook look{.Face = GetShownColor(),
                 .Bottom = BottomColor,
                 .Alpha = place.Alpha,
                 .Outline = OutlineColor,
@@ -63,7 +63,7 @@ void Label::Draw(QuadBatch& batch, const DrawPlace& place) {
 }
 
 bool Label::TakeChange() {
-  Look look{Color, OutlineColor, OutlineWidth, VerticalAlign, Wraps};
+  Look look{GetShownColor(), OutlineColor, OutlineWidth, VerticalAlign, Wraps, BottomColor};
   auto style = GetStyle(0);
   if (look == shown_ && Text == shownText_ && style == shownStyle_) return false;
   shown_ = look;

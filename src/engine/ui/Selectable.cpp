@@ -52,7 +52,7 @@ void Selectable::ShowLook(Look look, bool isAtOnce) {
   auto target = GetTarget();
   if (!target) return;
   if (Transition == Kas::Transition::Color) {
-    from_ = target->Color;
+    from_ = target->Tint;
     to_ = std::array{NormalColor, HighlightedColor, PressedColor, DisabledColor}[index];
     fade_ = 0;
     FadeColor(isAtOnce ? FadeSeconds : 0);
@@ -65,7 +65,7 @@ void Selectable::ShowLook(Look look, bool isAtOnce) {
 void Selectable::FadeColor(double seconds) {
   fade_ = FadeSeconds > 0 ? std::min(fade_ + seconds / FadeSeconds, 1.0) : 1;
   auto mix = [&](float from, float to) { return from + (to - from) * float(fade_); };
-  GetTarget()->Color = {mix(from_.R, to_.R), mix(from_.G, to_.G), mix(from_.B, to_.B), mix(from_.A, to_.A)};
+  GetTarget()->Tint = {mix(from_.R, to_.R), mix(from_.G, to_.G), mix(from_.B, to_.B), mix(from_.A, to_.A)};
 }
 
 /// A group above may have been switched since the last frame.

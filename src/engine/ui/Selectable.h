@@ -26,7 +26,7 @@ class Selectable : public Component,
   /// How the look is shown. An animator on the same object gets the trigger of the look's name.
   FIELD(Kas::Transition, Transition, Kas::Transition::Animation);
   FIELD(Ref<Graphic>, Target, None);  // what colours and sprites change; none: the one on this object
-  FIELD(Color, NormalColor, White);
+  FIELD(Color, NormalColor, White);   // these multiply the target's own colour
   FIELD(Color, HighlightedColor, White);
   FIELD(Color, PressedColor, 0.78f, 0.78f, 0.78f, 1);
   FIELD(Color, DisabledColor, 0.78f, 0.78f, 0.78f, 0.5f);

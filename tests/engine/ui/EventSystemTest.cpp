@@ -166,4 +166,19 @@ TEST_F(EventSystemTest, AFieldTakesWhatIsTyped) {
   EXPECT_NE(EventSystem::GetSelected(), Ref<Object>(field.GetObject()));
 }
 
+TEST_F(EventSystemTest, AControlWithoutAnAnimatorTintsItsPicture) {
+  auto& button = AddButton(root_, {0, 0});
+  auto& picture = Add<Image>(button.GetObject(), {0, 0}, {100, 100});
+  picture.Color = {0.5f, 1, 1, 1};
+  button.Target = picture;
+  button.Transition = Transition::Color;
+  button.PressedColor = {0.5f, 0.5f, 0.5f, 1};
+  Happen(Happening::TouchBegan, {0, 0});
+  Step(7);
+  EXPECT_EQ(picture.GetShownColor(), (Color{0.25f, 0.5f, 0.5f, 1}));
+  Happen(Happening::TouchEnded, {0, 0});
+  Step(7);
+  EXPECT_EQ(picture.GetShownColor(), picture.Color);
+}
+
 }  // namespace Kas
