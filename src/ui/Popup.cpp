@@ -59,6 +59,7 @@ void Popup::OnModalOpen() {
 
 void Popup::OnModalClose() {
   isClosed_ = true;
+  SafeForceClose = false;  // it meant this one, not the one below
   if (Playable) Playable->Play("SystemDialogOut");
 }
 
@@ -69,9 +70,7 @@ void Popup::OnModalBackKeyPushed() {
 }
 
 void Popup::Update() {
-  if (!SafeForceClose || !ScreenLocker::IsTop(GetObject())) return;
-  SafeForceClose = false;
-  Close();
+  if (SafeForceClose) Close();
 }
 
 /// The first tap counts; the popup can still be seen until the end of the frame.

@@ -2,8 +2,8 @@
 
 #include "content/PreloadResource.h"
 #include "content/ResourceCache.h"
-#include "engine/ui/EventSystem.h"
-#include "tests/SceneTest.h"
+#include "core/FrameHooks.h"
+#include "tests/engine/ui/UiTest.h"
 #include "ui/AppBrowser.h"
 #include "ui/Popup.h"
 #include "ui/WindowTemplate.h"
@@ -11,9 +11,14 @@
 namespace Kas {
 
 /// The program's windows and pages, with what stands around them.
-class MainUiTest : public SceneTest {
+class MainUiTest : public UiTest {
  protected:
-  MainUiTest() { OpenUi("blue"); }
+  MainUiTest() {
+    OpenUi("blue");
+    controls.clear();
+    Set(FrameHooks::PushKeyControl, {});
+    FrameHooks::PushKeyControl.Set([](int control) { controls.push_back(Game::KaCtrl(control)); });
+  }
 
   void OpenUi(const std::string& look) {
     Set(Templates::Look, look);
@@ -25,9 +30,15 @@ class MainUiTest : public SceneTest {
     Open<Browser>("system/MainUi");
   }
 
+  /// The controls that the screens have pushed since the last time.
+  std::vector<Game::KaCtrl> TakeControls() { return std::exchange(controls, {}); }
+
   void Play(double seconds) {
     for (double end = Time::Game + seconds; Time::Game < end;) Scene::Step();
   }
+
+ private:
+  static inline std::vector<Game::KaCtrl> controls;
 };
 
 }  // namespace Kas

@@ -88,7 +88,7 @@ void Selectable::Enabled() {
 void Selectable::Disabled() {
   std::erase(all, this);
   isPressed_ = isInside_ = false;
-  if (isSelected_) EventSystem::Select(None);
+  if (EventSystem::GetSelected() == Ref<Object>(GetObject())) EventSystem::Select(None);
 }
 
 // ---- pointers

@@ -1,0 +1,96 @@
+#include "tests/ui/MainUiTest.h"
+#include "ui/GameViews.h"
+
+namespace Kas {
+
+/// A screen that only has wishes.
+class WishingView : public Component, public IGameView {
+ public:
+  GameViewState& GetState() override { return state_; }
+  void UpdateView(const Game::UpdateFrame&) override {}
+
+ private:
+  GameViewState state_;
+};
+REGISTER(WishingView);
+
+class AppBrowserTest : public MainUiTest {
+ protected:
+  ~AppBrowserTest() override { GameViews::Clear(); }
+
+  AppBrowserState& AddView(const std::string& name, bool isActive = true) {
+    auto& object = AppBrowser::Instance->ViewHolder->AddChild(name);
+    auto& state = object.Add<WishingView>().GetState();
+    state.Active = isActive;
+    GameViews::Add(name, object);
+    return state.AppBrowserState;
+  }
+  static float GetAlpha(const Ref<Object>& button) {
+    return button->IsActive() ? button->Get<CanvasGroup>()->Alpha : 0;
+  }
+};
+
+TEST_F(AppBrowserTest, TheHighestLayerThatDecidesWins) {
+  auto &first = AddView("First"), &second = AddView("Second"), &hidden = AddView("Hidden", false);
+  auto& top = AppBrowser::GetStatByTopLevel();
+  using Wish = Mergeable<bool>;
+  struct Case {
+    Wish First, Second, Hidden, Top;
+    bool Core, IsShown;
+  };
+  const Case cases[] = {
+      {Inherit, Inherit, Inherit, Inherit, false, false}, {Inherit, Inherit, Inherit, Inherit, true, true},
+      {false, Inherit, Inherit, Inherit, true, false},    {true, false, Inherit, Inherit, false, false},
+      {false, true, Inherit, Inherit, false, true},       {Inherit, Inherit, true, Inherit, false, false},
+      {Inherit, true, Inherit, false, true, false},       {Inherit, false, Inherit, true, false, true},
+  };
+  for (auto& [ofFirst, ofSecond, ofHidden, ofTop, ofCore, isShown] : cases) {
+    SCOPED_TRACE(&ofFirst - &cases[0].First);
+    first.ShowCurtain = ofFirst;
+    second.ShowCurtain = ofSecond;
+    hidden.ShowCurtain = ofHidden;
+    top.ShowCurtain = ofTop;
+    FrameHooks::ShowCurtain(ofCore);
+    EXPECT_EQ(FrameHooks::IsCurtainShown(), isShown);
+  }
+  std::string names;
+  for (auto& item : AppBrowser::GetStateList()) names += item.Name + " ";
+  EXPECT_EQ(names, "Native First Second Page Modal TopLevel ");
+}
+
+TEST_F(AppBrowserTest, ButtonsFollowAWishThatHolds) {
+  auto& view = AddView("View");
+  auto& frame = *AppBrowser::Instance;
+  auto wish = [&](BackAction action, double seconds) {
+    view.ShowBackButton = std::move(action);
+    AppBrowser::ShowCurtain(false);
+    Play(seconds);
+  };
+  EXPECT_EQ(GetAlpha(frame.BackButton), 0);
+  wish(AppBrowser::DefaultBackAction(), 0.15);
+  wish(nullptr, 0.5);
+  EXPECT_EQ(GetAlpha(frame.BackButton), 0);
+  wish(AppBrowser::DefaultBackAction(), 0.25);
+  EXPECT_GT(GetAlpha(frame.BackButton), 0.2f);
+  EXPECT_LT(GetAlpha(frame.BackButton), 0.8f);
+  Play(0.1);
+  EXPECT_EQ(GetAlpha(frame.BackButton), 1);
+  Tap(frame.BackButton->Get<Rect>()->GetWorldCenter());
+  EXPECT_EQ(TakeControls(), std::vector{Game::KaCtrl::CtrlMenuBack});
+
+  wish(nullptr, 0.5);
+  EXPECT_EQ(GetAlpha(frame.BackButton), 0);
+  frame.OnBackButtonClick();  // does nothing: the screen wants no way back
+  view.BackButtonAlpha = 0.5f;
+  wish(AppBrowser::DefaultBackAction(), 0.5);
+  EXPECT_EQ(GetAlpha(frame.BackButton), 0.5f);
+
+  view.ShowMenuButton = view.ShowBacklogButton = true;
+  wish(nullptr, 0.5);
+  for (auto& button : {frame.MenuButton, frame.BacklogButton}) Tap(button->Get<Rect>()->GetWorldCenter());
+  AppBrowser::DisableMenuButton();
+  Tap(frame.MenuButton->Get<Rect>()->GetWorldCenter());
+  EXPECT_EQ(TakeControls(), (std::vector{Game::KaCtrl::CtrlShowHandbook, Game::KaCtrl::CtrlSelect}));
+}
+
+}  // namespace Kas

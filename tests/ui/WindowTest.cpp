@@ -1,0 +1,144 @@
+#include "tests/ui/MainUiTest.h"
+
+namespace Kas {
+
+class WindowTest : public MainUiTest {
+ protected:
+  Popup& GetPopup() { return *AppBrowser::Instance->GetObject().GetPart("WindowTop").GetAllBelow<Popup>().back(); }
+  void Tap(const Ref<Button>& button) { UiTest::Tap(button->GetRect().GetWorldCenter()); }
+};
+
+TEST_F(WindowTest, PopupsAnswerOnce) {
+  struct Case {
+    const char* What;
+    Popup::Option Option;
+    std::function<void(Popup& popup)> Act;
+    bool IsClosed, Answer;
+    const char* Called;
+    size_t Controls;
+  };
+  auto yes = [&](Popup& popup) { Tap(popup.YesButton); };
+  auto no = [&](Popup& popup) { Tap(popup.NoButton); };
+  auto backKey = [&](Popup&) { Press(Key::Escape), Step(); };
+  auto enter = [&](Popup&) { Press(Key::Enter); };
+  const Case cases[] = {
+      {"yes", {}, yes, true, true, "yes", 0},
+      {"no", {}, no, true, false, "no", 0},
+      {"the back key, which the core hears of too", {}, backKey, true, false, "no", 1},
+      {"a back key that doesn't count", {.BackKeyEnabled = false}, backKey, false, false, "", 0},
+      {"the Enter key on yes", {}, enter, true, true, "yes", 0},
+      {"the Enter key on no", {.FirstFocusYesButton = false}, enter, true, false, "no", 0},
+      {"the Enter key without an answer", {.ButtonLess = true}, enter, false, false, "", 0},
+      {"too early a tap", {.WaitSecond = 1.5}, yes, false, false, "", 0},
+      {"too early a back key", {.WaitSecond = 1.5}, backKey, false, false, "", 0},
+      {"code", {}, [&](Popup&) { Popup::SafeForceClose = true, Step(); }, true, false, "no", 0},
+      {"a tap beside it",
+       {},
+       [&](Popup&) {
+         UiTest::Tap({800, 400});
+       },
+       false,
+       false,
+       "",
+       0},
+  };
+  auto& below = Add<Button>(*AppBrowser::Instance->ViewHolder, {}, {1900, 1000});
+  below.Click.Add([] { ADD_FAILURE() << "pressed below the popup"; });
+  EventSystem::Select(below.GetObject());
+  for (auto [what, option, act, isClosed, expected, expectedCalls, controls] : cases) {
+    SCOPED_TRACE(what);
+    std::string called;
+    option.YesCallback = [&] { called += "yes"; };
+    option.NoCallback = [&] { called += "no"; };
+    auto answer = Popup::Open(option);
+    Play(0.5);
+    act(GetPopup());
+    EXPECT_EQ(answer.IsResolved(), isClosed);
+    EXPECT_EQ(called, expectedCalls);
+    EXPECT_EQ(TakeControls().size(), controls);
+    ScreenLocker::UnlockAll();
+    EXPECT_EQ(answer.GetValue(), expected);
+    EXPECT_EQ(called, expectedCalls);  // a popup that goes with its page calls nobody
+    EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(below.GetObject()));
+    Step();
+  }
+}
+
+TEST_F(WindowTest, TwoTapsInOneFrameCloseOneWindow) {
+  auto below = Popup::Open({.Message = "below"}), above = Popup::Open({.Message = "above"});
+  Play(0.5);
+  auto& popup = GetPopup();
+  auto yes = UiSpace::ToScreen(popup.YesButton->GetRect().GetWorldCenter());
+  auto no = UiSpace::ToScreen(popup.NoButton->GetRect().GetWorldCenter());
+  for (auto what : {Happening::TouchBegan, Happening::TouchEnded}) {
+    EventDoor::Push({what, 1, no, ""});
+    EventDoor::Push({what, 2, yes, ""});
+    Popup::SafeForceClose = what == Happening::TouchEnded;  // and the core wants it closed as well
+    Step();
+  }
+  EXPECT_FALSE(above.GetValue());
+  EXPECT_TRUE(below.IsPending());
+  EXPECT_EQ(ScreenLocker::ModelCount(), 1);
+}
+
+TEST_F(WindowTest, LocksAreCounted) {
+  ScreenLocker::Lock();
+  Promise<> succeeds, fails;
+  auto first = WithScreenLock(succeeds), second = WithScreenLock(fails);
+  ScreenLocker::Unlock();
+  succeeds.Resolve();
+  EXPECT_TRUE(first.IsResolved());
+  EXPECT_FALSE(EventSystem::IsEnabled());
+  fails.Reject("no");
+  EXPECT_THROW(second.GetValue(), std::runtime_error);
+  EXPECT_TRUE(EventSystem::IsEnabled());
+
+  ScreenLocker::Unlock();  // once too often: later locks hold all the same
+  EXPECT_EQ(std::exchange(Log::Lines, {}).size(), 1u);
+  ScreenLocker::Lock();
+  EXPECT_FALSE(EventSystem::IsEnabled());
+  ScreenLocker::Unlock();
+  EXPECT_TRUE(EventSystem::IsEnabled());
+}
+
+TEST_F(WindowTest, TheBackKeyGoesToTheTop) {
+  std::string called;
+  auto older = ScreenLocker::PushBackKeyHandler([&] { called += "older "; });
+  auto newer = ScreenLocker::PushBackKeyHandler([&] { called += "newer "; });
+  Press(Key::Escape);
+  auto locked = ScreenLocker::Modal();  // keeps taps away, and the key
+  Press(Key::Escape);
+  ScreenLocker::Unmodal();
+  EXPECT_TRUE(locked.IsResolved());
+  auto tapped = ScreenLocker::WaitForTap();
+  Step();
+  Press(Key::Escape);
+  EXPECT_TRUE(tapped.IsResolved());
+  tapped = ScreenLocker::WaitForTap();
+  UiTest::Tap({-900, 500});
+  EXPECT_TRUE(tapped.IsResolved());
+  ScreenLocker::PopBackKeyHandler(newer);
+  Press(Key::Escape);
+  EXPECT_EQ(called, "newer older ");
+  ScreenLocker::PopBackKeyHandler(older);
+  EXPECT_THROW(ScreenLocker::PopBackKeyHandler(older), std::logic_error);
+}
+
+TEST_F(WindowTest, TheFrameOffersAWayOutOfTheTopWindow) {
+  AppBrowser::ShowCurtain(false);
+  auto& window = Scene::GetRoot().AddChild("Window");
+  auto option = ScreenLocker::Option::Modal();
+  option.ShowBackButton = true;
+  auto closed = ScreenLocker::Modal(window, option);
+  AppBrowser::ShowCurtain(false);
+  EXPECT_TRUE(AppBrowser::IsBackButton());
+  Popup::Open({.Message = "?"});
+  AppBrowser::ShowCurtain(false);
+  EXPECT_FALSE(AppBrowser::IsBackButton());
+  ScreenLocker::Unmodal();
+  AppBrowser::ShowCurtain(false);
+  AppBrowser::Instance->OnBackButtonClick();
+  EXPECT_TRUE(closed.IsResolved());
+}
+
+}  // namespace Kas
