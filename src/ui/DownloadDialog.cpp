@@ -1,0 +1,124 @@
+#include "ui/DownloadDialog.h"
+
+#include "content/Downloader.h"
+#include "content/InitializeDownloadPanel.h"
+#include "content/ResourceCache.h"
+#include "core/PromiseEx.h"
+#include "core/Sounds.h"
+#include "core/Util.h"
+#include "engine/Log.h"
+#include "engine/platform/Platform.h"
+#include "ui/Popup.h"
+
+namespace Kas {
+
+REGISTER(DownloadDialog);
+
+static bool IsOnline() { return Platform::Now().IsOnline(); }
+
+static Promise<bool> TellOfFailure() {
+  return Popup::Open({.Message = Marker::T("ダウンロードサーバーとの通信に失敗しました。").Text(),
+                      .SingleButton = true,
+                      .TargetResource = "PopupLarge",
+                      .BackKeyEnabled = false});
+}
+
+// ---- The whole way
+
+Promise<bool> DownloadDialog::OpenIfNotDownloaded(Option option) {
+  Promise<bool> done;
+  PromiseEx::AsPromise(Fetch(std::move(option), done)).Catch([done](const std::exception& error) {
+    Log::Warning("Download failed: {}", error.what());
+    TellOfFailure().Done([done](bool) { done.Resolve(false); });
+  });
+  return done;
+}
+
+Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
+  PackDownloadHelper set(option.PackageType);
+  if (set.IsDownloaded()) {
+    done.Resolve(true);
+    co_return;
+  }
+  while (!IsOnline()) {
+    auto answer = TellOfFailure();
+    co_await AsWait(answer);
+  }
+  option.Downloader = set.CreateDownloader();
+  auto size = option.Downloader->Setup();
+  co_await AsWait(size);
+
+  auto question = Marker::T("追加データをダウンロードします。\nWi-Fi環境でのダウンロードをおすすめします。\n({0}MB)");
+  auto answer = Popup::Open({.Message = question.Format({size.GetValue()}).Text(),
+                             .SingleButton = option.ForceDownload,
+                             .TargetResource = "PopupLarge"});
+  co_await AsWait(answer);
+  if (!answer.GetValue()) {
+    done.Resolve(false);
+    co_return;
+  }
+
+  auto dialog = ResourceCache::CreateAsComponent<DownloadDialog>("DownloadDialog");
+  if (!dialog.IsResolved()) co_await AsWait(dialog);
+  auto fetched = dialog.GetValue()->Open(option);
+  co_await AsWait(fetched);
+  co_await InitializeDownloadPanel::InitializeFileSystem();
+  done.Resolve(true);
+}
+
+// ---- The window
+
+Promise<> DownloadDialog::Open(const Option& option) {
+  opt_ = option;
+  MessageText->Text = option.Message.Text();
+  ShowProgress(0);
+  return ScreenLocker::Modal(GetObject()).Then([job = job_](const ScreenLocker::ModalInfo&) { return job; });
+}
+
+void DownloadDialog::OnModalOpen() {
+  if (Playable) Playable->Play("SystemDialogIn");
+  auto show = [self = Ref<DownloadDialog>(*this)](float progress) {
+    if (self) self->ShowProgress(progress);
+  };
+  PromiseEx::AsPromise(opt_.Downloader->Run(show)).PassTo(job_);
+}
+
+void DownloadDialog::OnModalClose() {
+  if (Playable) Playable->Play("SystemDialogOut");
+}
+
+void DownloadDialog::ShowProgress(float progress) {
+  auto text = std::to_string(int(progress * 100)) + "%";
+  if (ProgressText->Text == text) return;
+  ProgressText->Text = text;
+  Log::Info("Progress {}", text);
+}
+
+void DownloadDialog::Update() {
+  if (!job_.IsPending()) {
+    if (ScreenLocker::IsTop(GetObject())) ScreenLocker::Unmodal(GetObject());
+    return;
+  }
+  if (!IsOnline()) Downloader::Interrupt = Downloader::DownloadInterrupt = true;
+  if (Downloader::DownloadInterrupt && !std::exchange(openRetryDialog_, true)) AskToRetry();
+}
+
+void DownloadDialog::AskToRetry() {
+  TellOfFailure().Done([self = Ref<DownloadDialog>(*this)](bool) {
+    if (self) self->OnRetry();
+  });
+}
+
+void DownloadDialog::OnRetry() {
+  if (!IsOnline()) return CallLater(*this, 1, [this] { openRetryDialog_ = false; });
+  Downloader::Interrupt = Downloader::DownloadInterrupt = false;
+  openRetryDialog_ = false;
+}
+
+void DownloadDialog::OnButtonClick(Object& button) {
+  Result = Util::GetStringId(button).value_or("").find("true") != std::string::npos;
+  Result ? AppUtil::PlayDialogOkSe() : AppUtil::PlayDialogCancelSe();
+  if (ScreenLocker::IsTop(GetObject())) ScreenLocker::Unmodal(GetObject());
+}
+
+}  // namespace Kas

@@ -1,0 +1,77 @@
+#include "content/InitializeDownloadPanel.h"
+#include "core/GameSetting.h"
+#include "tests/content/DownloadTest.h"
+#include "tests/ui/MainUiTest.h"
+#include "ui/DownloadDialog.h"
+
+namespace Kas {
+
+/// The content server is the folder that the build makes.
+class DownloadDialogTest : public MainUiTest {
+ protected:
+  DownloadDialogTest() : Device(FakePlatform::Install()) {
+    Scene::GetRoot().AddChild("Downloader").Add<Downloader>();
+    auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
+    for (auto& file : std::filesystem::recursive_directory_iterator(folder))
+      if (file.is_regular_file())
+        Server.Serve(std::filesystem::relative(file, folder).string(), {.Body = ReadFile(file)});
+    Set(GameSetting::CfsUrl, Server.GetUrl());
+    Set(GameSetting::CfsTag, "kas-master");
+  }
+  ~DownloadDialogTest() override {
+    Scene::Clear();
+    Device.Remove();
+    RogueFileSystem::Instance = nullptr;
+    Downloader::Interrupt = Downloader::DownloadInterrupt = false;
+  }
+
+  Ref<Popup> GetPopup() { return AppBrowser::Instance->GetObject().GetPart("WindowTop").GetBelow<Popup>(); }
+  /// Waits for a popup whose text holds this, and answers it.
+  void Answer(const std::string& text, bool isYes) {
+    StepUntil([&] { return GetPopup() && GetPopup()->YesButton->Interactable; });
+    EXPECT_NE(GetPopup()->MessageObj->Text.find(text), std::string::npos) << GetPopup()->MessageObj->Text;
+    (isYes ? GetPopup()->YesButton : GetPopup()->NoButton)->Press();
+    Step();
+  }
+
+  FakePlatform& Device;
+  HttpServer Server;
+  const DownloadDialog::Option gallery{.PackageType = PackDownloadHelper::PackageType::UltimateGallery};
+};
+
+TEST_F(DownloadDialogTest, FetchesWhatThePlayerWants) {
+  auto declined = DownloadDialog::OpenIfNotDownloaded(gallery);
+  Answer("MB)", false);
+  StepUntil([&] { return !declined.IsPending(); });
+  EXPECT_FALSE(declined.GetValue());
+
+  Device.HasNetwork = false;
+  auto fetched = DownloadDialog::OpenIfNotDownloaded(gallery);
+  Answer("失敗", true);
+  Device.HasNetwork = true;
+  Answer("失敗", true);
+  Answer("MB)", true);
+  Device.HasNetwork = false;  // lost on the way
+  Answer("失敗", true);
+  Device.HasNetwork = true;
+  Play(1.1);
+  Answer("失敗", true);
+  StepUntil([&] { return !fetched.IsPending(); });
+  EXPECT_TRUE(fetched.GetValue());
+  EXPECT_TRUE(RogueFileSystem::Instance);
+  EXPECT_EQ(ScreenLocker::ModelCount(), 0);
+  auto again = DownloadDialog::OpenIfNotDownloaded(gallery);
+  EXPECT_TRUE(again.GetValue());
+}
+
+TEST_F(DownloadDialogTest, EndsWhenTheServerFails) {
+  Set(GameSetting::CfsUrl, Server.GetUrl() + "nowhere/");
+  auto failed = DownloadDialog::OpenIfNotDownloaded(gallery);
+  Answer("失敗", true);
+  StepUntil([&] { return !failed.IsPending(); });
+  EXPECT_FALSE(failed.GetValue());
+  EXPECT_EQ(ScreenLocker::ModelCount(), 0);
+  Log::Lines.clear();
+}
+
+}  // namespace Kas
