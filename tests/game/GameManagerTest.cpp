@@ -11,6 +11,7 @@
 #include "game/GameManager.h"
 #include "tests/content/ContentTest.h"
 #include "tests/core/CoreRecords.h"
+#include "ui/AppBrowser.h"
 #include "ui/GameViews.h"
 
 namespace Kas {
@@ -172,6 +173,33 @@ TEST_F(GameManagerTest, HandsEachFrameToTheScreensAndAnswersIt) {
   EXPECT_EQ(CoreFrame::LastUpdateFrame->FuncName, "two");
   EXPECT_EQ(std::erase(Log::Lines, "exception: Game.UpdateFrame: WishingView: no idea"), 1);
   EXPECT_EQ(std::erase(Log::Lines, "error: [Unicom] KasDll finished, result = 0"), 1);
+}
+
+TEST_F(GameManagerTest, TellsTheCoreOfItsCurtainInTheNextFrame) {
+  std::vector<std::string> batches{frameStart};
+  for (bool isWished : {true, false, true, true, false}) {
+    Game::UpdateFrame frame;
+    frame.ScriptCtr.ShowCurtain = isWished;
+    batches.push_back(MakeRecord(frame) + frameStart);
+  }
+  for (int coreFrames : {1, 4}) {
+    SCOPED_TRACE(coreFrames);
+    Open<AppBrowser>("system/MainUi");
+    answers.clear();
+    Play(batches);
+    StepUntil([&] {
+      Scene::Step((coreFrames - 1) / 60.);  // with the one that follows, so many are due
+      return !GameManager::Instance->GetFailure().empty();
+    });
+    StepUntilIdle();
+    std::string shown;
+    for (auto& answer : answers)
+      if (answer.Name == "Game.UpdateFrameRequest")
+        shown += ParseFrom<Game::UpdateFrameRequest>(answer.Body).ShowCurtain ? "shown " : "- ";
+    EXPECT_EQ(shown, "- shown - shown shown ");
+    Scene::Clear();
+    Log::Lines.clear();
+  }
 }
 
 /// What the renderers got in each rendered frame: how many sprites of each kind, -1 where there was no list.

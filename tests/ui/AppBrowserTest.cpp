@@ -4,7 +4,7 @@
 namespace Kas {
 
 /// A screen that only has wishes.
-class WishingView : public Component, public IGameView {
+class LayerView : public Component, public IGameView {
  public:
   GameViewState& GetState() override { return state_; }
   void UpdateView(const Game::UpdateFrame&) override {}
@@ -12,7 +12,7 @@ class WishingView : public Component, public IGameView {
  private:
   GameViewState state_;
 };
-REGISTER(WishingView);
+REGISTER(LayerView);
 
 class AppBrowserTest : public MainUiTest {
  protected:
@@ -20,7 +20,7 @@ class AppBrowserTest : public MainUiTest {
 
   AppBrowserState& AddView(const std::string& name, bool isActive = true) {
     auto& object = AppBrowser::Instance->ViewHolder->AddChild(name);
-    auto& state = object.Add<WishingView>().GetState();
+    auto& state = object.Add<LayerView>().GetState();
     state.Active = isActive;
     GameViews::Add(name, object);
     return state.AppBrowserState;
