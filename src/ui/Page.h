@@ -21,8 +21,11 @@ class Page : public Component {
   virtual Task OnFinishGoTo(Option) { return {}; }
 
   virtual bool OnBackKeyPushed(const Option&) { return true; }  // whether the player may go back
-  virtual Task OnDeactivatePage() { return {}; }
+  virtual Task OnDeactivatePage();                              // a page with a UIPlayable plays "Close"
   virtual void OnSaveState(const Option&) {}
+
+ private:
+  Task PlayClose();
 };
 
 /// Shows nothing: for leaving all pages.

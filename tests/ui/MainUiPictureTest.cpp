@@ -29,13 +29,13 @@ class MainUiPictureTest : public MainUiTest {
 
 TEST_F(MainUiPictureTest, WearsTheTitlesLook) {
   struct Case {
-    const char *Look, *Strip, *Window, *SafeAnswer;
+    const char *Look, *Strip, *Window, *SafeAnswer, *Button;
   };
   const Case cases[] = {
-      {"blue", "294C7B", "141F45", "F6EEDD"},
-      {"car", "123B36", "F8F0DA", "FFC65A"},
+      {"blue", "294C7B", "141F45", "F6EEDD", "294C7B"},
+      {"car", "123B36", "F8F0DA", "FFC65A", "1D4F48"},
   };
-  for (auto& [look, strip, window, safeAnswer] : cases) {
+  for (auto& [look, strip, window, safeAnswer, button] : cases) {
     SCOPED_TRACE(look);
     Scene::Clear();
     OpenUi(look);
@@ -53,6 +53,16 @@ TEST_F(MainUiPictureTest, WearsTheTitlesLook) {
     Draw("popup");
     EXPECT_EQ(GetColor(520, 700), window);
     EXPECT_EQ(GetColor(720, 618), safeAnswer);
+    ScreenLocker::Unmodal();
+
+    PreloadResource::Register("MovingPage", Templates::Load("ui/MovingPage"));
+    Browser::GoTo("MovingPage");
+    Play(0.12);
+    Draw("page-comes");
+    Play(1);
+    Draw("page");
+    EXPECT_EQ(GetColor(850, 500), button);
+    PreloadResource::Find("movingpage")->Dispose();
   }
 }
 
