@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 
 namespace Kas {
 
-/// The contents of a screen, which fade in and out and take input only while they are fully shown.
+/// The contents of a screen, which fade in and out and take input only while they are fully shown. Until then controls
+/// have their normal look.
 class ViewContents : public Component {
  public:
   FIELD(Ref<CanvasGroup>, Group);
@@ -15,14 +15,11 @@ class ViewContents : public Component {
   METHOD(Hide);
   METHOD(DeActivateUi);  // at once
 
-  void Created() override;
   void Update() override;
 
  private:
-  void ResetCommonButtons();
   void SetTouchable(bool isTouchable);
 
-  std::vector<Ref<Button>> commonButtons_;
   bool prevEnabled_ = false;
   double changedAt_ = 0;
 };
