@@ -59,6 +59,7 @@ Task CfsDownloader::UpdateIndex() {
   if (tag.IsError()) throw std::runtime_error(fmt::format("{}: {}", tag.Url, *tag.GetError()));
   auto index = LoadIndex(tag.GetData());
   co_await index;
+  if (cfs_->BucketPath.empty()) throw std::runtime_error(tag.Url + ": it names nothing");
   if (param_.CacheTagFile || param_.CacheOfflineTagFile)
     ReplaceFile(GetTagFile(param_), fmt::format("{}\n", fmt::join(cfs_->BucketPath, "\n")));
 }

@@ -81,6 +81,7 @@ TEST_F(CfsDownloaderTest, KeepsNothingThatIsWrong) {
   const std::string page = "<html>\n<h1>Log in first</h1>\n<p>0123456789012345678901234</p>\n</html>";
   const Case cases[] = {
       {"no tag", "tag/now", {.Status = 500}, false},
+      {"an empty tag", "tag/now", {.Body = "\r\n"}, false},
       {"a page in place of the tag", "tag/now", {.Body = page}, false},
       {"a path in place of a hash", "tag/now", {.Body = "../../../../../../../etc/passwd1\n"}, false},
       {"a path behind a link", "newest.txt", {.Body = "../../../../../../../etc/passwd1\n"}, false},
