@@ -3,6 +3,7 @@
 #include "content/ResourceCache.h"
 #include "core/Marker.h"
 #include "engine/Log.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Rect.h"
 #include "protocol/Handlers.h"
 #include "protocol/game/Link.h"
@@ -90,7 +91,7 @@ Task Browser::Navigate(Page::Option next, std::any result, Promise<bool> done) {
     co_return;
   }
   isSwitching_ = true;
-  auto way = std::make_shared<Switch>();
+  auto way = latest_ = std::make_shared<Switch>();
   way->IsBack = !next;
   way->Left = history_.empty() ? nullptr : history_.back();
   way->Shown = next ? next : history_.end()[-2];
@@ -119,19 +120,22 @@ Task Browser::Navigate(Page::Option next, std::any result, Promise<bool> done) {
 
 bool Browser::MayGoBack() {
   if (history_.size() < 2) return false;
-  auto page = GetCurrentWindow();
-  return !page || page->OnBackKeyPushed(history_.back());
+  bool letsGo = true;
+  if (auto page = GetCurrentWindow())
+    Scene::Guard(*page, "OnBackKeyPushed", [&] { letsGo = page->OnBackKeyPushed(history_.back()); });
+  return letsGo;
 }
 
-/// Keeps an error for the end.
+/// Keeps an error for the end. What ends because its page has already gone on to the next isn't one.
 Task Browser::Await(Task task, Switching way) {
   try {
     co_await std::move(task);
   } catch (...) {
-    way->KeepError();
+    if (way == latest_) way->KeepError();
   }
 }
 
+/// Takes the old page away, and then enters the new one.
 Task Browser::Leave(Switching way) {
   auto& post = *way->Post;
   if (post.Fade) {
@@ -187,7 +191,7 @@ Task Browser::Finish(Switching way) {
   Task working;
   if (page) way->Try([&] { working = page->AfterActivate(way->Shown); });
   if (working) co_await Await(std::move(working), way);
-  Listener->AfterActivate(*way->Shown);
+  if (way == latest_) Listener->AfterActivate(*way->Shown);
   working = {};
   if (page) way->Try([&] { working = page->OnFinishGoTo(way->Shown); });
   if (working) co_await Await(std::move(working), way);

@@ -60,6 +60,7 @@ class Browser : public MonoSingleton<Browser> {
 
   std::vector<Page::Option> history_;
   Ref<Object> currentPage_;
+  Switching latest_;
   bool isSwitching_ = false;  // until input is free again
 };
 

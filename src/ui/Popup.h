@@ -54,7 +54,6 @@ class Popup : public Component, public ScreenLocker::IModalEventHandler {
 
  private:
   void Init(const Option& option);
-  void ShowButton(const Ref<Button>& button, const Ref<Label>& label, const std::string& text);
   void Close();
 
   Option opt_;

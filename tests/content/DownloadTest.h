@@ -40,4 +40,12 @@ inline std::string ReadFile(const std::filesystem::path& file) {
   return std::filesystem::exists(file) ? FileRange{file, 0, std::filesystem::file_size(file)}.Read() : "(none)";
 }
 
+/// The content that the build makes.
+inline void ServeContent(HttpServer& server) {
+  auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
+  for (auto& file : std::filesystem::recursive_directory_iterator(folder))
+    if (file.is_regular_file())
+      server.Serve(std::filesystem::relative(file, folder).string(), {.Body = ReadFile(file)});
+}
+
 }  // namespace Kas

@@ -6,7 +6,7 @@ namespace Kas {
 /// Writes down what the browser calls, and fails where the test says so.
 class TrialPage : public Page {
  public:
-  static inline std::string Calls, Failing;
+  static inline std::string Calls, Failing, Next;
   static inline bool LetsGo = true;
 
   Task OnLoadPage(Option option) override {
@@ -22,7 +22,11 @@ class TrialPage : public Page {
   }
   Task OnFinishGoTo(Option option) override {
     Note("finish", *option);
-    co_return;
+    if (auto next = std::exchange(Next, ""); !next.empty()) {
+      auto opened = Browser::GoTo(next);
+      co_await AsWait(opened);
+      ADD_FAILURE() << "the page lives on";
+    }
   }
   bool OnBackKeyPushed(const Option&) override { return LetsGo; }
   Task OnDeactivatePage() override {
@@ -137,6 +141,15 @@ TEST_F(BrowserTest, TakesOneSwitchAfterTheOther) {
   Browser::GoTo("TrialPage?at=3");
   Finish();
   EXPECT_EQ(GetPages(), "TrialPage1 TrialPage3 ");
+}
+
+TEST_F(BrowserTest, APageMayGoOnToTheNext) {
+  TrialPage::Next = "TrialPage?at=2";
+  auto opened = Browser::GoTo("TrialPage?at=1", {.BackgroundColor = {0, 0, 0, 1}});
+  Finish();
+  EXPECT_TRUE(opened.IsResolved());
+  EXPECT_EQ(GetPages(), "TrialPage1 TrialPage2 ");
+  EXPECT_EQ(AppBrowser::Instance->BackgroundImage->Color.A, 0);
 }
 
 TEST_F(BrowserTest, ReadsAddresses) {

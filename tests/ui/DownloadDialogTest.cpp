@@ -6,15 +6,11 @@
 
 namespace Kas {
 
-/// The content server is the folder that the build makes.
 class DownloadDialogTest : public MainUiTest {
  protected:
   DownloadDialogTest() : Device(FakePlatform::Install()) {
     Scene::GetRoot().AddChild("Downloader").Add<Downloader>();
-    auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
-    for (auto& file : std::filesystem::recursive_directory_iterator(folder))
-      if (file.is_regular_file())
-        Server.Serve(std::filesystem::relative(file, folder).string(), {.Body = ReadFile(file)});
+    ServeContent(Server);
     Set(GameSetting::CfsUrl, Server.GetUrl());
     Set(GameSetting::CfsTag, "kas-master");
   }
