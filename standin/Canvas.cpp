@@ -1,0 +1,131 @@
+#include "standin/Canvas.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstring>
+#include <stdexcept>
+
+#include "protocol/game/SpriteList.h"
+#include "protocol/game/Textures.h"
+
+namespace Kas::Standin {
+
+static constexpr float unit = 544.f / 1080;  // of the core's screen space
+static constexpr int mostSprites = 1024;
+
+static float ToCoreX(float x) { return 480 + (x - 960) * unit; }
+static float ToCoreY(float y) { return y * unit; }
+
+static uint32_t Pack(Rgb color, float alpha) {
+  return color.R | uint32_t(color.G) << 8 | uint32_t(color.B) << 16 |
+         uint32_t(std::clamp(alpha, 0.f, 1.f) * 255 + 0.5f) << 24;
+}
+
+Rgb Rgb::Parse(std::string_view text) {
+  uint32_t rgb = 0;
+  bool isHex = text.size() == 7 && text[0] == '#';
+  if (!isHex || std::from_chars(text.data() + 1, text.data() + 7, rgb, 16).ptr != text.data() + 7)
+    throw std::runtime_error("'" + std::string(text) + "' is no colour like #F6EEDD");
+  return {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb)};
+}
+
+void Canvas::Begin() {
+  counts_[0] = counts_[1] = 0;
+  frame_ = {};
+  std::memset(boxes_, 0, sizeof(FontControlInfoMem) * 256);
+}
+
+SpriteMem& Canvas::Add(bool isBackground, Area area, int order) {
+  int& count = counts_[isBackground ? 0 : 1];
+  auto& sprite = sprites_[(isBackground ? 0 : mostSprites) + std::min(count, mostSprites - 1)];
+  count = std::min(count + 1, mostSprites);
+  std::memset(&sprite, 0, sizeof sprite);
+  float left = ToCoreX(area.X), right = ToCoreX(area.X + area.Width);
+  float top = ToCoreY(area.Y), bottom = ToCoreY(area.Y + area.Height);
+  constexpr float whole = 10000;  // texels: as many as there are
+  sprite.Pos[0] = {left, top, 0, 0};
+  sprite.Pos[1] = {left, bottom, 0, whole};
+  sprite.Pos[2] = {right, top, whole, 0};
+  sprite.Pos[3] = {right, bottom, whole, whole};
+  sprite.AlphaMode = Game::CoreBlendMode::BlendAlpha;
+  sprite.FilterX_ = sprite.FilterY_ = sprite.Disp_ = 1;
+  sprite.Pri = order;
+  return sprite;
+}
+
+void Canvas::Draw(const Pictures::Picture& picture, Area area, float alpha, int order, bool isBackground) {
+  if (!picture.IsReady || alpha <= 0) return;
+  if (area.Width == 0) area.Width = float(picture.Width), area.Height = float(picture.Height);
+  auto& sprite = Add(isBackground, area, order);
+  sprite.TexFileNo = picture.Number;
+  std::fill_n(sprite.Color, 4, int32_t(Pack({}, alpha)));
+}
+
+void Canvas::DrawPart(const Pictures::Picture& picture, Area area, float alpha, int order, float shownHeight) {
+  if (!picture.IsReady || alpha <= 0) return;
+  Draw(picture, area, alpha, order);
+  auto& sprite = sprites_[mostSprites + counts_[1] - 1];
+  if (shownHeight >= float(picture.Height)) return;
+  sprite.IsSccisorMode_ = 1;
+  sprite.SccisorPos[0] = -1000;
+  sprite.SccisorPos[1] = -1000;
+  sprite.SccisorPos[2] = 2000;
+  sprite.SccisorPos[3] = ToCoreY(area.Y + shownHeight);
+}
+
+void Canvas::Fill(Area area, Rgb color, float topAlpha, float bottomAlpha, int order) {
+  if (topAlpha <= 0 && bottomAlpha <= 0) return;
+  auto& sprite = Add(false, area, order);
+  sprite.TexFileNo = -1;
+  sprite.AlphaMode = Game::CoreBlendMode::BlendMonochromatic;
+  for (int corner = 0; corner < 4; ++corner)
+    sprite.Color[corner] = int32_t(Pack(color, corner % 2 ? bottomAlpha : topAlpha));
+}
+
+void Canvas::SetBox(int box, float alpha, int order) {
+  auto& control = boxes_[box];
+  control.DispFlag = alpha > 0;
+  control.Alpha = int32_t(alpha * 255);
+  control.SpriteFlag_ = 1;
+  control.SpritePri = order;
+}
+
+/// The front end places a letter by its upper left corner, 10 units further right than it is told.
+void Canvas::Write(std::u16string_view text, float x, float baseline, float size, Weight weight, Rgb color, float alpha,
+                   int box) {
+  constexpr float ascent = 0.88f, shift = 10, zoom = 10;
+  float baseSize = weight == Weight::Bold ? 49 : isEnglish_ ? 23 : 31;
+  auto packed = Pack(color, 1);
+  auto type = std::find(colors_.begin(), colors_.end(), packed) - colors_.begin();
+  if (size_t(type) == colors_.size()) colors_.push_back(packed);
+  for (auto letter : text) {
+    float advance = GetWidth({&letter, 1}, size, weight);
+    if (letter != ' ')
+      frame_.Fonts.push_back({.No = int32_t(frame_.Fonts.size()),
+                              .Disp = Game::DrawFrame::FontDisp::On,
+                              .CNo = box,
+                              .Type = int32_t(type),
+                              .SizeX = size * unit / baseSize / (zoom * 0.1f),
+                              .Alpha = int32_t(std::clamp(alpha, 0.f, 1.f) * 255),
+                              .Xy = {ToCoreX(x) - shift, ToCoreY(baseline - ascent * size)},
+                              .Scale = {.X = 1, .Y = 1},
+                              .Code = letter,
+                              .BmpNo = int32_t(weight)});
+    x += advance;
+  }
+}
+
+void Canvas::End(FrontEnd& frontEnd) {
+  if (sentColors_ != colors_.size()) {
+    Game::FontTypeInfos types;
+    for (auto color : colors_)
+      types.FontTypes.push_back(
+          {.No = int32_t(types.FontTypes.size()), .Zoom = 10, .FCol1 = int32_t(color), .FCol2 = int32_t(color)});
+    frontEnd.Write(types);
+    sentColors_ = colors_.size();
+  }
+  for (int kind : {0, 1}) frontEnd.Write(Game::SpriteList{.Kind = kind, .SpriteCount = counts_[kind]});
+  frontEnd.Write(frame_);
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <span>
+
+#include "core/SharedRecords.h"
+#include "protocol/game/DrawFrame.h"
+#include "standin/Pictures.h"
+#include "standin/Text.h"
+
+namespace Kas::Standin {
+
+/// A place on a screen of 1920 x 1080, from its top left corner. Other screens show more around it.
+struct Area {
+  float X = 0, Y = 0, Width = 0, Height = 0;
+};
+
+struct Rgb {
+  uint8_t R = 255, G = 255, B = 255;
+  static Rgb Parse(std::string_view text);  // "#F6EEDD"
+};
+
+/// Gathers one frame's picture into the records that the front end reads.
+class Canvas {
+ public:
+  static constexpr int Speech = 0, Label = 1, Rows = 2;  // text boxes, which fade and stack on their own
+
+  Canvas(SpriteMem* sprites, FontControlInfoMem* boxes, bool isEnglish)
+      : sprites_(sprites), boxes_(boxes), isEnglish_(isEnglish) {}
+
+  void Begin();
+  /// At its own size, unless the area has one.
+  void Draw(const Pictures::Picture& picture, Area area, float alpha, int order, bool isBackground = false);
+  void DrawPart(const Pictures::Picture& picture, Area area, float alpha, int order, float shownHeight);
+  void Fill(Area area, Rgb color, float topAlpha, float bottomAlpha, int order);
+  void Write(std::u16string_view text, float x, float baseline, float size, Weight weight, Rgb color, float alpha,
+             int box);
+  void SetBox(int box, float alpha, int order);
+  void End(FrontEnd& frontEnd);
+
+ private:
+  SpriteMem& Add(bool isBackground, Area area, int order);
+
+  SpriteMem* sprites_;
+  FontControlInfoMem* boxes_;
+  bool isEnglish_;
+  int counts_[2] = {};
+  Game::DrawFrame frame_;
+  std::vector<uint32_t> colors_;  // a font type each
+  size_t sentColors_ = 0;
+};
+
+}  // namespace Kas::Standin

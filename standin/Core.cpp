@@ -1,0 +1,40 @@
+#include <fstream>
+#include <iterator>
+
+#include "protocol/Codec.h"
+#include "standin/Story.h"
+
+namespace Kas::Standin {
+
+static std::string ReadArchive(const Game::LoadConfigResponse& config) {
+  if (config.FileMappings.empty()) throw StoryError("the front end names no archive");
+  std::ifstream stream(config.FileMappings[0].LocalPath, std::ios::binary);
+  if (!stream) throw StoryError("the archive " + config.FileMappings[0].Filename + " can't be read");
+  return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+/// Plays until the front end has enough. What goes wrong is reported to it, as it then has to end the game.
+static void Run(FrontEnd& frontEnd, SpriteMem* sprites, FontControlInfoMem* boxes) try {
+  frontEnd.Write(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameEnd});  // only wakes the front end
+  frontEnd.Exchange();
+  auto config = frontEnd.Ask<Game::LoadConfigResponse>(Game::LoadConfig{.CommitId = "standin0"});
+  Script script(ReadArchive(config));
+  Story(frontEnd, script, config, Canvas(sprites, boxes, config.Lang == Master::LangType::En)).Play();
+} catch (const std::exception& error) {
+  frontEnd.Write(Game::RuntimeError{.Reason = error.what()});
+  frontEnd.Exchange();
+}
+
+}  // namespace Kas::Standin
+
+extern "C" int32_t DllTest(uint8_t* buffer, int32_t bufferSize, int32_t (*send)(int32_t), Kas::SpriteMem* sprites,
+                           Kas::FontControlInfoMem* boxes) {
+  std::fill_n(sprites, 4096, Kas::SpriteMem{});
+  std::fill_n(boxes, 512, Kas::FontControlInfoMem{});
+  try {
+    Kas::Standin::FrontEnd frontEnd({reinterpret_cast<char*>(buffer), size_t(bufferSize)}, send);
+    Kas::Standin::Run(frontEnd, sprites, boxes);
+  } catch (const Kas::Standin::FrontEnd::Over&) {
+  }
+  return 0;
+}

@@ -1,0 +1,46 @@
+#include "standin/Pictures.h"
+
+#include "protocol/game/Files.h"
+#include "protocol/game/Textures.h"
+
+namespace Kas::Standin {
+
+/// The front end keeps files by address. Nothing lies there, so a number serves.
+static int64_t GetAddress(int number) { return 0x10000 + int64_t(number) * 0x10000; }
+
+const Pictures::Picture& Pictures::Get(const std::string& name) {
+  auto [found, isNew] = pictures_.try_emplace(name);
+  auto& picture = found->second;
+  picture.IsWanted = true;
+  if (!isNew) return picture;
+  picture.Number = ++lastNumber_;
+  frontEnd_.Ask<Game::FileLoadAsyncResult>(Game::FileLoadAsync{.FuncName = "Pictures",
+                                                               .Filename = "archive:" + folder_ + name + ".png",
+                                                               .FNo = picture.Number,
+                                                               .Address = GetAddress(picture.Number)});
+  return picture;
+}
+
+void Pictures::Update() {
+  for (auto it = pictures_.begin(); it != pictures_.end();) {
+    auto& picture = it->second;
+    if (!picture.IsReady &&
+        frontEnd_.Ask<Game::FileLoadCheckResult>(Game::FileLoadCheck{.FNo = picture.Number}).Loaded) {
+      auto size = frontEnd_.Ask<Game::GimAddrLoadResult>(
+          Game::GimAddrLoad{.Address = GetAddress(picture.Number), .TexNo = picture.Number});
+      picture.Width = size.Width;
+      picture.Height = size.Height;
+      picture.IsReady = true;
+    }
+    if (picture.IsWanted || !picture.IsReady) {
+      picture.IsWanted = false;
+      ++it;
+      continue;
+    }
+    frontEnd_.Ask<Game::UnloadTextureResult>(Game::UnloadTexture{.TexNo = picture.Number});
+    frontEnd_.Ask<Game::FileLoadEndResult>(Game::FileLoadEnd{.FNo = picture.Number});
+    it = pictures_.erase(it);
+  }
+}
+
+}  // namespace Kas::Standin

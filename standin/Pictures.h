@@ -1,0 +1,33 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "standin/FrontEnd.h"
+
+namespace Kas::Standin {
+
+/// The title's pictures, by the names that the story gives them. The front end loads one while frames go on.
+class Pictures {
+ public:
+  Pictures(FrontEnd& frontEnd, std::string folder) : frontEnd_(frontEnd), folder_(std::move(folder)) {}
+
+  struct Picture {
+    int Number = 0;  // of the file, and of the texture
+    bool IsReady = false, IsWanted = true;
+    int Width = 0, Height = 0;
+  };
+  /// Asks for it the first time. Each use keeps it for another frame.
+  const Picture& Get(const std::string& name);
+
+  /// Once for each frame: asks for what loads, and lets go what nobody used since the last time.
+  void Update();
+
+ private:
+  FrontEnd& frontEnd_;
+  std::string folder_;
+  std::map<std::string, Picture> pictures_;
+  int lastNumber_ = 0;
+};
+
+}  // namespace Kas::Standin

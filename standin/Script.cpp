@@ -1,0 +1,152 @@
+#include "standin/Script.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+
+namespace Kas::Standin {
+
+std::string_view Line::Get(size_t index, std::string_view otherwise) const {
+  return index < Arguments.size() ? std::string_view(Arguments[index]) : otherwise;
+}
+
+float Line::GetNumber(size_t index, float otherwise) const {
+  if (index >= Arguments.size()) return otherwise;
+  auto& text = Arguments[index];
+  float number = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) Refuse(fmt::format("'{}' is not a number", text));
+  return number;
+}
+
+void Line::Refuse(std::string_view reason) const { throw StoryError(fmt::format("{}:{}: {}", File, Number, reason)); }
+
+namespace {
+
+struct Command {
+  std::string_view Name;
+  size_t Least, Most;  // arguments
+  bool HasText = false;
+};
+
+constexpr size_t any = 1000;
+constexpr Command commands[] = {
+    {"scene", 1, 1},   {"go", 1, 1},      {"call", 1, 1},    {"back", 0, 0},      {"end", 0, 0},
+    {"set", 1, 2},     {"if", 2, 4},      {"unless", 2, 4},  {"say", 0, 1, true}, {"person", 1, 1, true},
+    {"choose", 0, 0},  {"*", 1, 3, true}, {"room", 1, 2},    {"show", 1, 1},      {"hide", 0, 0},
+    {"fade", 1, 3},    {"wait", 1, 1},    {"music", 1, 1},   {"sound", 1, 2},     {"voice", 1, 1},
+    {"movie", 1, 1},   {"title", 1, 1},   {"chapter", 2, 2}, {"autosave", 0, 0},  {"send", 1, any},
+    {"frame", 1, any}, {"on", 3, any},    {"ignore", 0, 1},  {"window", 4, 4},    {"label", 3, 3},
+    {"next", 4, 4},    {"text", 6, 6},    {"name", 4, 4},    {"shade", 1, 1},     {"word", 1, 1, true},
+    {"rows", 2, 2},
+};
+
+const Command* FindCommand(std::string_view name) {
+  auto found = std::find_if(std::begin(commands), std::end(commands), [&](auto& each) { return each.Name == name; });
+  return found == std::end(commands) ? nullptr : found;
+}
+
+/// Words part at spaces, except within double quotes.
+std::vector<std::string> Split(std::string_view text) {
+  std::vector<std::string> words;
+  bool isQuoted = false, isOpen = false;
+  for (char letter : text) {
+    if (letter == '"') isQuoted = !isQuoted;
+    else if (letter == ' ' && !isQuoted) isOpen = false;
+    else {
+      if (!isOpen) words.emplace_back();
+      isOpen = true;
+      words.back() += letter;
+      continue;
+    }
+    if (letter == '"' && !isOpen) words.emplace_back(), isOpen = true;
+  }
+  return words;
+}
+
+std::string Unescape(std::string_view text) {
+  std::string result(text);
+  for (size_t at; (at = result.find("\\n")) != result.npos;) result.replace(at, 2, "\n");
+  return result;
+}
+
+void Add(std::vector<Line>& lines, std::string_view text, const std::string& file, int number) {
+  constexpr std::string_view languages[] = {"ja", "zh", "en"};
+  for (size_t i = 0; i < 3; ++i) {
+    if (!text.starts_with(languages[i]) || text.size() < 3 || text[2] != ' ') continue;
+    if (lines.empty()) Line{file, number, {}, {}, {}, {}}.Refuse("whose words are these?");
+    auto& line = lines.back().Options.empty() ? lines.back() : lines.back().Options.back();
+    line.Text[i] = Unescape(text.substr(text.find_first_not_of(' ', 3)));
+    return;
+  }
+  Line line{file, number, {}, Split(text), {}, {}};
+  line.Command = line.Arguments.front();
+  line.Arguments.erase(line.Arguments.begin());
+  if (line.Command != "*") lines.push_back(std::move(line));
+  else if (lines.empty() || lines.back().Command != "choose") line.Refuse("an option needs a choice above it");
+  else lines.back().Options.push_back(std::move(line));
+}
+
+void CheckLine(Line& line) {
+  auto* command = FindCommand(line.Command);
+  if (!command) line.Refuse(fmt::format("there is no word '{}'", line.Command));
+  if (size_t count = line.Arguments.size(); count < command->Least || count > command->Most)
+    line.Refuse(fmt::format("'{}' has {} too {}", line.Command, count < command->Least ? "a word" : "one word",
+                            count < command->Least ? "few" : "many"));
+  auto& english = line.Text[2];
+  auto words = std::find_if(line.Text.begin(), line.Text.end(), [](auto& text) { return !text.empty(); });
+  if (command->HasText != (words != line.Text.end()))
+    line.Refuse(command->HasText ? "its words are missing" : "it has no words");
+  if (!command->HasText) return;
+  if (english.empty()) english = *words;
+  for (auto& text : line.Text)
+    if (text.empty()) text = english;
+}
+
+}  // namespace
+
+Script::Script(std::string_view archive) {
+  std::string file = "the archive";
+  int number = 0;
+  while (!archive.empty()) {
+    auto text = archive.substr(0, archive.find('\n'));
+    archive.remove_prefix(std::min(archive.size(), text.size() + 1));
+    ++number;
+    if (text.starts_with("=== ")) {
+      file = text.substr(4);
+      number = 0;
+      continue;
+    }
+    text.remove_prefix(std::min(text.find_first_not_of(" \t"), text.size()));
+    text = text.substr(0, text.find_last_not_of(" \t\r") + 1);
+    if (!text.empty() && text[0] != '#') Add(Lines, text, file, number);
+  }
+  for (size_t i = 0; i < Lines.size(); ++i) {
+    auto& line = Lines[i];
+    CheckLine(line);
+    for (auto& option : line.Options) CheckLine(option);
+    if (line.Command == "scene" && !Scenes.emplace(line.Arguments[0], i).second)
+      line.Refuse("there are two of this name");
+  }
+  Check();
+}
+
+size_t Script::Find(std::string_view scene, const Line& from) const {
+  auto found = Scenes.find(scene);
+  if (found == Scenes.end()) from.Refuse(fmt::format("there is no scene '{}'", scene));
+  return found->second;
+}
+
+/// Finds out before the story starts whether all its ways lead somewhere.
+void Script::Check() const {
+  if (Lines.empty()) throw StoryError("the archive holds no story");
+  for (auto& line : Lines) {
+    if (line.Command == "go" || line.Command == "call") Find(line.Arguments[0], line);
+    if (line.Command == "if" || line.Command == "unless" || line.Command == "on") Find(line.Arguments.back(), line);
+    if (line.Command == "choose" && line.Options.empty()) line.Refuse("there is nothing to choose");
+    for (auto& option : line.Options) Find(option.Arguments[0], option);
+  }
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <array>
+#include <map>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Kas::Standin {
+
+/// In Japanese, traditional Chinese and English, as the front end counts them. A missing one is the English one.
+using Words = std::array<std::string, 3>;
+
+/// A line of a story. What stands below it belongs to it: its words, and the options of a choice.
+struct Line {
+  std::string File;
+  int Number = 0;
+  std::string Command;
+  std::vector<std::string> Arguments;
+  Words Text;
+  std::vector<Line> Options;
+
+  /// An argument, or the default where the line is shorter.
+  std::string_view Get(size_t index, std::string_view otherwise = "") const;
+  float GetNumber(size_t index, float otherwise) const;
+  [[noreturn]] void Refuse(std::string_view reason) const;  // "Main.txt:12: ..."
+};
+
+struct StoryError : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
+/// All lines of an archive, in the order of its files, with the scenes that divide them.
+struct Script {
+  /// Reads an archive: each file after a line "=== NAME".
+  explicit Script(std::string_view archive);
+
+  size_t Find(std::string_view scene, const Line& from) const;  // the scene's first line
+
+  std::vector<Line> Lines;
+  std::map<std::string, size_t, std::less<>> Scenes;
+
+ private:
+  void Check() const;
+};
+
+}  // namespace Kas::Standin

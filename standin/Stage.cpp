@@ -1,0 +1,189 @@
+#include "standin/Stage.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace Kas::Standin {
+
+namespace {
+
+constexpr Area wholePicture{-210, -180, 2340, 1440}, beside{360, 0, 0, 0};
+constexpr int peopleOrder = 100, shadeOrder = 150, windowOrder = 200, labelOrder = 210, textOrder = 300, rowOrder = 400,
+              fadeOrder = 900;
+constexpr float openSeconds = 0.28f;
+constexpr float rowX = 984, rowY = 216, rowWidth = 840, rowHeight = 96, rowStep = 120;
+
+float EaseOut(float part) { return 1 - std::pow(1 - part, 3.f); }
+
+size_t CountLetters(const std::vector<std::u16string>& lines) {
+  size_t count = 0;
+  for (auto& line : lines) count += line.size();
+  return count;
+}
+
+}  // namespace
+
+Stage::Stage(FrontEnd& frontEnd, Canvas canvas, std::string folder, float lower)
+    : frontEnd_(frontEnd), canvas_(canvas), pictures_(frontEnd, std::move(folder)), lower_(lower) {}
+
+bool Stage::Configure(const Line& line) {
+  auto& word = line.Command;
+  auto color = [&](size_t index) {
+    try {
+      return Rgb::Parse(line.Get(index));
+    } catch (const std::exception& error) {
+      line.Refuse(error.what());
+    }
+  };
+  auto piece = [&] {
+    return Piece{line.Arguments[0], std::string(line.Get(3)), line.GetNumber(1, 0), line.GetNumber(2, 0)};
+  };
+  if (word == "window") window_ = piece();
+  else if (word == "label") label_ = piece();
+  else if (word == "next") next_ = piece();
+  else if (word == "shade") shade_ = color(0);
+  else if (word == "text")
+    text_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0),
+             line.GetNumber(3, 0), line.GetNumber(4, 0), color(5)};
+  else if (word == "name") name_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0), color(3)};
+  else if (word == "rows") rowColor_ = color(0), rowTextColor_ = color(1);
+  else return false;
+  return true;
+}
+
+// ---- what the story asks for
+
+void Stage::Change(Shown& shown, const std::string& picture, float seconds) {
+  if (shown.Picture == picture) return;
+  shown.Former = std::exchange(shown.Picture, picture);
+  shown.Now = 0;
+  shown.Step = 1 / std::max(seconds * 60, 1.f);
+}
+
+void Stage::SetRoom(const std::string& picture, float seconds) { Change(room_, picture, seconds); }
+void Stage::SetPerson(const std::string& picture) { Change(person_, picture, 0.25f); }
+bool Stage::IsRoomReady() { return room_.Picture.empty() || pictures_.Get(room_.Picture).IsReady; }
+
+void Stage::Say(std::string_view speaker, std::string_view text) {
+  speaker_ = ToUtf16(speaker);
+  lines_ = BreakLines(ToUtf16(text), text_.Size, Weight::Regular, text_.Width);
+  written_ = 0;
+  bool isLatin = std::all_of(lines_.begin(), lines_.end(), [](auto& line) { return line.empty() || line[0] < 0x2E80; });
+  pace_ = isLatin ? 1 : 0.45f;  // a letter of Japanese or Chinese says more
+  isWindowOpen_ = true;
+}
+
+bool Stage::IsWritten() const { return written_ >= float(CountLetters(lines_)); }
+
+void Stage::Motion::Go(float to, float seconds) {
+  To = to;
+  Step = std::abs(to - Now) / std::max(seconds * 60, 1.f);
+}
+void Stage::Motion::Move() { Now = Now < To ? std::min(Now + Step, To) : std::max(Now - Step, To); }
+
+void Stage::FadeTo(float darkness, float seconds, Rgb color) {
+  fade_.Go(darkness, seconds);
+  fadeColor_ = color;
+}
+
+int Stage::FindRow(float x, float y) const {
+  float unit = 544.f / 1080, screenX = 960 + (x - 480) / unit, screenY = y / unit;
+  if (screenX < rowX || screenX >= rowX + rowWidth) return -1;
+  int row = int(std::floor((screenY - rowY) / rowStep));
+  return row >= 0 && row < int(rows_.size()) ? row : -1;
+}
+
+// ---- the picture
+
+void Stage::Draw() {
+  ++frame_;
+  canvas_.Begin();
+  DrawShown(room_, true);
+  DrawShown(person_, false);
+  DrawWindow();
+  DrawRows();
+  fade_.Move();
+  canvas_.Fill(wholePicture, fadeColor_, fade_.Now, fade_.Now, fadeOrder);
+  canvas_.End(frontEnd_);
+  pictures_.Update();
+}
+
+void Stage::DrawShown(Shown& shown, bool isRoom) {
+  bool isReady = shown.Picture.empty() || pictures_.Get(shown.Picture).IsReady;
+  if (isReady) shown.Now = std::min(shown.Now + shown.Step, 1.f);
+  auto area = isRoom ? wholePicture : beside;
+  if (!isRoom) area.Y += lower_;
+  // A room covers the former one; a person's outline differs, so the former one fades away as well.
+  if (!shown.Former.empty())
+    canvas_.Draw(pictures_.Get(shown.Former), area, isRoom ? 1 : 1 - shown.Now, peopleOrder, isRoom);
+  if (!shown.Picture.empty()) canvas_.Draw(pictures_.Get(shown.Picture), area, shown.Now, peopleOrder + 1, isRoom);
+  if (shown.Now >= 1) shown.Former.clear();
+}
+
+void Stage::DrawWindow() {
+  float step = 1 / (60 * openSeconds);
+  openness_ = std::clamp(openness_ + (isWindowOpen_ ? step : -1.5f * step), 0.f, 1.f);
+  if (openness_ <= 0 || isWindowHidden_) return;
+
+  float open = EaseOut(openness_), alpha = std::min(1.f, openness_ * 2);
+  if (shade_) {
+    canvas_.Fill({-210, 700 + lower_, 2340, 336}, *shade_, 0, 0.94f * alpha, shadeOrder);
+    canvas_.Fill({-210, 1036 + lower_, 2340, 600}, *shade_, 0.94f * alpha, 0.94f * alpha, shadeOrder);
+  }
+  if (!window_.Picture.empty()) {
+    auto& picture = pictures_.Get(window_.Picture);
+    bool climbs = window_.Motion == "climb";
+    Area area{window_.X - (climbs ? 96 * (1 - open) : 0), window_.Y + lower_ + (climbs ? 48 * (1 - open) : 0), 0, 0};
+    canvas_.DrawPart(picture, area, climbs ? alpha : 1, windowOrder, climbs ? 1e6f : float(picture.Height) * open);
+  }
+  DrawSpeech(openness_ >= 1 ? 1 : 0);
+}
+
+void Stage::DrawSpeech(float alpha) {
+  canvas_.SetBox(Canvas::Speech, alpha, textOrder);
+  canvas_.SetBox(Canvas::Label, alpha, textOrder);
+  if (alpha <= 0) return;
+  if (!speaker_.empty()) {
+    if (!label_.Picture.empty())
+      canvas_.Draw(pictures_.Get(label_.Picture), {label_.X, label_.Y + lower_, 0, 0}, 1, labelOrder);
+    float width = GetWidth(speaker_, name_.Size, Weight::Bold);
+    canvas_.Write(speaker_, name_.X - width / 2, name_.Y + lower_, name_.Size, Weight::Bold, name_.Color, 1,
+                  Canvas::Label);
+  }
+
+  written_ += pace_;
+  float before = 0, baseline = text_.Y + lower_;
+  for (auto& line : lines_) {
+    float x = text_.X;
+    for (size_t i = 0; i < line.size(); ++i) {  // each letter takes a few frames to appear
+      float age = (written_ - before - float(i)) / 3;
+      if (age <= 0) break;
+      canvas_.Write({&line[i], 1}, x, baseline, text_.Size, Weight::Regular, text_.Color, std::min(age, 1.f),
+                    Canvas::Speech);
+      x += GetWidth({&line[i], 1}, text_.Size, Weight::Regular);
+    }
+    before += float(line.size());
+    baseline += text_.LineHeight;
+  }
+
+  if (!isNextShown_ || !IsWritten() || next_.Picture.empty()) return;
+  float time = float(frame_ % 96) / 60, dip = 0, glow = 1;  // a round takes 1.6 seconds
+  if (next_.Motion == "dip" && time < 0.8f) dip = 10 * std::abs(std::sin(time * 2.5f * 3.14159f));
+  if (next_.Motion == "glow") glow = 0.7f + 0.3f * std::sin(time / 1.6f * 2 * 3.14159f);
+  canvas_.Draw(pictures_.Get(next_.Picture), {next_.X, next_.Y + lower_ + dip, 0, 0}, glow, labelOrder);
+}
+
+void Stage::DrawRows() {
+  canvas_.SetBox(Canvas::Rows, rows_.empty() ? 0 : 1, rowOrder + 1);
+  for (int i = 0; i < int(rows_.size()); ++i) {
+    bool isHigh = i == highlighted_;
+    float y = rowY + float(i) * rowStep;
+    auto ground = isHigh ? rowTextColor_ : rowColor_, ink = isHigh ? rowColor_ : rowTextColor_;
+    canvas_.Fill({rowX, y, rowWidth, rowHeight}, ground, 1, 1, rowOrder);
+    canvas_.Write(rows_[size_t(i)].Text, rowX + 96, y + 62, 38, Weight::Bold, ink, rows_[size_t(i)].WasTaken ? 0.6f : 1,
+                  Canvas::Rows);
+  }
+}
+
+}  // namespace Kas::Standin

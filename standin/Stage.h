@@ -1,0 +1,98 @@
+#pragma once
+
+#include <optional>
+
+#include "standin/Canvas.h"
+#include "standin/Script.h"
+
+namespace Kas::Standin {
+
+/// What the player sees of the story: a room, a person in it, and what is being said. Everything moves on by a frame
+/// with each Draw.
+class Stage {
+ public:
+  Stage(FrontEnd& frontEnd, Canvas canvas, std::string folder, float lower);
+
+  /// Lines such as "window PICTURE X Y unroll" say how it looks.
+  bool Configure(const Line& line);
+
+  void SetRoom(const std::string& picture, float seconds);
+  void SetPerson(const std::string& picture);  // empty: nobody
+  void Say(std::string_view speaker, std::string_view text);
+  void WriteAll() { written_ = 1e6f; }
+  bool IsWritten() const;
+  void ShowNext(bool isShown) { isNextShown_ = isShown; }
+  void CloseWindow() { isWindowOpen_ = false; }
+  bool IsWindowShown() const { return openness_ > 0; }
+  void HideWindow(bool isHidden) { isWindowHidden_ = isHidden; }
+  void FadeTo(float darkness, float seconds, Rgb color);
+  bool IsFading() { return fade_.Now != fade_.To || room_.Now < 1 || !IsRoomReady(); }
+
+  /// Answers that no screen draws. None closes them.
+  struct Row {
+    std::u16string Text;
+    bool WasTaken = false;
+  };
+  void ShowRows(std::vector<Row> rows) { rows_ = std::move(rows); }
+  void Highlight(int row) { highlighted_ = row; }
+  int FindRow(float x, float y) const;  // at a place in the core's screen space; -1 for none
+
+  const std::string& GetRoom() const { return room_.Picture; }
+  const std::string& GetPerson() const { return person_.Picture; }
+
+  void Draw();
+
+ private:
+  /// A value that goes to another one in even steps.
+  struct Motion {
+    float Now = 0, To = 0, Step = 1;
+    void Go(float to, float seconds);
+    void Move();
+  };
+  struct Shown {
+    std::string Picture, Former;  // the former one shows until this one covers it
+    float Now = 1, Step = 1;
+  };
+
+  bool IsRoomReady();
+  void Change(Shown& shown, const std::string& picture, float seconds);
+  void DrawShown(Shown& shown, bool isRoom);
+  void DrawWindow();
+  void DrawSpeech(float alpha);
+  void DrawRows();
+
+  FrontEnd& frontEnd_;
+  Canvas canvas_;
+  Pictures pictures_;
+  float lower_;  // what stands at the bottom of a high screen stands lower by this
+
+  struct Piece {
+    std::string Picture, Motion;
+    float X = 0, Y = 0;
+  };
+  Piece window_, label_, next_;
+  struct {
+    float X = 240, Y = 880, Size = 44, LineHeight = 72, Width = 1440;
+    Rgb Color;
+  } text_;
+  struct {
+    float X = 408, Y = 782, Size = 38;
+    Rgb Color;
+  } name_;
+  std::optional<Rgb> shade_;
+  Rgb rowColor_{20, 31, 69}, rowTextColor_;
+
+  Shown room_, person_;
+  std::u16string speaker_;
+  std::vector<std::u16string> lines_;
+  float written_ = 0, pace_ = 1;  // letters so far, and in each frame
+  float openness_ = 0;
+  bool isWindowOpen_ = false, isWindowHidden_ = false, isNextShown_ = false;
+  Motion fade_;
+  Rgb fadeColor_{0, 0, 0};
+  std::vector<Row> rows_;
+  int highlighted_ = 0;
+  int frame_ = 0;
+};
+
+}  // namespace Kas::Standin

@@ -1,0 +1,275 @@
+#include "standin/Story.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "protocol/game/Media.h"
+#include "standin/Fields.h"
+
+namespace Kas::Standin {
+
+const std::map<std::string_view, Story::Command> Story::commands{{"go", &Story::Go},
+                                                                 {"call", &Story::Call},
+                                                                 {"back", &Story::Back},
+                                                                 {"end", &Story::End},
+                                                                 {"set", &Story::Set},
+                                                                 {"if", &Story::If},
+                                                                 {"unless", &Story::If},
+                                                                 {"on", &Story::On},
+                                                                 {"ignore", &Story::Ignore},
+                                                                 {"room", &Story::Room},
+                                                                 {"show", &Story::Person},
+                                                                 {"hide", &Story::Person},
+                                                                 {"fade", &Story::Fade},
+                                                                 {"wait", &Story::Wait},
+                                                                 {"music", &Story::Music},
+                                                                 {"sound", &Story::Sound},
+                                                                 {"voice", &Story::Voice},
+                                                                 {"movie", &Story::Movie},
+                                                                 {"send", &Story::Send},
+                                                                 {"frame", &Story::SetFrame},
+                                                                 {"say", &Story::Say},
+                                                                 {"choose", &Story::Choose},
+                                                                 {"title", &Story::Title},
+                                                                 {"chapter", &Story::Chapter},
+                                                                 {"autosave", &Story::AutoSave}};
+
+static std::string GetFolder(bool isKa1) { return isKa1 ? "ka1/data/all/cg/" : "ka2/data/all/cg/"; }
+
+Story::Story(FrontEnd& frontEnd, const Script& script, const Game::LoadConfigResponse& config, Canvas canvas)
+    : frontEnd_(frontEnd),
+      script_(script),
+      stage_(frontEnd, canvas, GetFolder(config.IsKa1), float(std::max(config.ScreenHeight - 544, 0)) / 2 * 1080 / 544),
+      language_(std::clamp(int(config.Lang), 0, 2)),
+      isKa1_(config.IsKa1),
+      hasScreens_(config.IsKa1 && config.TouchEnabled),
+      held_(size_t(Game::KaCtrl::CtrlCount)),
+      pressed_(held_) {
+  // Lists that screens look into; -1 stands for nothing.
+  state_.IsGameMain = true;
+  state_.ScriptData.SpfFlg.resize(3);
+  state_.ScriptData.WakData.resize(25);
+  state_.ScriptData.FlgData.resize(91);
+  state_.Ka2ScriptData.SpfFlg.resize(3);
+  state_.Ka2ScriptData.WakData.resize(25);
+  state_.Ka2ScriptData.FlgData.resize(91);
+  state_.Ka2ScriptData.FlashAnimCtr.resize(2);
+  state_.Ka2ScriptData.FlashEventNo.assign(4, -1);
+  state_.ScriptCtr.FlashAnimCtr.resize(10);
+  state_.ScriptCtr.FlashEventLabelBak.resize(1);
+  state_.ScriptCtr.MenuState = isKa1_ ? 0 : 255;
+  for (auto& line : script_.Lines) {
+    if (line.Command == "person") people_[line.Arguments[0]] = &line;
+    else if (line.Command == "word") words_[line.Arguments[0]] = &line;
+    else stage_.Configure(line);
+  }
+}
+
+void Story::Play() {
+  for (;; ++at_) try {
+      if (at_ >= script_.Lines.size()) at_ = 0;
+      auto& line = script_.Lines[at_];
+      if (auto command = commands.find(line.Command); command != commands.end()) (this->*command->second)(line);
+    } catch (const Turn& turn) {
+      state_.ScriptCtr.SelectMode = 0;
+      stage_.ShowRows({});
+      at_ = turn.To - 1;
+    }
+}
+
+// ---- the way through the script
+
+void Story::Go(const Line& line) { throw Turn{script_.Find(line.Arguments[0], line)}; }
+
+void Story::Call(const Line& line) {
+  calls_.push_back(at_ + 1);
+  Go(line);
+}
+
+void Story::Back(const Line& line) {
+  if (calls_.empty()) line.Refuse("nobody has called");
+  size_t to = calls_.back();
+  calls_.pop_back();
+  throw Turn{to};
+}
+
+void Story::End(const Line&) {
+  stage_.CloseWindow();
+  stage_.SetPerson("");
+  values_.clear();
+  calls_.clear();
+  throw Turn{0};
+}
+
+void Story::Set(const Line& line) { values_[line.Arguments[0]] = int(line.GetNumber(1, 1)); }
+
+bool Story::Holds(const Line& line, size_t first) const {
+  auto found = values_.find(line.Arguments[first]);
+  int value = found == values_.end() ? 0 : found->second;
+  size_t more = line.Arguments.size() - first - (line.Command == "*" ? 0 : 1);
+  if (more < 2) return value != 0;
+  auto sign = more > 2 ? line.Get(first + 1) : "=";
+  int other = int(line.GetNumber(first + more - 1, 0));
+  if (sign == "<") return value < other;
+  if (sign == ">") return value > other;
+  if (sign != "=") line.Refuse(fmt::format("'{}' is none of < = >", sign));
+  return value == other;
+}
+
+void Story::If(const Line& line) {
+  if (Holds(line, 0) == (line.Command == "if")) throw Turn{script_.Find(line.Arguments.back(), line)};
+}
+
+void Story::On(const Line& line) {
+  Reaction reaction{.To = script_.Find(line.Arguments.back(), line)};
+  if (line.Arguments[0] == "control") reaction.Control = int(line.GetNumber(1, 0));
+  else if (line.Arguments[0] != "request") line.Refuse("'on' is followed by 'control' or 'request'");
+  else if (!(reaction.Request = MessageType::Find(line.Arguments[1])))
+    line.Refuse(fmt::format("no message is called '{}'", line.Arguments[1]));
+  reactions_.push_back(reaction);
+}
+
+void Story::Ignore(const Line&) { reactions_.clear(); }
+
+// ---- what is seen and heard
+
+void Story::Room(const Line& line) {
+  stage_.SetPerson("");
+  stage_.CloseWindow();
+  while (stage_.IsWindowShown()) Frame();
+  stage_.SetRoom(line.Arguments[0], line.GetNumber(1, 0.6f));
+  while (stage_.IsFading()) Frame();
+}
+
+void Story::Person(const Line& line) { stage_.SetPerson(std::string(line.Get(0))); }
+
+void Story::Fade(const Line& line) {
+  bool isOut = line.Arguments[0] == "out";
+  if (!isOut && line.Arguments[0] != "in") line.Refuse("the picture fades in or out");
+  try {
+    stage_.FadeTo(isOut, line.GetNumber(1, 0.6f), Rgb::Parse(line.Get(2, "#000000")));
+  } catch (const std::runtime_error& error) {
+    line.Refuse(error.what());
+  }
+  while (stage_.IsFading()) Frame();
+}
+
+void Story::Wait(const Line& line) { Frames(line.GetNumber(0, 0)); }
+
+void Story::Music(const Line& line) {
+  using Audio = Game::AudioInfo;
+  music_ = line.Arguments[0];
+  if (music_ == "off") frontEnd_.Write(Audio{.Type = Audio::FileType::Bgm, .Mode = Audio::Mode::ModeExecFadeOut});
+  else
+    frontEnd_.Write(Audio{.Type = Audio::FileType::Bgm,
+                          .Mode = Audio::Mode::ModeExecPlay,
+                          .PlayNo = int(line.GetNumber(0, 0)),
+                          .Volume = 1,
+                          .Loop = true});
+}
+
+void Story::Sound(const Line& line) {
+  bool hasBank = line.Arguments.size() > 1;
+  frontEnd_.Write(Game::AudioInfo{.Type = Game::AudioInfo::FileType::Se,
+                                  .Mode = Game::AudioInfo::Mode::ModeExecPlay,
+                                  .PlayNo = hasBank ? int(line.GetNumber(0, 0)) : 0,
+                                  .PlayNo2 = int(line.GetNumber(hasBank, 0)),
+                                  .Volume = 1});
+}
+
+void Story::Voice(const Line& line) {
+  frontEnd_.Write(Game::AudioInfo{.Type = Game::AudioInfo::FileType::Voice,
+                                  .IdxNo = 1,
+                                  .Mode = Game::AudioInfo::Mode::ModeExecPlay,
+                                  .PlayNo = int(line.GetNumber(0, 0)),
+                                  .Volume = 1});
+}
+
+/// Plays a movie to its end, or until the player skips it.
+void Story::Movie(const Line& line) {
+  frontEnd_.Write(Game::VideoInfo{.No = int(line.GetNumber(0, 0)), .Volume = 1, .CaptureFlag = true});
+  for (;;) {
+    Frame();
+    if (Find<Game::VideoInfo>()) return;
+    auto request = Find<Game::MovieRequest>();
+    if (!request || !request->Skip) continue;
+    frontEnd_.Write(Game::VideoInfo{.No = -1});
+    return;
+  }
+}
+
+/// "send Game.FadeInfo FinalDisp=true FinalColor=255"
+void Story::Send(const Line& line) {
+  auto* type = MessageType::Find(line.Arguments[0]);
+  if (!type) line.Refuse(fmt::format("no message is called '{}'", line.Arguments[0]));
+  auto message = type->Create();
+  for (size_t i = 1; i < line.Arguments.size(); ++i) try {
+      auto equals = line.Arguments[i].find('=');
+      if (equals == std::string::npos) line.Refuse("a field is set like Name=value");
+      SetField(*type, message.get(), line.Arguments[i].substr(0, equals), line.Arguments[i].substr(equals + 1));
+    } catch (const StoryError&) {
+      throw;
+    } catch (const std::runtime_error& error) {
+      line.Refuse(error.what());
+    }
+  frontEnd_.Write(*type, message.get());
+}
+
+/// "frame ScriptCtr.ShowCurtain=true" holds for each frame from now on.
+void Story::SetFrame(const Line& line) {
+  for (auto& argument : line.Arguments) try {
+      auto equals = std::min(argument.find('='), argument.size() - 1);
+      SetField(Game::UpdateFrame::GetMessageType(), &state_, argument.substr(0, equals), argument.substr(equals + 1));
+    } catch (const std::runtime_error& error) {
+      line.Refuse(error.what());
+    }
+}
+
+// ---- frames
+
+void Story::Frame() {
+  auto& counters = state_.ScriptCtr.FlashAnimCtr;
+  constexpr size_t autoIcon = 2, window = 5;
+  counters[window] = stage_.IsWindowShown();
+  counters[autoIcon] = isAuto_;
+  state_.IsFontDrawing = !stage_.IsWritten();
+  state_.ScriptData.Status = isAuto_ << 6 | (state_.ScriptData.Status & 1 << 4);
+
+  stage_.Draw();
+  frontEnd_.Write(state_);
+  frontEnd_.Write(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart, .FrameNo = ++frame_});
+  requests_ = frontEnd_.Exchange();
+
+  tap_.reset();
+  for (auto& request : requests_) React(request);
+  for (auto& request : requests_)
+    for (auto& reaction : reactions_)
+      if (reaction.Request == &request.GetType() ||
+          (reaction.Control >= 0 && IsPressed(Game::KaCtrl(reaction.Control))))
+        throw Turn{reaction.To};
+}
+
+void Story::React(const AnyMessage& request) {
+  if (request.As<Game::SelectMenuRequest>()) isStarted_ = true;
+  auto answer = request.As<Game::UpdateFrameRequest>();
+  if (!answer) return;
+  for (size_t i = 0; i < held_.size(); ++i) {
+    bool isHeld = i < answer->CtrlList.size() && answer->CtrlList[i];
+    pressed_[i] = isHeld && !held_[i];
+    held_[i] = isHeld;
+  }
+  if (answer->NeedUpdatePosition) tap_ = answer->Position;
+}
+
+void Story::Frames(float seconds) {
+  for (int left = int(std::lround(seconds * 60)); left > 0; --left) Frame();
+}
+
+std::string_view Story::GetWord(std::string_view name) const {
+  auto found = words_.find(name);
+  return found == words_.end() ? name : In(found->second->Text);
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,76 @@
+#include "standin/Text.h"
+
+#include <cstdint>
+
+namespace Kas::Standin {
+
+std::u16string ToUtf16(std::string_view text) {
+  std::u16string units;
+  for (size_t at = 0; at < text.size();) {
+    auto first = uint8_t(text[at++]);
+    int more = first < 0xC0 ? 0 : first < 0xE0 ? 1 : first < 0xF0 ? 2 : 3;
+    uint32_t code = more ? first & (0x3Fu >> more) : first;
+    for (; more > 0 && at < text.size(); --more) code = code << 6 | (uint8_t(text[at++]) & 0x3F);
+    if (code < 0x10000) units += char16_t(code);
+    else units += {char16_t(0xD7C0 + (code >> 10)), char16_t(0xDC00 + (code & 0x3FF))};
+  }
+  return units;
+}
+
+/// Of the front end's fonts, in thousandths of their size, from the space on. The metrics of the handshake are rounded
+/// up to whole units, which spaces small letters unevenly.
+static constexpr int16_t advances[2][95] = {
+    {224, 323, 474, 555, 555, 921, 680, 278, 338, 338, 467, 555, 278, 347, 278, 392, 555, 555, 555,
+     555, 555, 555, 555, 555, 555, 555, 278, 278, 555, 555, 555, 474, 946, 608, 657, 638, 688, 589,
+     552, 689, 728, 293, 535, 646, 543, 812, 723, 742, 633, 742, 635, 596, 599, 721, 575, 878, 573,
+     531, 603, 338, 392, 338, 555, 559, 606, 563, 618, 510, 620, 554, 325, 564, 607, 275, 275, 552,
+     284, 926, 610, 606, 620, 620, 388, 468, 377, 607, 521, 802, 498, 521, 475, 338, 270, 338, 555},
+    {227, 370, 574, 590, 590, 963, 740, 325, 378, 378, 507, 590, 325, 370,  325, 387, 590, 590, 590,
+     590, 590, 590, 590, 590, 590, 590, 325, 325, 590, 590, 590, 514, 1007, 641, 681, 656, 714, 615,
+     585, 717, 757, 330, 568, 686, 578, 853, 749, 770, 667, 770, 682, 624,  625, 748, 619, 915, 627,
+     580, 613, 378, 387, 378, 590, 567, 626, 591, 644, 527, 644, 581, 372,  597, 640, 304, 306, 604,
+     315, 964, 641, 626, 644, 644, 436, 495, 421, 637, 576, 863, 562, 574,  511, 378, 296, 378, 590}};
+
+static float GetAdvance(char16_t letter, Weight weight) {
+  if (letter >= ' ' && letter <= '~') return float(advances[int(weight)][letter - ' ']) / 1000;
+  if (letter == u'‘' || letter == u'’') return weight == Weight::Bold ? 0.325f : 0.278f;
+  if (letter == u'“' || letter == u'”') return weight == Weight::Bold ? 0.574f : 0.474f;
+  return letter < 0x2000 ? 0.56f : 1;
+}
+
+float GetWidth(std::u16string_view text, float size, Weight weight) {
+  float width = 0;
+  for (auto letter : text) width += GetAdvance(letter, weight) * size;
+  return width;
+}
+
+static bool CanBreak(char16_t before, char16_t after) {
+  if (after == ' ') return false;
+  if (before == ' ') return true;
+  bool isWord = before < 0x2E80 && after < 0x2E80;
+  return !isWord &&
+         std::u16string_view(u"、。，．！？：；）」』】～ー…ゃゅょっャュョッ").find(after) ==
+             std::u16string_view::npos &&
+         std::u16string_view(u"（「『【").find(before) == std::u16string_view::npos;
+}
+
+std::vector<std::u16string> BreakLines(std::u16string_view text, float size, Weight weight, float width) {
+  std::vector<std::u16string> lines;
+  size_t start = 0, end = 0;  // end: where this line may break
+  float used = 0;
+  for (size_t at = 0; at < text.size(); ++at) {
+    bool isForced = text[at] == '\n';
+    if (at > start && CanBreak(text[at - 1], text[at])) end = at;
+    used += GetAdvance(text[at], weight) * size;
+    if (!isForced && (used <= width || text[at] == ' ' || end <= start)) continue;
+    if (isForced) end = at;
+    lines.emplace_back(text.substr(start, end - start));
+    start = end + isForced;
+    used = GetWidth(text.substr(start, at + 1 - start), size, weight);
+    if (isForced) used = 0;
+  }
+  lines.emplace_back(text.substr(start));
+  return lines;
+}
+
+}  // namespace Kas::Standin

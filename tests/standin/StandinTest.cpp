@@ -1,0 +1,92 @@
+#include <gtest/gtest.h>
+
+#include "protocol/game/UpdateFrame.h"
+#include "standin/Fields.h"
+#include "standin/Script.h"
+#include "standin/Text.h"
+
+namespace Kas::Standin {
+
+static std::string Refusal(const std::string& story) {
+  try {
+    Script script("=== Main.txt\n" + story);
+    return "taken";
+  } catch (const StoryError& error) {
+    return error.what();
+  }
+}
+
+TEST(StandinTest, NamesTheLineOfAMistake) {
+  struct Case {
+    const char *Story, *Refusal;
+  };
+  const Case cases[] = {
+      {"scene A\nsing", "Main.txt:2: there is no word 'sing'"},
+      {"go B", "Main.txt:1: there is no scene 'B'"},
+      {"scene A\n\nscene A", "Main.txt:3: there are two of this name"},
+      {"wait", "Main.txt:1: 'wait' has a word too few"},
+      {"say\n  wait 1", "Main.txt:1: its words are missing"},
+      {"wait 1\n  en Why?", "Main.txt:1: it has no words"},
+      {"en Hello", "Main.txt:1: whose words are these?"},
+      {"* A\n en Yes", "Main.txt:1: an option needs a choice above it"},
+      {"choose\n* A\n en Yes", "Main.txt:2: there is no scene 'A'"},
+      {"choose", "Main.txt:1: there is nothing to choose"},
+      {"# nothing", "the archive holds no story"},
+      {"scene A\n say\n  ja はい\nchoose\n * A if b\n  zh 是", "taken"},
+  };
+  for (auto& [story, refusal] : cases) EXPECT_EQ(Refusal(story), refusal) << story;
+}
+
+TEST(StandinTest, GivesEachLanguageItsWords) {
+  Script script("say\n en One\\ntwo\n zh 一");
+  EXPECT_EQ(script.Lines[0].Text, (Words{"One\ntwo", "一", "One\ntwo"}));
+}
+
+TEST(StandinTest, BreaksLinesWhereReadersExpectIt) {
+  struct Case {
+    const char16_t* Text;
+    float Width;  // in letters of Japanese
+    std::vector<std::u16string> Lines;
+  };
+  const Case cases[] = {
+      {u"one two three", 4, {u"one two ", u"three"}},
+      {u"あいうえお", 3, {u"あいう", u"えお"}},
+      {u"あいう。え", 3, {u"あい", u"う。え"}},
+      {u"あ（いう", 2, {u"あ", u"（い", u"う"}},
+      {u"unbreakable", 2, {u"unbreakable"}},
+      {u"a\nb", 9, {u"a", u"b"}},
+      {u"", 9, {u""}},
+  };
+  for (auto& [text, width, lines] : cases) EXPECT_EQ(BreakLines(text, 10, Weight::Regular, width * 10), lines);
+}
+
+TEST(StandinTest, SetsAnyFieldByName) {
+  auto frame = std::make_shared<Game::UpdateFrame>();
+  auto& type = Game::UpdateFrame::GetMessageType();
+  auto set = [&](const char* path, const char* value) -> std::string {
+    try {
+      SetField(type, frame.get(), path, value);
+      return "";
+    } catch (const std::runtime_error& error) {
+      return error.what();
+    }
+  };
+  EXPECT_EQ(set("ScriptCtr.FlashAnimCtr[5]", "1"), "");
+  EXPECT_EQ(set("ScriptCtr.Choice.Values[1].Name", "はい"), "");
+  EXPECT_EQ(set("ScriptCtr.Choice.Values[1].Selected", "true"), "");
+  EXPECT_EQ(set("ScriptData.SpfFlg", "1,2,3"), "");
+  EXPECT_EQ(frame->ScriptCtr.FlashAnimCtr, (std::vector<int32_t>{0, 0, 0, 0, 0, 1}));
+  EXPECT_EQ(frame->ScriptCtr.Choice.Values.at(1).Name, (std::vector<int32_t>{u'は', u'い'}));
+  EXPECT_EQ(Describe(frame),
+            "Game.UpdateFrame ScriptData.SpfFlg=1,2,3 ScriptCtr.Choice.Values[1].Name=12399,12356 "
+            "ScriptCtr.Choice.Values[1].Selected=true ScriptCtr.FlashAnimCtr=0,0,0,0,0,1");
+
+  EXPECT_EQ(set("ScriptCtr.Nothing", "1"), "Game.HsScriptCtr has no field 'Nothing'");
+  EXPECT_EQ(set("ScriptCtr", "1"), "'ScriptCtr' holds fields of its own: name one");
+  EXPECT_EQ(set("IsGameMain", "yes"), "'yes' is not true or false");
+  EXPECT_EQ(set("SystemDialogMode", "1x"), "'1x' is not a number");
+  EXPECT_EQ(set("ScriptData.SpfFlg[-1]", "1"), "-1 is no place in a list");
+  EXPECT_EQ(set("IsGameMain[0]", "true"), "'IsGameMain' is no list");
+}
+
+}  // namespace Kas::Standin
