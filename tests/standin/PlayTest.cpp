@@ -1,0 +1,197 @@
+#include <gtest/gtest.h>
+
+#include <deque>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <iterator>
+
+#include "core/SharedRecords.h"
+#include "core/UnicomSerializer.h"
+#include "protocol/game/Adventure.h"
+#include "protocol/game/Exploration.h"
+#include "protocol/game/Files.h"
+#include "protocol/game/FrameRequest.h"
+#include "protocol/game/Link.h"
+#include "protocol/game/Menus.h"
+#include "protocol/game/System.h"
+#include "protocol/game/Textures.h"
+#include "protocol/game/UpdateFrame.h"
+
+extern "C" int32_t DllTest(uint8_t* buffer, int32_t bufferSize, int32_t (*send)(int32_t), Kas::SpriteMem* sprites,
+                           Kas::FontControlInfoMem* boxes);
+
+namespace Kas::Standin {
+
+/// Plays the front end's part, and a hasty player's: reads on in every frame, and answers what is asked.
+class Player {
+ public:
+  using Page = std::function<Game::SaveDataSelectRequest(std::string url)>;
+  /// Answers to come, after which the game ends; controls that are pressed first, one after the other.
+  explicit Player(std::deque<int> choices = {}, std::vector<int> controls = {}, Page page = {})
+      : choices_(std::move(choices)), controls_(std::move(controls)), page_(std::move(page)) {}
+
+  std::vector<std::string> Seen;  // pictures and errors, and how many answers there were to choose from
+  std::string Saved, AutoSaved;
+
+  void Play(const std::string& story) {
+    auto file = std::filesystem::temp_directory_path() / "kas-story.txt";
+    std::ofstream(file) << story;
+    archive_ = file.string();
+    playing = this;
+    std::vector<uint8_t> buffer(1 << 20);
+    buffer_ = buffer;
+    EXPECT_EQ(DllTest(
+                  buffer.data(), int32_t(buffer.size()), [](int32_t size) { return playing->Answer(size); },
+                  SpriteMemBlock, FontControlInfoMemBlock),
+              0);
+  }
+
+ private:
+  int32_t Answer(int32_t size) {
+    answers_.clear();
+    auto batch = std::string(reinterpret_cast<const char*>(buffer_.data()), size_t(size));
+    BatchReader reader(batch);
+    while (auto message = reader.Read()) Take(message);
+    if (++batches_ > 20'000) End("it never ends");
+    return int32_t(
+        UnicomSerializer::SerializeMessageList({reinterpret_cast<char*>(buffer_.data()), buffer_.size()}, answers_));
+  }
+
+  template <class M>
+  void Add(const M& message) {
+    answers_.push_back(AnyMessage::Copy(message));
+  }
+  void End(const std::string& why) {
+    if (!why.empty()) Seen.push_back(why);
+    Add(Game::TerminateRequest{.Reason = "ApplicationQuit"});
+  }
+
+  void Take(const AnyMessage& message) {
+    if (message.As<Game::LoadConfig>())
+      Add(Game::LoadConfigResponse{.IsKa1 = true, .TouchEnabled = true, .FileMappings = {{"story", archive_}}});
+    else if (auto load = message.As<Game::FileLoadAsync>()) {
+      Seen.push_back(std::filesystem::path(load->Filename).stem());
+      Add(Game::FileLoadAsyncResult{});
+    } else if (message.As<Game::FileLoadCheck>()) Add(Game::FileLoadCheckResult{.Loaded = true});
+    else if (message.As<Game::GimAddrLoad>()) Add(Game::GimAddrLoadResult{.Width = 64, .Height = 64});
+    else if (message.As<Game::FileLoadEnd>()) Add(Game::FileLoadEndResult{});
+    else if (message.As<Game::UnloadTexture>()) Add(Game::UnloadTextureResult{});
+    else if (message.As<Game::CreateScreenCapture>()) Add(Game::CreateScreenCaptureResult{});
+    else if (auto error = message.As<Game::RuntimeError>()) End(error->Reason);
+    else if (auto save = message.As<Game::WriteSaveData>()) Saved = save->Data.Data;
+    else if (auto autoSave = message.As<Game::WriteAutoSaveData>()) AutoSaved = autoSave->Data.Data;
+    else if (auto page = message.As<Game::BrowserGoto>()) Add(page_(page->Url));
+    else if (auto frame = message.As<Game::UpdateFrame>()) TakeFrame(*frame);
+  }
+
+  void TakeFrame(const Game::UpdateFrame& frame) {
+    bool isOffering = frame.ScriptCtr.SelectMode == 4;
+    if (isOffering && !wasOffering_) {
+      Seen.push_back(std::to_string(frame.ScriptCtr.Choice.Values.size()) + " answers");
+      if (choices_.empty()) return End("");
+      Add(Game::UpdateMessageRequest{.Selected = choices_.front()});
+      choices_.pop_front();
+    }
+    wasOffering_ = isOffering;
+    if (!std::exchange(hasStarted_, true)) Add(Game::SelectMenuRequest{.Mode = Game::SelectMenuRequest::Mode::MenuNum});
+    if (int mode = frame.Title.ModeId; mode > 0)
+      Add(Game::TitleViewRequest{
+          .BackgroundClicked = mode == 2, .ClickedButton = mode == 4 ? 2 : -1, .FisnishTitleAnimation = mode == 1});
+
+    Game::UpdateFrameRequest request{.CtrlList = std::vector<bool>(81)};
+    isPressing_ = !isPressing_;
+    int control = int(Game::KaCtrl::CtrlMessNext);
+    if (isPressing_ && frame.ScriptCtr.FlashAnimCtr[5] == 1 && !controls_.empty()) {
+      control = controls_.front();
+      controls_.erase(controls_.begin());
+    }
+    request.CtrlList[size_t(control)] = isPressing_;
+    Add(request);
+  }
+
+  static inline Player* playing;
+  std::deque<int> choices_;
+  std::vector<int> controls_;
+  Page page_;
+  std::string archive_;
+  std::span<uint8_t> buffer_;
+  std::vector<AnyMessage> answers_;
+  int batches_ = 0;
+  bool isPressing_ = false, wasOffering_ = false, hasStarted_ = false;
+};
+
+constexpr const char* story = R"(
+person nao
+  en Nao
+scene Morning
+  room river
+  say nao
+    en Good morning.
+scene Ask
+  choose
+    * Asked unless asked
+      en Ask
+    * Evening
+      en Leave
+scene Asked
+  set asked 3
+  autosave
+  if asked > 2 Ask
+  room never
+scene Evening
+  room landing
+  say
+    en Good night.
+  end
+)";
+
+using Strings = std::vector<std::string>;
+
+TEST(PlayTest, FollowsTheAnswers) {
+  Player player({1, 1});
+  player.Play(story);
+  EXPECT_EQ(player.Seen, (Strings{"river", "2 answers", "1 answers", "landing", "river", "2 answers"}));
+  EXPECT_NE(player.AutoSaved, "");
+}
+
+TEST(PlayTest, SavesFromItsMenuAndGoesOnFromASave) {
+  constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), save = 1, load = 2;
+  std::string url, data;
+  auto choose = [&](std::string page) {
+    url = page;
+    return Game::SaveDataSelectRequest{.Selected = true, .Data = data, .SlotNumber = 3};
+  };
+  Player saver({save, 1}, {openMenu}, choose);
+  saver.Play(story);
+  EXPECT_EQ(url, "SaveDataSelectPage?mode=save");
+  EXPECT_NE(saver.Saved, "");
+
+  data = saver.AutoSaved;  // made after the first answer
+  Player loader({load}, {openMenu}, choose);
+  loader.Play(story);
+  EXPECT_EQ(url, "SaveDataSelectPage");
+  EXPECT_EQ(loader.Seen, (Strings{"river", "4 answers", "1 answers"}));
+}
+
+TEST(PlayTest, BothEndingsOfTheNinthBlueAreReached) {
+  std::string archive;
+  for (auto* name : {"Look.txt", "Story.txt"}) {
+    std::ifstream file(std::string("assets/stories/ka1/") + name);
+    archive += std::string("=== ") + name + "\n" + std::string(std::istreambuf_iterator<char>(file), {});
+  }
+  for (auto& [last, ending] : {std::pair{1, "river-dyed"}, {2, "river-plain"}}) {
+    Player player({1, 1, 1, 1, 3, last});
+    player.Play(archive);
+    EXPECT_NE(std::find(player.Seen.begin(), player.Seen.end(), ending), player.Seen.end()) << ending;
+    EXPECT_EQ(player.Seen.back(), "2 answers");  // it starts anew
+  }
+}
+
+TEST(PlayTest, ReportsWhatIsWrongWithAStory) {
+  Player player;
+  player.Play("=== Main.txt\nscene A\nroom river\nsend Game.FadeInfo Color=blue");
+  EXPECT_EQ(player.Seen.back(), "Main.txt:3: 'blue' is not a number");
+}
+
+}  // namespace Kas::Standin
