@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/scene/Members.h"
+#include "input/HidInputData.h"
+#include "input/HidMappingData.h"
+
+namespace Kas {
+
+/// The player's pad, or the keys that take its place. It is read at the first question of a frame, so that all
+/// questions of a frame get one answer.
+class Hid : public Listed {
+ public:
+  SETTING(bool, Enabled, true);       // off: no button counts as just pressed
+  SETTING(bool, UseKeyboard, false);  // keys count even where a pad is set up, while one is held
+
+  static const HidInputData::DataAxis& LeftStick() { return Poll().LeftStick; }
+  static const HidInputData::DataAxis& RightStick() { return Poll().RightStick; }
+  static const HidInputData::DataAxis& Pad() { return Poll().Pad; }
+  static const HidInputData::DataAxis& Arrow() { return Poll().Arrow; }
+  static const HidInputData::DataAxis& RawArrow() { return Poll().RawArrow; }
+
+  /// Only sticks' buttons and the ten others can be asked for; directions read as false.
+  static bool Hold(PadNameEnum name);
+  static bool Down(PadNameEnum name);  // since this frame
+
+  static bool Enter() { return Down(PadNameEnum::ButtonRight); }
+  static bool Cancel() { return Down(PadNameEnum::ButtonDown); }
+  static bool DebugMenu() { return Down(PadNameEnum::ButtonZr) && Hold(PadNameEnum::ButtonDown); }
+
+  /// What is held now doesn't count as just pressed until it is pressed anew.
+  static void ClearButtonPushed();
+  /// For debug tools, which press the pad's buttons for this frame.
+  static HidInputData& GetInput() { return Poll(); }
+  static uint16_t GetBit(PadNameEnum button);  // 0 for anything but the ten buttons
+
+  /// After the mapping file has changed.
+  static void ReloadSetting();
+
+ private:
+  static HidInputData& Poll();
+};
+
+}  // namespace Kas

@@ -1,0 +1,70 @@
+#include "input/HidMappingData.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "engine/Log.h"
+#include "engine/assets/Files.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Enum.h"
+
+namespace Kas {
+
+using Json = nlohmann::ordered_json;
+
+int HidMappingData::Function::GetNumber(char kind, int first, int last) const {
+  if (Name.size() != 3 || Name[0] != kind || !isdigit(Name[1]) || !isdigit(Name[2])) return -1;
+  int number = (Name[1] - '0') * 10 + Name[2] - '0';
+  return number >= first && number <= last ? number : -1;
+}
+
+std::filesystem::path HidMappingData::GetFile() { return Platform::Now().GetDataFolder() / "HidMapping.json"; }
+
+/// Calls for each key of the file with its field, in the file's order.
+template <class Data, class Call>
+static void ForEachField(Data& data, Call call) {
+  call("Version", data.Version);
+  call("AxisCenterValue", data.AxisCenterValue);
+  call("AxisMaxValue", data.AxisMaxValue);
+  call("AxisMinValue", data.AxisMinValue);
+  call("BoostLeftAxisUpDown", data.BoostLeftAxisUpDown);
+  call("BoostLeftAxisLeftRight", data.BoostLeftAxisLeftRight);
+  call("BoostRightAxisUpDown", data.BoostRightAxisUpDown);
+  call("BoostRightAxisLeftRight", data.BoostRightAxisLeftRight);
+  for (size_t i = 1; i < data.Functions.size(); ++i)
+    call(FastEnum<PadNameEnum>::ToString(PadNameEnum(i)) + "Value", data.Functions[i].Value);
+  for (size_t i = 1; i < data.Functions.size(); ++i)
+    call(FastEnum<PadNameEnum>::ToString(PadNameEnum(i)), data.Functions[i].Name);
+}
+
+static void ReadField(const Json& json, std::array<float, HidMappingData::AxisValueMax>& field) {
+  for (size_t i = 0; i < std::min(json.size(), field.size()); ++i) field[i] = json.at(i).get<float>();
+}
+template <class Field>
+static void ReadField(const Json& json, Field& field) {
+  field = json.get<Field>();
+}
+
+HidMappingData HidMappingData::Read() {
+  auto file = GetFile();
+  if (!std::filesystem::exists(file)) return {};
+  try {
+    HidMappingData data;
+    auto json = Json::parse(FileRange{file, 0, std::filesystem::file_size(file)}.Read());
+    ForEachField(data, [&](const std::string& name, auto& field) {
+      if (json.contains(name) && !json[name].is_null()) ReadField(json[name], field);
+    });
+    return data;
+  } catch (const std::exception& error) {
+    Log::Error("{}: {}", file.string(), error.what());
+    return {};
+  }
+}
+
+void HidMappingData::Write() const {
+  Json json;
+  ForEachField(*this, [&](const std::string& name, auto& field) { json[name] = field; });
+  ReplaceFile(GetFile(), json.dump(-1, ' ', true));
+}
+
+}  // namespace Kas
