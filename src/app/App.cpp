@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/FramePace.h"
+#include "content/ResourceCache.h"
 #include "engine/graphics/Device.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
@@ -13,7 +14,9 @@ namespace Kas {
 App::App(AppOptions options) : options_(std::move(options)) {
   if (options_.IsOffScreen) {
     Device::OpenOffscreen(options_.Width, options_.Height);
-    GameManager::Patience = 5000;  // each run shows the same, however busy the machine is
+    // Each run shows the same, however busy the machine is.
+    GameManager::Patience = 5000;
+    ResourceCache::LoadsWithinFrame = true;
   } else {
     Window::Open(options_.Width, options_.Height);
   }

@@ -5,6 +5,7 @@
 #include <deque>
 #include <set>
 #include <sstream>
+#include <thread>
 #include <unordered_map>
 
 #include "content/AssetBundleResource.h"
@@ -112,7 +113,10 @@ Promise<Ref<Object>> ResourceCache::Create(std::string_view name) {
 
 /// Loads one bundle at a time; several small ones may end in one frame.
 void ResourceCache::Update() {
-  while (!queue.empty() && queue.front()->Step()) queue.pop_front();
+  while (!queue.empty())
+    if (queue.front()->Step()) queue.pop_front();
+    else if (LoadsWithinFrame) std::this_thread::sleep_for(std::chrono::microseconds(100));
+    else return;
 }
 
 void ResourceCache::Release(std::string_view name) {

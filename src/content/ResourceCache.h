@@ -16,7 +16,8 @@ class ResourceCache : public MonoSingleton<ResourceCache> {
   SETTING(std::string, Extension, ".ab");
   SETTING(std::string, OverridePlatformDir);
   SETTING(bool, RefCountLogEnabled, false);
-  SETTING(bool, EnableLoadDirect, true);  // for the debug tools
+  SETTING(bool, EnableLoadDirect, true);   // for the debug tools
+  SETTING(bool, LoadsWithinFrame, false);  // each frame waits for what loads, so that runs are alike
 
   using Entry = std::shared_ptr<Resource>;
 

@@ -53,7 +53,7 @@ Task GameManager::StartCore() {
       RogueFileSystem::Instance->ReadAllText("static/" + AppUtil::GetTitleDir() + "/all/dependency.txt"));
   unicom_ = nullptr;
   unicom_ = std::make_unique<Unicom>(Core);
-  while (!unicom_->Start(0ms)) {
+  while (!unicom_->Start(std::chrono::milliseconds(Patience / 8))) {
     co_await NextFrame();
     if (run != run_) co_return;
   }

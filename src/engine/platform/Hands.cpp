@@ -117,6 +117,12 @@ static bool Press(Hands::Line& line) {
   auto name = line.GetText(1);
   bool isPad = name.size() == 3 && name[0] == 'B';
   auto id = isPad ? int64_t(std::stoi(name.substr(1))) : int64_t(FastEnum<Key>::Parse(name));
+  if (line.Words.size() > 3 && line.Words[2] == "until") {  // twice a second
+    if (line.Frames % 30 == 0 && FindShown(line, 3)) return true;
+    if (line.Frames % 30 == 0) Push(isPad ? Happening::PadDown : Happening::KeyDown, id);
+    if (line.Frames % 30 == 15) Push(isPad ? Happening::PadUp : Happening::KeyUp, id);
+    return false;
+  }
   int frames = std::max(GetFrames(line, 2), 1);
   if (line.Frames == 0) Push(isPad ? Happening::PadDown : Happening::KeyDown, id);
   if (line.Frames == frames) Push(isPad ? Happening::PadUp : Happening::KeyUp, id);

@@ -21,6 +21,7 @@ namespace Kas {
 ///   touch 640 360                a point of the picture, from its top left corner; or an object as above
 ///   drag 100 600 100 200 0.3s
 ///   press Enter                  a key, or a pad's button: B00; held as long as a time behind it says
+///   press S until SaveButton     again and again
 ///   type "Haru"
 ///   picture title                saves what the player sees as title.png
 ///
