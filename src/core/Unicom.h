@@ -27,6 +27,7 @@ class Unicom {
   /// Tells the core to end. The next one can't start before it has done so.
   void Dispose();
   bool IsFinished() const { return isFinished_; }
+  bool IsCoreWorking() const { return core_.GetTurn() == CoreThread::Turn::Core; }
   bool HasCoreEnded(std::chrono::milliseconds patience) {
     return core_.Wait(int(patience.count())) == CoreThread::Turn::Over;
   }

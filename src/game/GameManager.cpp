@@ -39,8 +39,7 @@ void GameManager::Restart() {
   Run(StartCore());
 }
 
-/// A later call takes over from one that still waits. Begins a frame later, since a message from the core may ask for
-/// it.
+/// Begins a frame later, since a message from the core may ask for it. A later call takes over from one that waits.
 Task GameManager::StartCore() {
   int run = ++run_;
   isCoreStarted_ = false;
@@ -49,9 +48,16 @@ Task GameManager::StartCore() {
     if (run != run_) co_return;
   } while (unicom_ && !unicom_->HasCoreEnded(0ms));
 
-  ResourceCache::SetDependencies(
-      RogueFileSystem::Instance->ReadAllText("static/" + AppUtil::GetTitleDir() + "/all/dependency.txt"));
   unicom_ = nullptr;
+  try {
+    ResourceCache::SetDependencies(
+        RogueFileSystem::Instance->ReadAllText("static/" + AppUtil::GetTitleDir() + "/all/dependency.txt"));
+  } catch (const std::exception& error) {
+    Log::Exception(error);
+    startFailure_ = error.what();
+    co_return;
+  }
+  startFailure_.clear();
   unicom_ = std::make_unique<Unicom>(Core);
   while (!unicom_->Start(std::chrono::milliseconds(Patience / 8))) {
     co_await NextFrame();
@@ -66,7 +72,7 @@ void GameManager::EndCore() {
   if (!unicom_ || unicom_->IsFinished()) return;
   Log::Info("Send ApplicationQuit");
   try {
-    if (isCoreLate_) unicom_->OnUpdate(2s);
+    if (isCoreStarted_ && unicom_->IsCoreWorking()) unicom_->OnUpdate(2s);
   } catch (const std::exception& error) {
     Log::Exception(error);
   }
@@ -91,7 +97,7 @@ void GameManager::OnRemove() {
   MonoSingleton::OnRemove();
 }
 
-std::string GameManager::GetFailure() const { return unicom_ ? unicom_->GetFailure() : ""; }
+std::string GameManager::GetFailure() const { return unicom_ ? unicom_->GetFailure() : startFailure_; }
 bool GameManager::CanRestart() const { return !unicom_ || unicom_->HasCoreEnded(0ms); }
 
 /// A screen that can't be loaded is left out; the others still serve.

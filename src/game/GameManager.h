@@ -66,6 +66,7 @@ class GameManager : public MonoSingleton<GameManager> {
   void ShowCurtains(const Game::UpdateFrame& frame);
 
   std::unique_ptr<Unicom> unicom_;
+  std::string startFailure_;
   int run_ = 0;
   bool isCoreStarted_ = false, initialized_ = false;
   bool isCoreLate_ = false;  // it still works on a frame of an earlier rendered frame

@@ -259,7 +259,13 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
     return KasDll::Find("libplaincore", "DllTest")(arguments...);
   });
   auto& manager = Scene::GetRoot().AddChild("GameManager").Add<GameManager>();
+  Set(GameSetting::IsKa1, false);  // its content is missing
   manager.Run(manager.Init());
+  StepUntilIdle();
+  EXPECT_EQ(starts, 0);
+  GameSetting::IsKa1 = true;
+  manager.Restart();
+  StepUntil([&] { return starts == 1; });
   StepUntilIdle();
   EXPECT_EQ(manager.GetFailure(), "no core here");
   Set(GameSetting::CommitId, "plaincor");
