@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/graphics/Sprite.h"
+
+namespace Kas::AppUtil {
+
+/// A picture out of the content, PNG or JPEG. Throws when there is no such file.
+Texture LoadImage(const std::string& path);
+inline Sprite LoadImageAsSprite(const std::string& path) { return Sprite::Of(LoadImage(path)); }
+
+}  // namespace Kas::AppUtil

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/ui/Rect.h"
+#include "engine/ui/UiSpace.h"
+
+namespace Kas::AppUtil {
+
+/// A point of the screen, in pixels as input has them, in a rectangle's own space.
+inline Vector2 ScreenToLocalPosition(const Rect& rect, Vector2 screenPoint) {
+  return rect.ToLocal(UiSpace::FromScreen(screenPoint));
+}
+
+}  // namespace Kas::AppUtil
