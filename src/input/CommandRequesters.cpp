@@ -1,0 +1,87 @@
+#include "input/CommandRequesters.h"
+
+#include <utility>
+
+#include "core/CoreFrame.h"
+#include "core/Requests.h"
+#include "core/Util.h"
+#include "engine/platform/Input.h"
+#include "engine/platform/Screen.h"
+
+namespace Kas {
+
+REGISTER(MessageCommandRequester);
+REGISTER(CameraCommandRequester);
+REGISTER(CursorToTouch);
+
+using Game::KaCtrl;
+
+// ---- messages
+
+static constexpr double longTapSeconds = 0.6;
+
+void MessageCommandRequester::OnTouchStart() {
+  needRequest_ = true;
+  longTapStartTime_ = Time::Game;
+}
+
+void MessageCommandRequester::OnTouchEnd() {
+  if (!std::exchange(needRequest_, false)) return;
+  if (Time::Game < longTapStartTime_ + longTapSeconds) CoreFrame::PushKeyControl(KaCtrl::CtrlMessNext);
+}
+
+void MessageCommandRequester::Update() {
+  if (!needRequest_) return;
+  if (Time::Game > longTapStartTime_ + longTapSeconds) CoreFrame::PushKeyControl(KaCtrl::CtrlMessSkip);
+  if (Input::Now().TouchCount == 0) needRequest_ = false;
+}
+
+void MessageCommandRequester::Forget() {
+  if (Input::Now().TouchCount > 0) return;
+  needRequest_ = false;
+  longTapStartTime_ = Time::Game;
+}
+
+// ---- the camera
+
+void CameraCommandRequester::OnTouchStart() {
+  if (IsObservation()) return;
+  needRequest_ = true;
+  checkCounter_ = 0;
+}
+
+void CameraCommandRequester::OnMove(Vector2 movement) {
+  if (!needRequest_ || IsObservation()) return;
+  constexpr float speed = 0.5f;
+  checkCounter_ = 0;
+  WriteMessage(Game::CameraRequest{.NeedUpdate = true,
+                                   .X = movement.X * speed / float(Screen::Width),
+                                   .Y = movement.Y * -speed / float(Screen::Height)});
+}
+
+void CameraCommandRequester::OnTouchEnd() {
+  if (!IsObservation()) Stop();
+}
+
+void CameraCommandRequester::Update() {
+  if (!needRequest_) return;
+  constexpr int patience = 3;
+  if (Input::Now().TouchCount == 0) ++checkCounter_;
+  if (IsObservation() || checkCounter_ >= patience) Stop();
+}
+
+void CameraCommandRequester::Stop() {
+  checkCounter_ = 0;
+  needRequest_ = false;
+  WriteMessage(Game::CameraRequest{});
+}
+
+// ---- buttons
+
+void CursorToTouch::OnButtonClick(Object& button) { select_ = Util::GetId(button); }
+int CursorToTouch::Getvalue(bool once) { return once ? std::exchange(select_, 0) : select_; }
+
+void CommonCommand::OpenMenu() { CoreFrame::PushKeyControl(KaCtrl::CtrlShowHandbook); }
+void CommonCommand::OpenLog() { CoreFrame::PushKeyControl(KaCtrl::CtrlMenuBack); }
+
+}  // namespace Kas

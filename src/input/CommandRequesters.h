@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Kas {
+
+/// On a message window: a short touch asks for the next message, a long one skips for as long as it lasts.
+class MessageCommandRequester : public Component {
+ public:
+  METHOD(OnTouchStart);
+  METHOD(OnTouchEnd);
+
+  void Enabled() override { Forget(); }
+  void Disabled() override { Forget(); }
+  void Update() override;
+
+ private:
+  void Forget();
+  bool needRequest_ = false;
+  double longTapStartTime_ = 0;
+};
+
+/// Turns drags into movements of the core's camera.
+class CameraCommandRequester : public Component {
+ public:
+  /// While the player looks around for clues, the camera stands still.
+  static inline bool (*IsObservation)() = [] { return false; };
+
+  METHOD(OnTouchStart);
+  METHOD(OnMove, Vector2 movement);  // in pixels of the screen
+  METHOD(OnTouchEnd);
+
+  void Update() override;
+
+ private:
+  void Stop();
+  bool needRequest_ = false;
+  int checkCounter_ = 0;  // frames without a touch
+};
+
+/// Remembers which button was tapped until a screen asks.
+class CursorToTouch : public Component {
+ public:
+  METHOD(OnButtonClick, Object& button);
+  int Getvalue(bool once);
+  void Clear() { select_ = 0; }
+
+ private:
+  int select_ = 0;
+};
+
+namespace CommonCommand {
+void OpenMenu();
+void OpenLog();
+}  // namespace CommonCommand
+
+}  // namespace Kas

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "engine/ui/Events.h"
+#include "engine/ui/Rect.h"
+
+namespace Kas {
+
+/// An invisible rectangle that remembers how it is being touched. Screens ask it once a frame; TouchAreaHandler tells
+/// them of taps. Positions are in the rectangle's own space.
+class TouchArea : public Component, public IPointerDown, public IPointerUp, public IDrag {
+ public:
+  static constexpr int UpdateOrder = -20;
+
+  FIELD(bool, MultiTapEnabled, false);            // a second finger pinches; without it, every finger is the first
+  FIELD(Ref<TouchArea>, SiblingTouchArea, None);  // is told of every press and release before this one
+  FIELD(bool, SingleTap, false);  // ignores presses while held, and releases while another finger is down
+  FIELD(float, FlickThresholdLength, 20);
+  FIELD(float, FlickThresholdSecond, 0.2f);
+
+  bool Pushed = false;
+  Vector2 CurrentPosition, PrevPosition, StartPosition, EndPosition;
+  Vector2 DragDelta;   // from where the press began; none after it
+  Vector2 FlickDelta;  // of the last press
+  int TouchCount = 0;
+  float PinchRate = 0;
+  float Witdh = 0;                  // of the rectangle, when it was made
+  bool NowJoyStickVisible = false;  // set by a screen: then a single finger belongs to the stick
+
+  double GetPushStartAt() const { return pushStartAt_; }
+  double GetPushDuration() const { return Time::Game - pushStartAt_; }
+  bool IsSlideLeft() const { return StartPosition.X != 0 && StartPosition.X > CurrentPosition.X; }
+  bool IsSlideRight() const { return StartPosition.X != 0 && StartPosition.X < CurrentPosition.X; }
+  bool IsFlicked() const;
+  bool IsFlickedLeft() const { return IsFlicked() && FlickDelta.X < 0; }
+  bool IsFlickedRight() const { return IsFlicked() && FlickDelta.X > 0; }
+  void ClearFlickInfo() { FlickDelta = {}; }
+
+  /// Of the first finger, or of the mouse.
+  Vector2 GetCursorPositon() const;
+  Vector2 GetCurrentNativeCursorPositon() const;  // in the core's screen space
+
+  void InheritPush(double duration);  // a press that began elsewhere keeps its age
+  void OverwriteStartPosition() { StartPosition = CurrentPosition; }
+  void Continue() { Pushed = pushedBak_; }
+  void Enable() { GetObject().SetActive(true); }
+  void Disable() { GetObject().SetActive(false); }
+
+  void Created() override { Witdh = GetRect().GetFullSize().X; }
+  void Disabled() override { Init(); }
+  void Update() override;
+  void ApplicationPaused(bool) override { Init(); }
+  void OnPointerDown(PointerEvent& event) override;
+  void OnPointerUp(PointerEvent& event) override;
+  void OnDrag(PointerEvent& event) override;
+
+ private:
+  void Init();
+  bool IsFirst(const PointerEvent& event) const;
+  bool IsSecond(const PointerEvent& event) const;
+
+  double pushStartAt_ = 0;
+  bool pushedBak_ = false;
+  Vector2 pinchBase_, pinchDelta_;
+};
+
+/// Follows one pointer, whatever others do.
+class TouchAreaSingle : public Component, public IPointerDown, public IPointerUp, public IDrag {
+ public:
+  static constexpr int UpdateOrder = TouchArea::UpdateOrder;
+
+  Vector2 CurrentPosition, StartPosition, EndPosition;
+
+  bool IsPushed() const { return pointerId_ != noPointer; }
+  double GetPushStartAt() const { return pushStartAt_; }
+  double GetPushDuration() const { return Time::Game - pushStartAt_; }
+  Vector2 GetCursorPositon() const;
+
+  void Disabled() override;
+  void Update() override;
+  void OnPointerDown(PointerEvent& event) override;
+  void OnPointerUp(PointerEvent& event) override;
+  void OnDrag(PointerEvent& event) override;
+
+ private:
+  static constexpr int64_t noPointer = -99;
+  int64_t pointerId_ = noPointer;
+  double pushStartAt_ = 0;
+};
+
+}  // namespace Kas

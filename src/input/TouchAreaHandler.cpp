@@ -1,0 +1,31 @@
+#include "input/TouchAreaHandler.h"
+
+#include <cmath>
+
+namespace Kas {
+
+REGISTER(TouchAreaHandler);
+
+void TouchAreaHandler::Created() {
+  if (!TouchArea) TouchArea = GetObject().Get<Kas::TouchArea>();
+}
+
+bool TouchAreaHandler::IsDraged() const {
+  auto& delta = TouchArea->DragDelta;
+  return TouchArea->Pushed && std::hypot(delta.X, delta.Y) >= TouchArea->FlickThresholdLength;
+}
+
+void TouchAreaHandler::Update() {
+  bool isHeld = TouchArea->Pushed;
+  IsTaped = !isHeld && pushing_ && !isDragging_ && !hasLongTapped_;
+  if (!isHeld) isDragging_ = hasLongTapped_ = false;
+  IsPushed = isHeld && !pushing_;
+  pushing_ = isHeld;
+  if (isHeld) {
+    isDragging_ |= TouchArea->DragDelta != Vector2{};
+    hasLongTapped_ |= IsLongTapping();
+  }
+  PrevPosition = isHeld ? TouchArea->PrevPosition : Vector2{};
+}
+
+}  // namespace Kas

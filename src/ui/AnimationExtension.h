@@ -1,0 +1,85 @@
+#pragma once
+
+#include "engine/animation/ClipAnimation.h"
+#include "engine/async/Promise.h"
+#include "engine/scene/Event.h"
+#include "engine/ui/Image.h"
+
+namespace Kas {
+
+/// Plays a clip, and tells in the first frame in which nothing plays.
+namespace AnimationEx {
+Promise<> PlayAndWait(ClipAnimation& self, std::string_view name = "");
+Promise<> ReversePlay(ClipAnimation& self, std::string_view name = "");
+}  // namespace AnimationEx
+
+/// Reports the end of the clip that its object plays.
+class AnimationExtension : public Component {
+ public:
+  FIELD(bool, DestroyOnFinish, false);
+  FIELD(std::vector<std::string>, SoundNames);
+  FIELD(Event, OnFinished);
+
+  Promise<> Finished();
+  METHOD(FinishEvent);
+  METHOD(PlaySound, int number);
+
+  void Created() override { animation_ = GetObject().Get<ClipAnimation>(); }
+  void Update() override;
+
+ private:
+  bool playing_ = true;
+  Ref<ClipAnimation> animation_;
+};
+
+/// Plays its object's clips whenever the object is switched on; backwards, before its parent is hidden.
+class AnimationOneshotPlay : public Component {
+ public:
+  SETTING(bool, LogEnabled, false);
+  FIELD(bool, IsReverse, false);  // whoever hides the object lets it play backwards first
+  FIELD(bool, ShowFlag, false);   // a clip raises it once the object is there in full
+
+  bool IsShowFlag() const { return showFlag_; }
+  void ReversePlay();
+  void ResetPlay();
+
+  void Created() override { animation_ = GetObject().Get<ClipAnimation>(); }
+  void Enabled() override;
+  void Update() override { showFlag_ |= ShowFlag; }
+
+ private:
+  void Play(bool isFromEnd, double speed, std::string_view log);
+  Task HideAtEnd();
+  void Log(std::string_view text) const;
+
+  Ref<ClipAnimation> animation_;
+  bool isNowReverse_ = false, showFlag_ = false;
+};
+
+/// Plays whenever the object is switched on, until it has been seen once.
+class AnimationEscapeOneshotPlay : public Component {
+ public:
+  void Enabled() override;
+
+ private:
+  Task Watch();
+  bool oneshot_ = true;
+};
+
+/// Shows pictures in turn.
+class AnimationImage : public Component {
+ public:
+  FIELD(std::vector<Asset<Sprite>>, Sprites);
+  FIELD(float, Duration, 0.1f);  // of each
+
+  void Created() override;
+  void Update() override;
+
+ private:
+  void Show();
+  Ref<Image> image_;
+  size_t counter_ = 0;
+  double startTime_ = 0;
+};
+
+}  // namespace Kas

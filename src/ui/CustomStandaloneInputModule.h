@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/ui/EventSystem.h"
+#include "input/Hid.h"
+#include "ui/AppUiManager.h"
+
+namespace Kas {
+
+/// Lets the pad, as the player has set it up, steer the UI in place of the event system's own keys and buttons.
+class CustomStandaloneInputModule : public Component, public InputModule {
+ public:
+  enum class OptionArrowEnum { None, LeftStickAndPad, LeftStick, Pad, RightStick };
+  enum class OptionButtonEnum { None, Enter, Cancel };
+
+  FIELD(Ref<AppUiManager>, UiManager, None);  // is told of each submit
+  FIELD(OptionArrowEnum, Arrow, OptionArrowEnum::LeftStickAndPad);
+  FIELD(OptionButtonEnum, Submit, OptionButtonEnum::Enter);
+  FIELD(OptionButtonEnum, Cancel, OptionButtonEnum::Cancel);
+  FIELD(bool, IfUseMouse, false);
+  FIELD(float, InputActionsPerSecond, 10);  // of a held direction, after the first repeat
+  FIELD(float, RepeatDelay, 0.5f);          // before it
+
+  METHOD(SetIfUseMouse, bool use);
+
+  void Process() override;
+  bool UsesMouse() const override { return IfUseMouse; }
+  void Enabled() override { EventSystem::Module = Ref<InputModule>(*this, *this); }
+  void Disabled() override;
+
+ private:
+  const HidInputData::DataAxis* GetAxis() const;
+  bool SendMove();
+  static bool IsButtonDown(OptionButtonEnum button);
+
+  double prevActionTime_ = 0;
+  Vector2 lastMoveVector_;
+  int consecutiveMoveCount_ = 0;
+};
+
+}  // namespace Kas

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/Image.h"
+#include "input/TouchArea.h"
+
+namespace Kas {
+
+/// Shows a picture as large as the screen, to be dragged, pinched and turned.
+class ImageViewer : public Component {
+ public:
+  FIELD(Ref<TouchArea>, touchArea);
+  FIELD(Ref<Image>, ImageFullSize);
+  FIELD(std::vector<Ref<Object>>, Buttons);  // hidden while nobody touches
+
+  void SetSprite(const Asset<Sprite>& sprite);
+  void ResetSprite() { ImageFullSize->OverrideSprite = None; }
+  void ResetDefault(bool playSe);
+  METHOD(ChangeRotation);
+  void SetTouchStartAction(std::function<void()> action) { touchStartAction_ = std::move(action); }
+  void SetTouchEndWaitAction(std::function<void()> action, double second);
+
+  bool TouchStart = false;  // for one frame
+  bool IsTouching() const { return touchArea->Pushed; }
+
+  void Update() override;
+
+ private:
+  struct Position {
+    float Top = 0, Bottom = 0, Left = 0, Right = 0;
+    Position operator*(float rate) const { return {Top * rate, Bottom * rate, Left * rate, Right * rate}; }
+  };
+  void Wait() { touchEndActionTime_ = Time::Game + touchEndWaitSecond_; }
+  void ShowButtons(bool isShown);
+  void Drag();
+  void Pinch();
+
+  bool pushing_ = false, pinching_ = false;
+  Vector2 imageFullSizeStartPos_;
+  float scaleRate_ = 1, nowRate_ = 1;
+  Position maxPosition_, curMaxPosition_;
+  bool changeRotation_ = true;  // the next turn is to the side
+  double touchEndActionTime_ = 0, touchEndWaitSecond_ = 2;
+  std::function<void()> touchStartAction_, touchEndWaitAction_;
+};
+
+}  // namespace Kas

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "engine/ui/Events.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+
+namespace Kas {
+
+/// Templates hold Japanese words and pictures. A marker beside them shows those of the player's language whenever it
+/// is switched on.
+class LanguageMarker : public Component {
+ public:
+  METHOD(Resolve);
+  void Enabled() override { Resolve(); }
+
+ protected:
+  virtual void Apply() = 0;
+};
+
+/// Takes its label's text as the id of a message.
+class UiTextMarker : public LanguageMarker {
+ public:
+  FIELD(bool, FontSizeOnly, false);
+  FIELD(float, EnFontSize, 0);  // 0: as it is
+  FIELD(float, ZhTwFontSize, 0);
+  FIELD(std::string, Variant, "");
+
+ protected:
+  void Apply() override;
+
+ private:
+  std::string saveText_;  // the id
+  float defaultFontSize_ = 0;
+};
+
+/// Has a picture for each language.
+class UiImageMarker : public LanguageMarker {
+ public:
+  FIELD(Asset<Sprite>, En, None);
+  FIELD(Asset<Sprite>, ZhTw, None);
+  void ApplicationFocused(bool hasFocus) override;
+
+ protected:
+  void Apply() override;
+};
+
+/// Shows pictures out of an atlas, where those with words exist in several languages: "Start", "StartEn", "StartZhTw".
+class UiAtlasMarker : public LanguageMarker {
+ public:
+  FIELD(std::string, Atlas);            // "blue/controls"
+  FIELD(Ref<Kas::Image>, Image, None);  // none: the one on this object
+
+  void SetSprite(const std::string& name);
+  Asset<Sprite> GetSprite(const std::string& name) const;  // none when there is none
+  bool Equals(const std::string& name) const { return spriteName_ == name; }
+
+ protected:
+  void Apply() override;
+
+ private:
+  std::string spriteName_;  // without a language
+};
+
+/// Shows pictures out of an atlas by their names.
+class UiImage : public Component {
+ public:
+  FIELD(Ref<Kas::Image>, Image);
+  FIELD(std::string, Atlas);
+
+  void SetSprite(const std::string& name);
+  bool SpriteNameEqual(const std::string& name) const { return spriteName_ == name; }
+
+ private:
+  std::string spriteName_;
+};
+
+/// A button on the screen that each tap switches on or off.
+class UiContent : public Component, public IPointerDown, public IPointerUp {
+ public:
+  void OnPointerDown(PointerEvent&) override {}
+  void OnPointerUp(PointerEvent&) override { Selected = !Selected; }
+
+ protected:
+  bool Selected = false;
+};
+
+/// Asks the core to read on by itself.
+class Auto : public UiContent {
+ public:
+  METHOD(Fire);
+};
+
+}  // namespace Kas

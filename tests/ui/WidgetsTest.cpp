@@ -1,0 +1,114 @@
+#include "core/GameSetting.h"
+#include "tests/engine/ui/UiTest.h"
+#include "ui/ChoiceButton.h"
+#include "ui/ImageWidgets.h"
+#include "ui/PoolBehaviour.h"
+#include "ui/ScrollListBehaviour.h"
+
+namespace Kas {
+
+class WidgetsTest : public UiTest {
+ protected:
+  Object& root = Scene::GetRoot().AddChild("Root");
+  PoolBehaviour& MakePool() {
+    auto& row = root.AddChild("Row");
+    row.Add<Rect>().Size = {400, 100};
+    return row.Add<PoolBehaviour>();
+  }
+};
+
+TEST_F(WidgetsTest, APoolHandsOutTheLatestFirst) {
+  auto& pool = MakePool();
+  EXPECT_FALSE(pool.GetObject().IsActive());
+  auto &first = pool.Create(), &second = pool.Create();
+  EXPECT_TRUE(first.IsActiveInScene());
+  EXPECT_EQ(first.GetParent(), Ref<Object>(root));
+  pool.ReleaseAll();
+  EXPECT_FALSE(first.IsActiveInScene());
+  EXPECT_EQ(&pool.Create(), &second);
+  EXPECT_EQ(&pool.Create(), &first);
+  EXPECT_NE(&pool.Create(), &first);
+}
+
+class NumberList : public Component, public ScrollListBehaviour::IScrollListOwner {
+ public:
+  Ref<PoolBehaviour> Pool;
+  int Made = 0;
+  Object& CreateItem(const ScrollListBehaviour::ScrollItem& item) override {
+    ++Made;
+    auto& row = Pool->Create();
+    row.Name = "Item:" + std::to_string(std::any_cast<int>(item.Data));
+    return row;
+  }
+  void DeleteItem(const ScrollListBehaviour::ScrollItem& item) override { Pool->Release(*item.Obj); }
+};
+REGISTER(NumberList);
+
+TEST_F(WidgetsTest, AListHasRowsWhereItIsSeen) {
+  auto& view = Add<ScrollView>(root, {}, {400, 300});
+  auto& content = view.GetObject().AddChild("Content").Add<Rect>();
+  content.AnchorMin = {0, 1};
+  content.AnchorMax = {1, 1};
+  content.Pivot = {0.5f, 1};
+  view.Content = content;
+  auto& owner = root.Add<NumberList>();
+  owner.Pool = MakePool();
+  auto& list = Scene::GetRoot().AddChild("List").Add<ScrollListBehaviour>();
+  list.Owner = root;
+  list.ScrollView = view;
+  list.ItemHeight = 100;
+  list.Created();  // now that it has an owner
+
+  std::vector<int> numbers(50);
+  for (int i = 0; i < 50; ++i) numbers[size_t(i)] = i;
+  list.SetItems(numbers);
+  Step(2);
+  EXPECT_EQ(owner.Made, 3);
+  EXPECT_EQ(content.GetFullSize().Y, 5000);
+  EXPECT_EQ(list.GetItemPosition(2), Vector2(0, -250));
+
+  view.SetOffset({0, 1000});
+  Step();
+  EXPECT_EQ(owner.Made, 6);
+  EXPECT_TRUE(list.GetItems()[10].Obj);
+  EXPECT_FALSE(list.GetItems()[0].Obj);
+}
+
+TEST_F(WidgetsTest, LongAnswersAreCut) {
+  root.AddChild("Button").Add<Button>();
+  auto& choice = root.Add<ChoiceButton>();
+  choice.Text = root.AddChild("Text").Add<Label>();
+  struct Case {
+    Master::LangType Lang;
+    const char *Text, *Shown;
+  };
+  const Case cases[] = {{Master::LangType::En, "seventeen letters", "seventeen letters"},
+                        {Master::LangType::En, "eighteen letters!!", "eighteen letters!…"},
+                        {Master::LangType::Ja, "一二三四五六七八", "一二三四五六七八"},
+                        {Master::LangType::Ja, "一二三四五六七八九", "一二三四五六七八…"}};
+  for (auto& [lang, text, shown] : cases) {
+    Set(GameSetting::Lang, lang);
+    choice.SetText("choice:1", text, false);
+    EXPECT_EQ(choice.Text->Text, shown);
+  }
+}
+
+TEST_F(WidgetsTest, NumbersHideOnlyLeadingZeros) {
+  auto& number = root.Add<ImageNumber>();
+  number.HideZero = true;
+  for (int i = 0; i < 10; ++i) {
+    auto sprite = std::make_shared<Sprite>();
+    sprite->Name = std::to_string(i);
+    number.NumberImages.emplace_back(std::move(sprite));
+  }
+  for (int i = 0; i < 4; ++i) number.Images.push_back(root.AddChild("Digit").Add<Image>());
+  for (auto& [value, shown] : {std::pair{105, "105"}, {7, "7"}, {0, "0"}, {17358, "7358"}}) {
+    number.SetImageNumberAll(value);
+    std::string digits;
+    for (auto& image : number.Images)
+      if (image->GetObject().IsActive()) digits = image->Sprite->Name + digits;
+    EXPECT_EQ(digits, shown);
+  }
+}
+
+}  // namespace Kas
