@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "game/GameManager.h"
+#include "save/SaveDataManager.h"
 #include "ui/WindowTemplate.h"
 
 namespace Kas {
@@ -27,6 +28,7 @@ Task InitializeScene::Initialize() {
   Configure::Init();
   Templates::Look = GameSetting::IsKa1 ? "blue" : "car";
   Scene::Load("start/Managers");
+  SaveDataManager::Instance->Init();
   co_await DownloadPanel->DownloadInitialPack();
   co_await DownloadPanel->DownloadCfs();
   G::FileSystem = RogueFileSystem::Instance;

@@ -7,25 +7,11 @@
 #include <fstream>
 
 #include "engine/assets/LimitedInputStream.h"
+#include "engine/assets/MemoryStream.h"
 #include "engine/assets/PackFormat.h"
 
 namespace Kas {
 namespace {
-
-class MemoryStream : public InputStream {
- public:
-  explicit MemoryStream(std::string bytes) : bytes_(std::move(bytes)) {}
-  size_t Read(std::span<char> buffer) override {
-    size_t count = std::min(buffer.size(), bytes_.size() - at_);
-    memcpy(buffer.data(), bytes_.data() + at_, count);
-    at_ += count;
-    return count;
-  }
-
- private:
-  std::string bytes_;
-  size_t at_ = 0;
-};
 
 int32_t ReadInt(std::string_view bytes, size_t at) {
   static_assert(std::endian::native == std::endian::little);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "protocol/Message.h"
 
 namespace Kas::Game {
@@ -23,6 +25,8 @@ struct SaveData {
   WIRE(10, int32_t, Phase);
   WIRE(11, int32_t, GameTime);
   WIRE(13, int32_t, SurvivalDay);
+
+  std::optional<std::string> ShownTitle{};  // isn't sent; see save/SaveData.h
 };
 
 struct WriteSaveData {

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <algorithm>
+
+#include "engine/assets/FileSystem.h"
+
+namespace Kas {
+
+/// Reads bytes that are there already.
+class MemoryStream : public InputStream {
+ public:
+  explicit MemoryStream(std::string bytes) : bytes_(std::move(bytes)) {}
+  size_t Read(std::span<char> buffer) override {
+    size_t count = std::min(buffer.size(), bytes_.size() - at_);
+    std::copy_n(bytes_.data() + at_, count, buffer.data());
+    at_ += count;
+    return count;
+  }
+
+ private:
+  std::string bytes_;
+  size_t at_ = 0;
+};
+
+}  // namespace Kas

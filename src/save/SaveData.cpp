@@ -1,0 +1,104 @@
+#include "save/SaveData.h"
+
+#include <zlib.h>
+
+#include <chrono>
+#include <ctime>
+
+#include "content/InflateStream.h"
+#include "core/GameSetting.h"
+#include "core/Marker.h"
+#include "engine/Log.h"
+#include "engine/assets/MemoryStream.h"
+
+namespace Kas::Game {
+
+static constexpr int64_t StepsPerSecond = 10'000'000;
+static constexpr int64_t SecondsFrom1601To1970 = 11'644'473'600;
+static constexpr size_t MaxGameState = 32 << 20;  // what the link to the core can carry
+
+static std::string Text(const char* id, int value) { return Marker::T(id).Format({value}).Text(); }
+/// The number is a part of the message's name.
+static std::string TextOf(const char* id, int number) { return Marker::T(id + std::to_string(number)).Text(); }
+static bool IsWithin(int value, int first, int last) { return value >= first && value <= last; }
+
+static std::string MakeTitleKa2(const SaveData& record) {
+  if (!IsWithin(record.Chapter, 0, 7)) return "";
+  auto title = TextOf("SAVEDATA_CHAPTER_", record.Chapter);
+  if (IsWithin(record.Part, 33, 44)) title += TextOf("SAVEDATA_MODE_", record.Part - 33);
+  return title;
+}
+
+static std::string MakeTitleKa1(SaveData& record) {
+  std::string title;
+  if (record.Chapter == 0) title = Marker::T("SAVEDATA_CHAPTER_PROLOGUE").Text();
+  if (IsWithin(record.Chapter, 1, 6)) title = Text("SAVEDATA_CHAPTER_CHAPTER", record.Chapter);
+  if (record.Chapter == 7) title = Marker::T("SAVEDATA_CHAPTER_EPILOGUE").Text();
+
+  if (!IsWithin(record.Part, 16, 26)) return title;
+  title += TextOf("SAVEDATA_MODE_", record.Part - 16);
+  if (IsWithin(record.Part, 17, 21) && IsWithin(record.GameTime, 0, 4))
+    title += TextOf("SAVEDATA_TIME_", record.GameTime);
+  if (record.Part != 24) return title;
+  if (record.Chapter == 5) record.Phase = std::min(record.Phase, 11);
+  if (record.Phase >= 1) title += Text("SAVEDATA_PHASE", record.Phase);
+  return title;
+}
+
+const std::string& GetDisplayTitle(SaveData& record) {
+  if (!record.IsSmartphone) return record.Subtitle;
+  if (record.ShownTitle) return *record.ShownTitle;
+  if (record.GameMode == 1) record.ShownTitle = Text("SAVEDATA_SURVIVAL", record.SurvivalDay);
+  else record.ShownTitle = GameSetting::IsKa1 ? MakeTitleKa1(record) : MakeTitleKa2(record);
+  return *record.ShownTitle;
+}
+
+std::string GetDisplayDateTime(const SaveData& record) {
+  if (!record.IsSmartphone) return record.Datetime;
+  time_t seconds = record.SavedAt / StepsPerSecond - SecondsFrom1601To1970;
+  tm local{};
+  localtime_r(&seconds, &local);
+
+  auto text = Marker::T("yyyy年MM月dd日 HH:mm").Text();
+  const std::pair<std::string_view, std::string> parts[] = {{"yyyy", fmt::format("{:04}", 1900 + local.tm_year)},
+                                                            {"MM", fmt::format("{:02}", 1 + local.tm_mon)},
+                                                            {"dd", fmt::format("{:02}", local.tm_mday)},
+                                                            {"HH", fmt::format("{:02}", local.tm_hour)},
+                                                            {"mm", fmt::format("{:02}", local.tm_min)}};
+  for (auto& [pattern, value] : parts)
+    if (auto at = text.find(pattern); at != text.npos) text.replace(at, pattern.size(), value);
+  return text;
+}
+
+void Compress(SaveData& record) {
+  if (record.Compressed) return;
+  auto size = compressBound(record.Data.size());
+  Bytes packed(size, '\0');
+  auto result = compress(reinterpret_cast<Bytef*>(packed.data()), &size,
+                         reinterpret_cast<const Bytef*>(record.Data.data()), record.Data.size());
+  if (result != Z_OK) throw std::runtime_error("the game state can't be packed");
+  packed.resize(size);
+  Log::Info("Savedata compression {} => {}", record.Data.size(), size);
+  record.Data = std::move(packed);
+  record.Compressed = true;
+}
+
+Bytes GetDecompressedData(const SaveData& record) {
+  if (!record.Compressed) return record.Data;
+  InflateStream stream(std::make_unique<MemoryStream>(record.Data));
+  Bytes data;
+  char part[1 << 16];
+  while (size_t count = stream.Read(part)) {
+    data.append(part, count);
+    if (data.size() > MaxGameState) throw std::runtime_error("a save's game state is too large");
+  }
+  return data;
+}
+
+int64_t GetFileTime() {
+  auto sinceEpoch = std::chrono::system_clock::now().time_since_epoch();
+  using Steps = std::chrono::duration<int64_t, std::ratio<1, StepsPerSecond>>;
+  return std::chrono::duration_cast<Steps>(sinceEpoch).count() + SecondsFrom1601To1970 * StepsPerSecond;
+}
+
+}  // namespace Kas::Game

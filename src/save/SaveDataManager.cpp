@@ -1,0 +1,136 @@
+#include "save/SaveDataManager.h"
+
+#include "core/GameSetting.h"
+#include "engine/Log.h"
+#include "engine/async/Time.h"
+#include "engine/platform/Platform.h"
+#include "protocol/Codec.h"
+#include "protocol/Handlers.h"
+#include "render/SpriteManager.h"
+#include "save/SaveData.h"
+#include "ui/Popup.h"
+
+namespace Kas {
+
+REGISTER(SaveDataManager);
+
+using QuillonCabinet::Cabinet;
+using QuillonCabinet::CabinetKey;
+
+static constexpr size_t CommitBufferSize = 1 << 20, MinRebuildSize = 10 << 20;
+static constexpr float RebuildFactor = 8;
+
+static const bool onSave = Handlers::On<Game::WriteSaveData>([](const Game::WriteSaveData& message) {
+  try {
+    auto capture = SpriteManager::HasInstance() ? SpriteManager::Instance->GetTexture(message.CaptureTexNo) : Texture();
+    SaveDataManager::Instance->Save(message.SlotNumber, message.Data, capture);
+  } catch (const std::exception& error) {
+    SaveDataManager::ReportFailure(error);
+  }
+});
+static const bool onAutoSave = Handlers::On<Game::WriteAutoSaveData>(
+    [](const Game::WriteAutoSaveData& message) { SaveDataManager::Instance->SetAutoSaveData(message.Data); });
+
+uint64_t SaveDataManager::KeyGen::KindTitle() { return GameSetting::IsKa1 ? KindTitleKa1 : KindTitleKa2; }
+
+CabinetKey SaveDataManager::KeyGen::SaveDataPrefix(Master::LangType language) {
+  return CabinetKey().Store(8, KindSaveData | uint64_t(language) * 2 | KindTitle());
+}
+
+CabinetKey SaveDataManager::KeyGen::SaveDataKey(Master::LangType language, int slot) {
+  if (slot < 0 || slot > 0xFFFF) throw std::out_of_range(fmt::format("there is no save slot {}", slot));
+  return SaveDataPrefix(language).Store(16, uint64_t(slot));
+}
+
+int SaveDataManager::KeyGen::ParseSaveDataKey(uint64_t key) { return int(key >> 40 & 0xFFFF); }
+
+std::filesystem::path SaveDataManager::GetCabinetPath() { return Platform::Now().GetDataFolder() / "savedata.qc"; }
+
+void SaveDataManager::Init() {
+  storage_ = std::make_shared<Cabinet::FileStorage>(GetCabinetPath().string(), CommitBufferSize, MinRebuildSize,
+                                                    RebuildFactor, true);
+  cabinet_ = std::make_unique<Cabinet>(storage_);
+}
+
+void SaveDataManager::Save(int slot, Game::SaveData record, const Texture&) {
+  record.SavedAt = Game::GetFileTime();
+  record.IsSmartphone = true;
+  record.Subtitle = Game::GetDisplayTitle(record);
+  Game::Compress(record);
+  SaveBinary(slot, Dump(record));
+}
+
+void SaveDataManager::SaveBinary(int slot, const Bytes& record) {
+  ParseFrom<Game::SaveData>(record);
+  cabinet_->Put(KeyGen::SaveDataKey(GameSetting::Lang, slot), record);
+  cabinet_->Commit();
+}
+
+std::optional<Game::SaveData> SaveDataManager::Load(int slot) const {
+  auto record = cabinet_->Get(KeyGen::SaveDataKey(GameSetting::Lang, slot));
+  if (record.IsEmpty()) return {};
+  return ParseFrom<Game::SaveData>(record.Text());
+}
+
+int SaveDataManager::GetSlotCount() const {
+  int count = MaxSlot;
+  for (auto [key, record] : cabinet_->GetPrefixed(KeyGen::SaveDataPrefix(GameSetting::Lang)))
+    count = std::max(count, KeyGen::ParseSaveDataKey(key));
+  return count;
+}
+
+void SaveDataManager::DeleteAllSaveData() {
+  for (auto [key, record] : cabinet_->GetPrefixed(KeyGen::SaveDataPrefix(GameSetting::Lang))) cabinet_->Delete(key);
+  cabinet_->Commit();
+}
+
+void SaveDataManager::SetAutoSaveData(Game::SaveData record) {
+  if (LogEnabled) Log::Info("SetAutoSaveData size={}", record.Data.size());
+  autoSave_ = std::move(record);
+}
+
+bool SaveDataManager::CommitAutoSaveData() {
+  if (!AutoSaveEnabled || !autoSave_) return false;
+  try {
+    Save(0, *autoSave_);
+  } catch (const std::exception& error) {
+    ReportFailure(error);
+    return false;
+  }
+  autoSave_.reset();
+  return true;
+}
+
+void SaveDataManager::ReportFailure(const std::exception& error) {
+  Log::Warning("[SaveDataManager] {}", error.what());
+  auto message = Marker::T("セーブできませんでした。");
+  if (auto* cause = dynamic_cast<const std::system_error*>(&error)) {
+    auto& code = cause->code();
+    if (code == std::errc::no_space_on_device || code.value() == EDQUOT)
+      message = Marker::T("空き容量が足りないため、\nセーブできませんでした。");
+    if (code == std::errc::permission_denied || code == std::errc::read_only_file_system)
+      message = Marker::T("保存先に書き込めないため、\nセーブできませんでした。");
+    if (code == std::errc::device_or_resource_busy)
+      message = Marker::T("このゲームがもう一つ開いているため、\nセーブできませんでした。");
+  }
+  Popup::OpenSingle(message);
+}
+
+/// The time moves on even when writing fails, so that a full disk isn't tried in every frame.
+void SaveDataManager::Update() {
+  if (!AutoSaveEnabled || !autoSave_ || Time::Real < lastAutosaveAt_ + AutoSaveInterval) return;
+  lastAutosaveAt_ = Time::Real;
+  CommitAutoSaveData();
+}
+
+void SaveDataManager::ApplicationFocused(bool hasFocus) {
+  if (!hasFocus) CommitAutoSaveData();
+}
+
+void SaveDataManager::ApplicationPaused(bool isPaused) {
+  if (isPaused) CommitAutoSaveData();
+}
+
+void SaveDataManager::ApplicationQuit() { CommitAutoSaveData(); }
+
+}  // namespace Kas

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+
+#include "core/Singleton.h"
+#include "engine/graphics/Texture.h"
+#include "protocol/game/System.h"
+#include "protocol/master/Master.h"
+#include "save/cabinet/FileStorage.h"
+
+namespace Kas {
+
+/// Stores what the core saves, and reads it back for the screens. Each title and text language has slots of its own;
+/// slot 0 is the auto save.
+class SaveDataManager : public MonoSingleton<SaveDataManager> {
+ public:
+  SETTING(bool, LogEnabled, false);
+  SETTING(bool, AutoSaveEnabled, true);
+  SETTING(float, AutoSaveInterval, 60);  // seconds
+  SETTING(int, MaxSlot, 30);             // how many the save page shows at least
+
+  /// The names of records in the store.
+  struct KeyGen {
+    static constexpr uint64_t KindSaveData = 1, KindTitleKa1 = 0, KindTitleKa2 = 32;
+    static uint64_t KindTitle();
+    static QuillonCabinet::CabinetKey SaveDataPrefix(Master::LangType language);
+    static QuillonCabinet::CabinetKey SaveDataKey(Master::LangType language, int slot);
+    static int ParseSaveDataKey(uint64_t key);
+  };
+
+  /// Opens the store. It serves even when the disk refuses; then each save fails and tells why.
+  void Init();
+
+  /// Completes the record with time, title and thumbnail. Returns when it is safely on the disk, or throws.
+  void Save(int slot, Game::SaveData record, const Texture& capture = {});
+  /// Takes an encoded record; throws when it is none.
+  void SaveBinary(int slot, const Bytes& record);
+  /// None when the slot is empty. Throws when its record can't be read; other slots aren't concerned.
+  std::optional<Game::SaveData> Load(int slot) const;
+  /// How many slots to show, counted from 0.
+  int GetSlotCount() const;
+  void DeleteAllSaveData();  // of this title and language
+
+  /// Keeps the latest state that the core offers; it is written now and then.
+  void SetAutoSaveData(Game::SaveData record);
+  /// Writes it now. False when there is none, or it can't be written; then it is tried again later.
+  bool CommitAutoSaveData();
+
+  /// Tells the player that a save has failed, and why.
+  static void ReportFailure(const std::exception& error);
+
+  QuillonCabinet::Cabinet& GetCabinet() const { return *cabinet_; }
+  static std::filesystem::path GetCabinetPath();
+
+  void Update() override;
+  void ApplicationFocused(bool hasFocus) override;
+  void ApplicationPaused(bool isPaused) override;
+  void ApplicationQuit() override;
+
+ private:
+  std::shared_ptr<QuillonCabinet::Cabinet::FileStorage> storage_;
+  std::unique_ptr<QuillonCabinet::Cabinet> cabinet_;
+  std::optional<Game::SaveData> autoSave_;
+  double lastAutosaveAt_ = 0;
+};
+
+}  // namespace Kas

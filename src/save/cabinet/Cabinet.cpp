@@ -1,0 +1,128 @@
+#include "save/cabinet/Cabinet.h"
+
+#include <limits>
+#include <utility>
+
+#include "save/cabinet/Errors.h"
+#include "save/cabinet/MemoryStorage.h"
+#include "save/cabinet/Reader.h"
+
+namespace Kas::QuillonCabinet {
+
+static constexpr size_t MaxInitialSize = 0x2000000;
+static constexpr uint64_t LastKey = std::numeric_limits<uint64_t>::max();
+
+Cabinet::Cabinet(std::shared_ptr<IStorage> storage) : storage_(std::move(storage)) { storage_->Connect(*this); }
+
+Cabinet::Cabinet(size_t size) : Cabinet(std::make_shared<MemoryStorage>(size, MaxInitialSize)) {}
+
+Cabinet::Cabinet(ByteArray buffer)
+    : Cabinet(std::make_shared<MemoryStorage>(1024, MaxInitialSize, std::move(buffer))) {}
+
+ByteSpan Cabinet::Get(CabinetKey key) const {
+  auto* record = Find(key);
+  return record ? record->Data : ByteSpan();
+}
+
+void Cabinet::Put(CabinetKey key, const ByteSpan& data) {
+  auto& record = Insert(key, data.Freeze());
+  record.IsDeleted = false;
+  SetDirty(key, record);
+}
+
+bool Cabinet::Delete(CabinetKey key) {
+  auto found = records_.find(key);
+  if (found == records_.end()) return false;
+  found->second.Data = {};
+  found->second.IsDeleted = true;
+  SetDirty(key, found->second);
+  return true;
+}
+
+bool Cabinet::Exist(CabinetKey key) const {
+  auto* record = Find(key);
+  return record && !record->IsDeleted;
+}
+
+void Cabinet::Commit() {
+  if (dirty_.empty()) return;
+  storage_->Commit();
+  for (auto key : dirty_) {
+    auto& record = records_.at(key);
+    record.IsDirty = false;
+    if (record.IsDeleted) Remove(key);
+  }
+  dirty_.clear();
+}
+
+Cabinet::Walk<Cabinet::KeyValuePair> Cabinet::All() const { return {*this, 0, LastKey, true}; }
+
+Cabinet::Walk<uint64_t> Cabinet::Keys() const { return {*this, 0, LastKey, true}; }
+
+Cabinet::Walk<Cabinet::KeyValuePair> Cabinet::GetPrefixed(CabinetKey prefix) const {
+  if (prefix.Position == 0) return All();
+  return {*this, prefix.Value, prefix.EndOfPrefix() - 1, false};
+}
+
+size_t Cabinet::Count() const {
+  size_t count = 0;
+  for (auto& [key, record] : records_) count += !record.IsDeleted;
+  return count;
+}
+
+std::vector<Cabinet::Chunk> Cabinet::SplitChunks(const ByteArray& bufferWithHeader) {
+  return Reader(nullptr, bufferWithHeader).SplitChunk();
+}
+
+const Cabinet::Record* Cabinet::Find(uint64_t key) const {
+  auto found = records_.find(key);
+  return found == records_.end() ? nullptr : &found->second;
+}
+
+Cabinet::Record& Cabinet::Insert(uint64_t key, const ByteSpan& data) {
+  auto [at, isNew] = records_.try_emplace(key);
+  if (isNew) version_++;
+  at->second.Data = data;
+  return at->second;
+}
+
+void Cabinet::Remove(uint64_t key) { version_ += int(records_.erase(key)); }
+
+void Cabinet::SetDirty(uint64_t key, Record& record) {
+  if (!std::exchange(record.IsDirty, true)) dirty_.push_back(key);
+}
+
+void Cabinet::ClearAllRecords() {
+  commitId_ = 0;
+  version_++;
+  records_.clear();
+  dirty_.clear();
+}
+
+template <class Item>
+Cabinet::Walk<Item>::Iterator::Iterator(const Walk& walk, uint64_t first)
+    : walk_(walk), at_(walk.cabinet_.records_.lower_bound(first)), key_(first), version_(walk.cabinet_.version_) {
+  SkipDeleted();
+}
+
+template <class Item>
+typename Cabinet::Walk<Item>::Iterator& Cabinet::Walk<Item>::Iterator::operator++() {
+  if (walk_.isChecked_ && version_ != walk_.cabinet_.version_)
+    throw InvalidOperation("Collection was modified after the enumerator was instantiated.");
+  at_ = walk_.cabinet_.records_.upper_bound(key_);  // by key, since a commit may have removed the record
+  SkipDeleted();
+  return *this;
+}
+
+template <class Item>
+void Cabinet::Walk<Item>::Iterator::SkipDeleted() {
+  auto end = walk_.cabinet_.records_.end();
+  while (at_ != end && at_->second.IsDeleted) ++at_;
+  isOver_ = at_ == end || at_->first > walk_.last_;
+  if (!isOver_) key_ = at_->first;
+}
+
+template class Cabinet::Walk<Cabinet::KeyValuePair>;
+template class Cabinet::Walk<uint64_t>;
+
+}  // namespace Kas::QuillonCabinet

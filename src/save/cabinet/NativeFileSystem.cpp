@@ -1,0 +1,110 @@
+#include "save/cabinet/NativeFileSystem.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <filesystem>
+#include <system_error>
+
+namespace Kas::QuillonCabinet {
+
+namespace {
+
+[[noreturn]] void Fail(const std::string& path) { throw std::system_error(errno, std::generic_category(), path); }
+
+class PosixFile : public NativeFileSystem::File {
+ public:
+  PosixFile(const std::string& path, int flags) : path_(path), handle_(open(path.c_str(), flags | O_CLOEXEC, 0600)) {
+    if (handle_ < 0) Fail(path_);
+  }
+  ~PosixFile() override { close(handle_); }
+
+  Bytes ReadAll() override {
+    struct stat status;
+    if (fstat(handle_, &status) != 0) Fail(path_);
+    Bytes bytes(size_t(status.st_size));
+    for (size_t done = 0; done < bytes.size();) {
+      auto count = pread(handle_, bytes.data() + done, bytes.size() - done, off_t(done));
+      if (count < 0 && errno == EINTR) continue;
+      if (count < 0) Fail(path_);
+      if (count == 0) bytes.resize(done);
+      done += size_t(count);
+    }
+    return bytes;
+  }
+
+  void Write(size_t position, std::span<const uint8_t> bytes) override {
+    while (!bytes.empty()) {
+      auto count = pwrite(handle_, bytes.data(), bytes.size(), off_t(position));
+      if (count < 0 && errno == EINTR) continue;
+      if (count < 0) Fail(path_);
+      position += size_t(count);
+      bytes = bytes.subspan(size_t(count));
+    }
+  }
+
+  void Truncate(size_t length) override { Check(ftruncate(handle_, off_t(length))); }
+  void Flush() override { Check(fdatasync(handle_)); }
+
+  bool TryLock() override {
+    if (flock(handle_, LOCK_EX | LOCK_NB) == 0) return true;
+    if (errno != EWOULDBLOCK) Fail(path_);
+    return false;
+  }
+
+ private:
+  void Check(int result) const {
+    if (result != 0) Fail(path_);
+  }
+
+  std::string path_;
+  int handle_;
+};
+
+class PosixFileSystem : public NativeFileSystem {
+ public:
+  bool Exists(const std::string& path) override { return access(path.c_str(), F_OK) == 0; }
+
+  std::unique_ptr<File> Open(const std::string& path, Mode mode) override {
+    auto flags = mode == Mode::Read ? O_RDONLY : mode == Mode::Write ? O_RDWR | O_CREAT : O_RDWR | O_CREAT | O_TRUNC;
+    return std::make_unique<PosixFile>(path, flags);
+  }
+
+  void Delete(const std::string& path) override {
+    if (unlink(path.c_str()) != 0 && errno != ENOENT) Fail(path);
+  }
+
+  void Move(const std::string& from, const std::string& to) override {
+    if (rename(from.c_str(), to.c_str()) != 0) Fail(to);
+  }
+
+  void Link(const std::string& from, const std::string& to) override {
+    if (link(from.c_str(), to.c_str()) != 0) Fail(to);
+  }
+
+  void FlushFolder(const std::string& path) override {
+    auto folder = std::filesystem::path(path).parent_path().string();
+    PosixFile(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY).Flush();
+  }
+};
+
+}  // namespace
+
+void NativeFileSystem::WriteWhole(const std::string& path, std::span<const uint8_t> bytes) {
+  auto temporary = path + ".tmp";
+  auto file = Open(temporary, Mode::New);
+  file->Write(0, bytes);
+  file->Flush();
+  Move(temporary, path);
+  FlushFolder(path);
+}
+
+NativeFileSystem& NativeFileSystem::Get() {
+  static PosixFileSystem system;
+  return system;
+}
+
+}  // namespace Kas::QuillonCabinet

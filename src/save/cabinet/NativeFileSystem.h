@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "save/cabinet/ByteSpan.h"
+
+namespace Kas::QuillonCabinet {
+
+/// The few file operations that a store needs; each throws std::system_error when it fails. Tests put one in its
+/// place that fails on purpose, or stops as at a power cut.
+class NativeFileSystem {
+ public:
+  class File {
+   public:
+    virtual ~File() = default;
+    virtual Bytes ReadAll() = 0;
+    virtual void Write(size_t position, std::span<const uint8_t> bytes) = 0;
+    virtual void Truncate(size_t length) = 0;
+    virtual void Flush() = 0;    // down to the device
+    virtual bool TryLock() = 0;  // until it is closed or the process ends
+  };
+  enum class Mode { Read, Write, New };  // Write creates a missing file; New empties an existing one
+
+  virtual ~NativeFileSystem() = default;
+  virtual bool Exists(const std::string& path) = 0;
+  virtual std::unique_ptr<File> Open(const std::string& path, Mode mode) = 0;
+  virtual void Delete(const std::string& path) = 0;                       // no error when it is missing
+  virtual void Move(const std::string& from, const std::string& to) = 0;  // replaces in one step
+  virtual void Link(const std::string& from, const std::string& to) = 0;
+  virtual void FlushFolder(const std::string& path) = 0;  // the one that holds the file
+
+  Bytes ReadAll(const std::string& path) { return Open(path, Mode::Read)->ReadAll(); }
+  /// Puts the file in its place whole, or not at all.
+  void WriteWhole(const std::string& path, std::span<const uint8_t> bytes);
+
+  static NativeFileSystem& Get();
+};
+
+}  // namespace Kas::QuillonCabinet

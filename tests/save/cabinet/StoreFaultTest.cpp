@@ -1,0 +1,208 @@
+#include <gtest/gtest.h>
+
+#include "save/cabinet/FileStorage.h"
+#include "save/cabinet/Logger.h"
+#include "tests/save/cabinet/UnsafeDisk.h"
+
+namespace Kas::QuillonCabinet {
+namespace {
+
+using State = std::map<uint64_t, std::string>;
+
+const std::string LogPath = "data/savedata.qc";
+
+State GetState(const Cabinet& cabinet) {
+  State state;
+  for (auto [key, data] : cabinet.All()) state[key] = std::string(data.View().begin(), data.View().end());
+  return state;
+}
+
+std::shared_ptr<Cabinet::FileStorage> MakeStorage(UnsafeDisk& disk) {
+  return std::make_shared<Cabinet::FileStorage>(LogPath, 64, 150, 2.0f, true,
+                                                disk);  // small, so that it's rebuilt often
+}
+
+class StoreFaultTest : public testing::Test {
+ protected:
+  StoreFaultTest() { Logger::LogEnabled = false; }
+  ~StoreFaultTest() override { Logger::LogEnabled = true; }
+
+  /// Opens the store and makes commits until the end or a power cut; after one that fails, the program goes on.
+  void Play(UnsafeDisk& disk) {
+    states_ = {{}};
+    reported_ = 0;
+    try {
+      Cabinet cabinet(MakeStorage(disk));
+      for (int i = 0; i < 14; i++) {
+        cabinet.Put(CabinetKey(uint64_t(i % 4 + 1)), std::string(10 + size_t(i) * 5, char('a' + i)));
+        if (i % 5 == 4) cabinet.Delete(CabinetKey(uint64_t(1)));
+        states_.push_back(GetState(cabinet));
+        try {
+          cabinet.Commit();
+          reported_ = states_.size() - 1;
+        } catch (const std::system_error&) {
+          hasFailed_ = true;
+        }
+      }
+    } catch (const UnsafeDisk::PowerCut&) {
+    }
+  }
+
+  std::vector<State> states_;  // after each commit
+  size_t reported_;            // the last one that was reported as written
+  bool hasFailed_ = false;
+};
+
+TEST_F(StoreFaultTest, KeepsEveryReportedCommitThroughAPowerCutAtAnyCall) {
+  UnsafeDisk whole;
+  Play(whole);
+  ASSERT_TRUE(whole.Exists(LogPath + ".prev"));
+  for (int call = 0; call < whole.Calls; call++)
+    for (auto fate : UnsafeDisk::Fates) {
+      SCOPED_TRACE(fmt::format("power cut at call {}, unflushed data {}", call, int(fate)));
+      UnsafeDisk disk;
+      disk.CutsPower = true;
+      disk.FirstFault = call;
+      Play(disk);
+      disk.Restart(fate);
+      auto expected = states_[reported_];
+      auto next = states_[std::min(reported_ + 1, states_.size() - 1)];
+      Cabinet cabinet(MakeStorage(disk));
+      auto found = GetState(cabinet);
+      ASSERT_TRUE(found == expected || found == next) << found.size() << " records";
+
+      cabinet.Put("later", "words");  // the store goes on behind what was found
+      cabinet.Commit();
+      found = GetState(cabinet);
+      disk.Restart(UnsafeDisk::Fate::Lost);
+      ASSERT_EQ(GetState(Cabinet(MakeStorage(disk))), found);
+    }
+}
+
+TEST_F(StoreFaultTest, SurvivesASecondPowerCutWhileItMends) {
+  UnsafeDisk whole;
+  Play(whole);
+  for (int call = 0; call < whole.Calls; call++)
+    for (int later = 0; later < 12; later++) {
+      SCOPED_TRACE(fmt::format("power cuts at call {} and {} calls into the next start", call, later));
+      UnsafeDisk disk;
+      disk.CutsPower = true;
+      disk.FirstFault = call;
+      Play(disk);
+      disk.Restart(UnsafeDisk::Fate::Torn);
+      disk.FirstFault = disk.Calls + later;
+      try {
+        Cabinet cabinet(MakeStorage(disk));
+      } catch (const UnsafeDisk::PowerCut&) {
+      }
+      disk.Restart(UnsafeDisk::Fate::Lost);
+      auto found = GetState(Cabinet(MakeStorage(disk)));
+      ASSERT_TRUE(found == states_[reported_] || found == states_[std::min(reported_ + 1, states_.size() - 1)]);
+    }
+}
+
+TEST_F(StoreFaultTest, GoesOnAfterAnyCallsFail) {
+  UnsafeDisk whole;
+  Play(whole);
+  for (int call = 0; call < whole.Calls; call++)
+    for (int count : {1, 2, 3, 10}) {
+      SCOPED_TRACE(fmt::format("{} calls fail from call {} on", count, call));
+      UnsafeDisk disk;
+      disk.FirstFault = call;
+      disk.LastFault = call + count - 1;
+      Play(disk);
+      disk.Restart(UnsafeDisk::Fate::Lost);
+      auto found = GetState(Cabinet(MakeStorage(disk)));
+      ASSERT_TRUE(found == states_[reported_] || found == states_.back());  // a failed commit may have got through
+    }
+  EXPECT_TRUE(hasFailed_);
+}
+
+TEST_F(StoreFaultTest, OpensWithAllRecordsBeforeAnyDamage) {
+  UnsafeDisk whole;
+  std::vector<std::pair<size_t, State>> ends;  // of each chunk, and the state it leaves
+  {
+    Cabinet cabinet(std::make_shared<Cabinet::FileStorage>(LogPath, 64, 100000, 8.0f, true, whole));
+    ends = {{3, {}}};
+    for (int i = 0; i < 6; i++) {
+      cabinet.Put(CabinetKey(uint64_t(i % 4) << 40), std::string(size_t(i) * 30, 'x'));
+      if (i == 4) cabinet.Delete(CabinetKey(uint64_t{0}));
+      cabinet.Commit();
+      ends.emplace_back(whole[LogPath].size(), GetState(cabinet));
+    }
+  }
+  auto log = whole[LogPath];
+
+  auto check = [&](const Bytes& damaged, size_t damagedAt) {
+    UnsafeDisk disk;
+    disk[LogPath] = damaged;
+    State expected;
+    for (auto& [end, state] : ends)
+      if (end <= damagedAt) expected = state;
+    {
+      Cabinet cabinet(MakeStorage(disk));
+      ASSERT_EQ(GetState(cabinet), expected);
+      cabinet.Put("new", "record");
+      cabinet.Commit();
+    }
+    expected[CabinetKey("new")] = "record";
+    ASSERT_EQ(GetState(Cabinet(MakeStorage(disk))), expected);
+  };
+  for (size_t length = 0; length < log.size(); length++) {
+    SCOPED_TRACE(fmt::format("cut to {} bytes", length));
+    check({log.begin(), log.begin() + ptrdiff_t(length)}, length);
+  }
+  for (size_t at = 0; at < log.size(); at++)
+    for (int change : {1, 0x80, 0xFF, int(log[at])}) {  // the last makes it zero
+      if (change == 0) continue;
+      SCOPED_TRACE(fmt::format("byte {} changed by {}", at, change));
+      auto damaged = log;
+      damaged[at] ^= uint8_t(change);
+      check(damaged, at);
+    }
+}
+
+TEST_F(StoreFaultTest, KeepsDamagedFilesUnderNamesOfTheirOwn) {
+  UnsafeDisk disk;
+  for (std::string foreign : {"hello", "XY"}) {
+    disk[LogPath] = {foreign.begin(), foreign.end()};
+    Cabinet cabinet(MakeStorage(disk));
+    EXPECT_EQ(cabinet.GetRecoveryInfo()->Message, "Invalid file header");
+    EXPECT_EQ(disk[LogPath], (Bytes{'Q', 'C', 1}));
+  }
+  EXPECT_EQ(disk[LogPath + ".bad"].size(), 5u);
+  EXPECT_EQ(disk[LogPath + ".bad2"].size(), 2u);
+}
+
+TEST_F(StoreFaultTest, ReadsThePreviousFileWhenTheLogIsGone) {
+  UnsafeDisk disk;
+  Play(disk);
+  auto previous = disk[LogPath + ".prev"];
+  for (size_t length : {0u, 3u, 20u}) {
+    UnsafeDisk damaged;
+    damaged[LogPath] = {disk[LogPath].begin(), disk[LogPath].begin() + length};
+    damaged[LogPath + ".prev"] = previous;
+    Cabinet cabinet(MakeStorage(damaged));
+    EXPECT_GT(cabinet.Count(), 0u);
+    EXPECT_TRUE(cabinet.IsRecovered());
+  }
+}
+
+TEST_F(StoreFaultTest, ASecondCopyReadsButDoesNotWrite) {
+  UnsafeDisk disk;
+  Cabinet first(MakeStorage(disk));
+  first.Put("name", "value");
+  first.Commit();
+  auto log = disk[LogPath];
+
+  auto storage = MakeStorage(disk);
+  Cabinet second(storage);
+  EXPECT_EQ(GetState(second), GetState(first));
+  EXPECT_EQ(storage->GetOpenError()->code(), std::errc::device_or_resource_busy);
+  second.Put("name", "other");
+  EXPECT_THROW(second.Commit(), std::system_error);
+  EXPECT_EQ(disk[LogPath], log);
+}
+
+}  // namespace
+}  // namespace Kas::QuillonCabinet
