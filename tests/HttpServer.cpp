@@ -38,6 +38,11 @@ void HttpServer::Serve(const std::string& path, Answer answer) {
   answers_["/" + path] = std::move(answer);
 }
 
+void HttpServer::Serve(std::function<Answer(const Request&)> answer) {
+  std::lock_guard lock(lock_);
+  answerAll_ = std::move(answer);
+}
+
 std::vector<HttpServer::Request> HttpServer::TakeRequests() {
   std::lock_guard lock(lock_);
   return std::exchange(requests_, {});
@@ -77,7 +82,8 @@ void HttpServer::Handle(int connection) {
   {
     std::lock_guard lock(lock_);
     requests_.push_back(request);
-    if (auto found = answers_.find(request.Path); found != answers_.end()) {
+    if (answerAll_) answer = answerAll_(request);
+    else if (auto found = answers_.find(request.Path); found != answers_.end()) {
       answer = found->second;
       found->second.Fault = Fault::None;
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <mutex>
 #include <string>
@@ -30,6 +31,8 @@ class HttpServer {
     return "http://127.0.0.1:" + std::to_string(port_) + "/" + path;
   }
   void Serve(const std::string& path, Answer answer);
+  /// Answers all requests, one at a time, in place of files.
+  void Serve(std::function<Answer(const Request&)> answer);
   std::vector<Request> TakeRequests();
 
  private:
@@ -40,6 +43,7 @@ class HttpServer {
   int socket_ = -1, port_ = 0;
   std::mutex lock_;
   std::map<std::string, Answer> answers_;
+  std::function<Answer(const Request&)> answerAll_;
   std::vector<Request> requests_;
   std::vector<int> connections_;  // all there were; they close with the server
   std::vector<std::thread> handlers_;

@@ -19,6 +19,7 @@ using QuillonCabinet::CabinetKey;
 
 static constexpr size_t CommitBufferSize = 1 << 20, MinRebuildSize = 10 << 20;
 static constexpr float RebuildFactor = 8;
+static constexpr double SyncInterval = 60;
 
 static const bool onSave = Handlers::On<Game::WriteSaveData>([](const Game::WriteSaveData& message) {
   try {
@@ -50,6 +51,18 @@ void SaveDataManager::Init() {
   storage_ = std::make_shared<Cabinet::FileStorage>(GetCabinetPath().string(), CommitBufferSize, MinRebuildSize,
                                                     RebuildFactor, true);
   cabinet_ = std::make_unique<Cabinet>(storage_);
+  if (SyncEnabled && !ServerUrl.empty() && !storage_->GetOpenError()) StartCloudSync();
+}
+
+void SaveDataManager::StartCloudSync() {
+  if (!QuillonCabinet::CloudSync::IsSafe(ServerUrl))
+    return Log::Error("[SaveDataManager] {}: saves are sent by https only", ServerUrl);
+  try {
+    auto accountFile = GetCabinetPath().string() + ".cloudsync";
+    cloudSync_ = std::make_unique<QuillonCabinet::CloudSyncWorker>(ServerUrl, accountFile, *storage_);
+  } catch (const std::exception& error) {
+    Log::Error("[SaveDataManager] no cloud sync: {}", error.what());
+  }
 }
 
 void SaveDataManager::Save(int slot, Game::SaveData record, const Texture&) {
@@ -64,6 +77,7 @@ void SaveDataManager::SaveBinary(int slot, const Bytes& record) {
   ParseFrom<Game::SaveData>(record);
   cabinet_->Put(KeyGen::SaveDataKey(GameSetting::Lang, slot), record);
   cabinet_->Commit();
+  SyncCloud();
 }
 
 std::optional<Game::SaveData> SaveDataManager::Load(int slot) const {
@@ -82,6 +96,15 @@ int SaveDataManager::GetSlotCount() const {
 void SaveDataManager::DeleteAllSaveData() {
   for (auto [key, record] : cabinet_->GetPrefixed(KeyGen::SaveDataPrefix(GameSetting::Lang))) cabinet_->Delete(key);
   cabinet_->Commit();
+}
+
+void SaveDataManager::SyncCloud() {
+  if (cloudSync_) cloudSync_->Sync();
+}
+
+void SaveDataManager::SyncCloudWithRebuild() {
+  storage_->Rebuild();
+  SyncCloud();
 }
 
 void SaveDataManager::SetAutoSaveData(Game::SaveData record) {
@@ -116,10 +139,13 @@ void SaveDataManager::ReportFailure(const std::exception& error) {
   Popup::OpenSingle(message);
 }
 
-/// The time moves on even when writing fails, so that a full disk isn't tried in every frame.
 void SaveDataManager::Update() {
+  if (Time::Real >= lastSyncAt_ + SyncInterval) {
+    lastSyncAt_ = Time::Real;
+    SyncCloud();
+  }
   if (!AutoSaveEnabled || !autoSave_ || Time::Real < lastAutosaveAt_ + AutoSaveInterval) return;
-  lastAutosaveAt_ = Time::Real;
+  lastAutosaveAt_ = Time::Real;  // even when it fails, so that a full disk isn't tried in every frame
   CommitAutoSaveData();
 }
 
@@ -131,6 +157,9 @@ void SaveDataManager::ApplicationPaused(bool isPaused) {
   if (isPaused) CommitAutoSaveData();
 }
 
-void SaveDataManager::ApplicationQuit() { CommitAutoSaveData(); }
+void SaveDataManager::ApplicationQuit() {
+  CommitAutoSaveData();
+  cloudSync_.reset();
+}
 
 }  // namespace Kas

@@ -7,7 +7,7 @@
 #include "engine/graphics/Texture.h"
 #include "protocol/game/System.h"
 #include "protocol/master/Master.h"
-#include "save/cabinet/FileStorage.h"
+#include "save/cloud/CloudSyncWorker.h"
 
 namespace Kas {
 
@@ -19,6 +19,8 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   SETTING(bool, AutoSaveEnabled, true);
   SETTING(float, AutoSaveInterval, 60);  // seconds
   SETTING(int, MaxSlot, 30);             // how many the save page shows at least
+  SETTING(bool, SyncEnabled, true);
+  SETTING(std::string, ServerUrl);  // of the save server, without a slash at its end; nothing is sent without one
 
   /// The names of records in the store.
   struct KeyGen {
@@ -47,6 +49,10 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   /// Writes it now. False when there is none, or it can't be written; then it is tried again later.
   bool CommitAutoSaveData();
 
+  /// Uploads what was saved since the last time.
+  void SyncCloud();
+  void SyncCloudWithRebuild();  // everything, in one piece
+
   /// Tells the player that a save has failed, and why.
   static void ReportFailure(const std::exception& error);
 
@@ -59,10 +65,13 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   void ApplicationQuit() override;
 
  private:
+  void StartCloudSync();
+
   std::shared_ptr<QuillonCabinet::Cabinet::FileStorage> storage_;
   std::unique_ptr<QuillonCabinet::Cabinet> cabinet_;
+  std::unique_ptr<QuillonCabinet::CloudSyncWorker> cloudSync_;  // none when it is off
   std::optional<Game::SaveData> autoSave_;
-  double lastAutosaveAt_ = 0;
+  double lastAutosaveAt_ = 0, lastSyncAt_ = 0;
 };
 
 }  // namespace Kas

@@ -21,6 +21,7 @@ WebRequest::~WebRequest() {
 }
 
 void WebRequest::Send() {
+  isSent_ = true;
   transfer_->Prepare(*this);
   running.push_back(this);
   WebWorker::Get().Add(transfer_);
@@ -35,7 +36,7 @@ void WebRequest::SendAndWait() {
 
 void WebRequest::Abort() {
   transfer_->IsAborted = true;
-  if (transfer_->IsBlocking) return;  // its own thread ends it
+  if (!isSent_) return;  // the thread that waits for it ends it
   WebWorker::Get().Wake();
   if (!isDone_) Finish("aborted");
 }

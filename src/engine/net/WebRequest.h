@@ -62,6 +62,7 @@ class WebRequest {
   std::string statusLine_, data_;
   std::optional<std::string> error_;
   int status_ = 0;
+  bool isSent_ = false;  // for Deliver
   bool isDone_ = false, isHttpError_ = false;
 };
 

@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 #include <ifaddrs.h>
 #include <net/if.h>
+#include <sys/utsname.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -58,6 +59,12 @@ std::string Platform::GetUniqueId() const {
   id = fmt::format("{:08X}{:08X}{:08X}{:08X}", random(), random(), random(), random());
   if (!(std::ofstream(file) << id << std::endl)) throw std::runtime_error(file.string() + ": can't be written");
   return id;
+}
+
+std::string Platform::GetDescription() const {
+  utsname system{};
+  uname(&system);
+  return fmt::format("{}/Desktop/{} {}", system.nodename, system.sysname, system.machine);
 }
 
 bool Platform::IsOnline() const {

@@ -23,6 +23,8 @@ class Platform {
   virtual std::string GetLanguage() const;
   /// 32 hexadecimal digits that stay the same on this device.
   virtual std::string GetUniqueId() const;
+  /// Its name, kind and model, for people to recognise: "study/Desktop/Linux x86_64".
+  virtual std::string GetDescription() const;
   /// The link that opened the program, or nothing.
   virtual std::string GetLaunchLink() const { return LaunchLink; }
   virtual ScreenEdges GetUnsafeEdges() const { return {}; }

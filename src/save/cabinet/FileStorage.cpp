@@ -106,6 +106,15 @@ void Cabinet::FileStorage::Rebuild() {
   if (OnRebuild) OnRebuild(cabinet_->commitId_, log, PrevFilePath());
 }
 
+std::function<ByteArray()> Cabinet::FileStorage::OpenLog() const {
+  std::shared_ptr file = files_.Open(path_, NativeFileSystem::Mode::Read);
+  return [file, length = length_] {
+    auto log = std::make_shared<Bytes>(file->ReadAll());
+    log->resize(std::min(log->size(), length));  // what came later isn't whole perhaps
+    return log;
+  };
+}
+
 void Cabinet::FileStorage::Dispose() {
   isDisposed_ = true;
   file_.reset();
@@ -143,8 +152,7 @@ void Cabinet::FileStorage::Mend() {
 }
 
 void Cabinet::FileStorage::KeepDamaged() {
-  auto copy = path_ + ".bad";
-  for (int number = 2; files_.Exists(copy); number++) copy = fmt::format("{}.bad{}", path_, number);
+  auto copy = files_.GetFreeName(path_ + ".bad");
   files_.WriteWhole(copy, files_.ReadAll(path_));
   Logger::Log("Damaged log kept as {}", copy);
   isDamaged_ = false;

@@ -22,6 +22,8 @@ class Cabinet::FileStorage : public Cabinet::IStorage {
   void Connect(Cabinet& cabinet) override;
   void Commit() override;
   void Rebuild();
+  /// Reads the log as it is now, later and on any thread, whatever happens to the file meanwhile.
+  std::function<ByteArray()> OpenLog() const;
   void Dispose();  // later commits fail
 
   /// Why this run can read the log but not write it: another copy has it open (device_or_resource_busy), or the

@@ -93,6 +93,12 @@ class PosixFileSystem : public NativeFileSystem {
 
 }  // namespace
 
+std::string NativeFileSystem::GetFreeName(const std::string& path) {
+  auto name = path;
+  for (int number = 2; Exists(name); number++) name = path + std::to_string(number);
+  return name;
+}
+
 void NativeFileSystem::WriteWhole(const std::string& path, std::span<const uint8_t> bytes) {
   auto temporary = path + ".tmp";
   auto file = Open(temporary, Mode::New);

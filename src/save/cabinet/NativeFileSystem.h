@@ -31,6 +31,8 @@ class NativeFileSystem {
   virtual void FlushFolder(const std::string& path) = 0;  // the one that holds the file
 
   Bytes ReadAll(const std::string& path) { return Open(path, Mode::Read)->ReadAll(); }
+  /// The name itself, or with the first number behind it that isn't taken.
+  std::string GetFreeName(const std::string& path);
   /// Puts the file in its place whole, or not at all.
   void WriteWhole(const std::string& path, std::span<const uint8_t> bytes);
 

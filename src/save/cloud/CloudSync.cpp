@@ -1,0 +1,109 @@
+#include "save/cloud/CloudSync.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <regex>
+
+#include "save/cabinet/LogFormat.h"
+#include "save/cabinet/Logger.h"
+
+namespace Kas::QuillonCabinet {
+
+using Json = nlohmann::json;
+
+static constexpr size_t MaxKeyLength = 256;
+
+static const char* GetName(CloudSync::StatusType status) {
+  static constexpr const char* names[] = {"Initializing", "Synchronized", "Disconnected"};
+  return names[int(status)];
+}
+
+static std::string ToText(std::span<const uint8_t> bytes) { return {bytes.begin(), bytes.end()}; }
+
+static std::string MakeHeader() { return ToText(LogFormat::Header); }
+
+CloudSync::CloudSync(std::string url, CloudCabinetAccount account, std::shared_ptr<INetworkAdaptor> adaptor)
+    : Account(std::move(account)), url_(std::move(url)), adaptor_(std::move(adaptor)) {}
+
+bool CloudSync::IsSafe(const std::string& url) {
+  static const std::regex safe(R"(https://.+|http://(127\.0\.0\.1|localhost|\[::1\])(:\d+)?(/.*)?)");
+  return std::regex_match(url, safe);
+}
+
+void CloudSync::StartSync(const ByteArray& log) {
+  if (status_ == StatusType::Synchronized) throw std::runtime_error(std::string("Invalid status ") + GetName(status_));
+  std::vector<Cabinet::Chunk> chunks;
+  if (!log->empty()) chunks = Cabinet::SplitChunks(log);
+
+  CatchUp(chunks, Login());
+  status_ = StatusType::Synchronized;
+}
+
+int CloudSync::Login() {
+  sessionKey_.clear();
+  Json request{{"name", UserName}, {"secret", Account.GetSecret()}};
+  auto body = request.dump(-1, ' ', false, Json::error_handler_t::replace);
+  std::string answer;
+  try {
+    answer = Post("login", std::move(body));
+  } catch (const WebError& error) {
+    if (error.Status == 409) throw IdIsTaken();
+    throw;
+  }
+
+  auto result = Json::parse(answer);
+  std::string key = result.at("sessionKey");
+  auto isPrintable = std::ranges::all_of(key, [](char letter) { return letter > ' ' && letter <= '~'; });
+  if (key.empty() || key.size() > MaxKeyLength || !isPrintable) throw std::runtime_error("Invalid session key");
+  sessionKey_ = std::move(key);
+  return result.value("lastCommit", 0);
+}
+
+void CloudSync::CatchUp(const std::vector<Cabinet::Chunk>& chunks, int lastCommit) {
+  auto lastOwn = chunks.empty() ? 0 : chunks.back().CommitId;
+  awaitsDump_ = lastCommit > lastOwn;
+  wishesDump_ = awaitsDump_;
+  if (awaitsDump_) Logger::Log("The server has commit {}, the log only {}", lastCommit, lastOwn);
+
+  auto first = std::ranges::find_if(chunks, [&](auto& chunk) { return chunk.CommitId > lastCommit; });
+  if (first == chunks.end()) return;
+  // After a rebuild a log starts with a dump. As a commit, it would leave records in place that were deleted.
+  if (first == chunks.begin() && first->CommitId != 1) {
+    Post("dump", MakeHeader() + ToText(first->Data.View()));
+    if (++first == chunks.end()) return;
+  }
+  auto body = MakeHeader();
+  for (; first != chunks.end(); ++first) body += first->Data.Text();
+  Post("commit", std::move(body));
+}
+
+void CloudSync::Sync(std::span<const uint8_t> chunks) {
+  CheckSynchronized();
+  if (!awaitsDump_) Post("commit", MakeHeader() + ToText(chunks));
+}
+
+void CloudSync::SyncDump(const ByteArray& log) {
+  CheckSynchronized();
+  Post("dump", ToText(*log));
+  awaitsDump_ = false;
+}
+
+void CloudSync::DeleteHistory() {
+  if (sessionKey_.empty()) Login();
+  Post("delete", "");
+}
+
+void CloudSync::CheckSynchronized() const {
+  if (status_ != StatusType::Synchronized) throw std::runtime_error(std::string("Invalid status ") + GetName(status_));
+}
+
+std::string CloudSync::Post(const char* request, std::string body) {
+  try {
+    return adaptor_->Post(fmt::format("{}/api/u/{}/{}", url_, Account.GetId(), request), std::move(body), sessionKey_);
+  } catch (const WebError&) {
+    status_ = StatusType::Disconnected;
+    throw;
+  }
+}
+
+}  // namespace Kas::QuillonCabinet

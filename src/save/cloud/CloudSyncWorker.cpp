@@ -1,0 +1,74 @@
+#include "save/cloud/CloudSyncWorker.h"
+
+#include "engine/platform/Platform.h"
+#include "save/cabinet/Logger.h"
+
+namespace Kas::QuillonCabinet {
+
+CloudSyncWorker::CloudSyncWorker(std::string url, std::string accountFile, Cabinet::FileStorage& storage,
+                                 AdaptorRef adaptor)
+    : accountFile_(std::move(accountFile)),
+      storage_(storage),
+      adaptor_(std::move(adaptor)),
+      sync_(std::move(url), CloudCabinetAccount::LoadOrCreate(accountFile_), adaptor_) {
+  sync_.UserName = Platform::Now().GetDescription();
+  Enqueue([this, readLog = storage_.OpenLog()] { Start(readLog()); });
+  storage_.OnCommit = [this](int, std::span<const uint8_t> chunk) {
+    commits_.insert(commits_.end(), chunk.begin(), chunk.end());
+  };
+  storage_.OnRebuild = [this](int, const ByteArray& log, const std::string&) {
+    commits_.clear();  // the new log has them all
+    Enqueue([this, log] { sync_.SyncDump(log); });
+  };
+  thread_ = std::thread([this] { Work(); });
+}
+
+CloudSyncWorker::~CloudSyncWorker() {
+  storage_.OnCommit = {};
+  storage_.OnRebuild = {};
+  isEnding_ = true;
+  adaptor_->Cancel();
+  queue_.Enqueue({});
+  thread_.join();
+}
+
+void CloudSyncWorker::Sync() {
+  RebuildIfWished();
+  Enqueue([this, commits = std::exchange(commits_, {})] { sync_.Sync(commits); });
+}
+
+void CloudSyncWorker::RebuildIfWished() {
+  if (!sync_.TakeDumpWish()) return;
+  try {
+    storage_.Rebuild();
+  } catch (const std::exception& error) {
+    Logger::Log("No dump for the server: {}", error.what());
+  }
+}
+
+void CloudSyncWorker::Enqueue(std::function<void()> action) {
+  if (!hasEnded_) queue_.Enqueue(std::move(action));
+}
+
+void CloudSyncWorker::Work() {
+  try {
+    while (auto action = queue_.Dequeue()) action();
+  } catch (const std::exception& error) {
+    if (!isEnding_) Kas::Log::Exception(error);
+  }
+  sync_.StopSync();
+  hasEnded_ = true;
+  Logger::Log("Cloud sync has ended");
+}
+
+void CloudSyncWorker::Start(const ByteArray& log) {
+  try {
+    sync_.StartSync(log);
+  } catch (const CloudSync::IdIsTaken& error) {
+    Logger::Log("{}: a new one is made", error.what());
+    sync_.Account = CloudCabinetAccount::Create(accountFile_);
+    sync_.StartSync(log);
+  }
+}
+
+}  // namespace Kas::QuillonCabinet

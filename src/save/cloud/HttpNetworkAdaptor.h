@@ -1,0 +1,23 @@
+#pragma once
+
+#include <mutex>
+
+#include "engine/net/WebRequest.h"
+#include "save/cloud/CloudSync.h"
+
+namespace Kas::QuillonCabinet {
+
+class HttpNetworkAdaptor : public CloudSync::INetworkAdaptor {
+ public:
+  std::string Post(const std::string& url, std::string body, const std::string& sessionKey) override;
+  void Cancel() override;
+
+ private:
+  void SetCurrent(WebRequest* request);
+
+  std::mutex lock_;
+  WebRequest* current_ = nullptr;
+  bool isCancelled_ = false;
+};
+
+}  // namespace Kas::QuillonCabinet
