@@ -7,6 +7,7 @@
 #include "engine/async/Time.h"
 #include "engine/platform/Input.h"
 #include "engine/scene/Component.h"
+#include "engine/ui/InputField.h"
 
 namespace Kas {
 
@@ -15,21 +16,22 @@ REGISTER(Hid);
 using Axis = HidInputData::DataAxis;
 using Name = PadNameEnum;
 
-static std::optional<HidMappingData> mapping;
+static std::optional<HidMappingData> ownMapping;  // the player's; read when it is first needed
+static const HidMappingData* mapping = nullptr;   // that, or the usual one
 static HidInputData input;
 static int64_t polledAt = -1;
 
 // ---- A pad with a mapping
 
 /// Whether a value has come far enough to where its function was assigned.
-static bool IfAxisOn(float value, float hitValue, int direction, float sensitivity) {
-  float hit = std::abs(hitValue) * float(direction) * sensitivity;
+static bool IfAxisOn(float value, float hitValue, float sensitivity) {
+  float hit = hitValue * sensitivity;
   return hit > 0 ? value > hit : hit < 0 && value < hit;
 }
 
 static bool IsOn(const HidMappingData::Function& function, float sensitivity) {
   auto& now = Input::Now();
-  if (int axis = function.GetAxis(); axis > 0) return IfAxisOn(now.PadAxes[axis - 1], function.Value, 1, sensitivity);
+  if (int axis = function.GetAxis(); axis > 0) return IfAxisOn(now.PadAxes[axis - 1], function.Value, sensitivity);
   int button = function.GetButton();
   return button >= 0 && now.PadButtons[size_t(button)];
 }
@@ -41,7 +43,7 @@ static float GetAxisDataPlusMinus(int axis, float minusHitValue, float plusHitVa
   float center = mapping->AxisCenterValue[index];
   if (value == 0 || value == center) return 0;
   float most = value > center ? mapping->AxisMaxValue[index] : mapping->AxisMinValue[index];
-  float share = std::abs(most != 0 ? value / most : value);
+  float share = most != 0 ? value / most : std::abs(value);
   bool isPlus = (value > center) == (minusHitValue <= plusHitValue);
   return (isPlus ? share : -share) * boost;
 }
@@ -57,32 +59,37 @@ static float GetDirection(const HidMappingData::Function& function, int directio
   return button >= 0 && now.PadButtons[size_t(button)] ? float(direction) : 0;
 }
 
-static float GetPair(Name minusName, Name plusName, float boost) {
+/// Where both push, down and right win.
+static float GetPair(Name minusName, Name plusName, float boost, bool isVertical) {
   auto &minus = (*mapping)[minusName], &plus = (*mapping)[plusName];
   if (int axis = minus.GetAxis(); axis > 0 && minus.Name == plus.Name)
     return GetAxisDataPlusMinus(axis, minus.Value, plus.Value, boost);
-  float value = GetDirection(minus, -1);
-  return value != 0 ? value : GetDirection(plus, 1);
+  float low = GetDirection(minus, -1), high = GetDirection(plus, 1);
+  return low != 0 && (isVertical || high == 0) ? low : high;
 }
 
 /// The four directions' names stand in the order up, left, right, down.
 static void ReadAxis(Axis& axis, Name up, float boostUpDown, float boostLeftRight) {
   constexpr float sensitivity = 0.5f;
   auto left = Name(int(up) + 1), right = Name(int(up) + 2), down = Name(int(up) + 3);
-  axis.AxisY = GetPair(down, up, boostUpDown);
-  axis.AxisX = GetPair(left, right, boostLeftRight);
-  axis.Up = IfAxisOn(axis.AxisY, (*mapping)[up].Value, 1, sensitivity);
-  axis.Down = IfAxisOn(axis.AxisY, (*mapping)[down].Value, -1, sensitivity);
-  axis.Left = IfAxisOn(axis.AxisX, (*mapping)[left].Value, -1, sensitivity);
-  axis.Right = IfAxisOn(axis.AxisX, (*mapping)[right].Value, 1, sensitivity);
+  axis.AxisY = GetPair(down, up, boostUpDown, true);
+  axis.AxisX = GetPair(left, right, boostLeftRight, false);
+  auto isOn = [](float value, Name name) { return IfAxisOn(value, std::abs((*mapping)[name].Value), sensitivity); };
+  axis.Up = isOn(axis.AxisY, up);
+  axis.Down = isOn(-axis.AxisY, down);
+  axis.Left = isOn(-axis.AxisX, left);
+  axis.Right = isOn(axis.AxisX, right);
 }
 
-static void ReadPad() {
+static void ReadSticks() {
   ReadAxis(input.LeftStick, Name::LeftAxisUp, mapping->BoostLeftAxisUpDown, mapping->BoostLeftAxisLeftRight);
   ReadAxis(input.RightStick, Name::RightAxisUp, mapping->BoostRightAxisUpDown, mapping->BoostRightAxisLeftRight);
   ReadAxis(input.Pad, Name::LeftPadUp, 1, 1);
   input.LeftStick.Button = IsOn((*mapping)[Name::LeftAxisButton], 0.5f);
   input.RightStick.Button = IsOn((*mapping)[Name::RightAxisButton], 0.5f);
+}
+
+static void ReadButtons() {
   for (auto name = Name::ButtonRight; name <= Name::ButtonStart; name = Name(int(name) + 1)) {
     bool isShoulder = name >= Name::ButtonL && name <= Name::ButtonZr;
     if (IsOn((*mapping)[name], isShoulder ? 0.8f : 0.5f)) input.Button.Held |= Hid::GetBit(name);
@@ -92,7 +99,7 @@ static void ReadPad() {
 // ---- Keys in its place
 
 static float GetKeys(Key minus, Key plus, Key otherMinus = Key::Count, Key otherPlus = Key::Count) {
-  auto isHeld = [](Key key) { return key != Key::Count && Input::Now().IsHeld(key); };
+  auto isHeld = [](Key key) { return key != Key::Count && Hid::IsKeyHeld(key); };
   if (isHeld(plus) || isHeld(otherPlus)) return 1;
   return isHeld(minus) || isHeld(otherMinus) ? -1 : 0;
 }
@@ -100,8 +107,8 @@ static float GetKeys(Key minus, Key plus, Key otherMinus = Key::Count, Key other
 /// With the space bar the keys move the right stick.
 static void ReadKeys() {
   input.LeftStick.Button = false;
-  input.RightStick.Button = Input::Now().IsHeld(Key::W);
-  if (Input::Now().IsHeld(Key::Space)) {
+  input.RightStick.Button = Hid::IsKeyHeld(Key::W);
+  if (Hid::IsKeyHeld(Key::Space)) {
     input.RightStick.SetAxes(GetKeys(Key::Left, Key::Right, Key::J, Key::L),
                              GetKeys(Key::Down, Key::Up, Key::K, Key::I));
     return;
@@ -112,23 +119,40 @@ static void ReadKeys() {
 
 // ---- Questions
 
+/// The player's own mapping, or while a pad is connected the one for usual pads. None: keys take the pad's place.
+static const HidMappingData* FindMapping() {
+  if (!ownMapping) ownMapping = HidMappingData::Read();
+  if (ownMapping->Version != 0) return &*ownMapping;
+  static const auto usual = HidMappingData::ReadUsual();
+  return Input::Now().HasPad && usual.Version != 0 ? &usual : nullptr;
+}
+
+/// Beside a pad that nobody has set up, keys still steer.
+static bool AreKeysMeant() {
+  if (!mapping) return true;
+  bool isAnyHeld = Input::Now().KeysHeld.any() || Input::Now().MouseHeld.any();
+  return mapping == &*ownMapping ? Hid::UseKeyboard && isAnyHeld : Input::Now().KeysHeld.any();
+}
+
 HidInputData& Hid::Poll() {
   if (polledAt == Time::Frame) return input;
   polledAt = Time::Frame;
-  if (!mapping) mapping = HidMappingData::Read();
+  mapping = FindMapping();
   input.NextFrame();
-  bool isKeyHeld = Input::Now().KeysHeld.any() || Input::Now().MouseHeld.any();
-  if (mapping->Version == 0 || (UseKeyboard && isKeyHeld)) ReadKeys();
-  else ReadPad();
+  if (mapping) ReadButtons();
+  if (AreKeysMeant()) ReadKeys();
+  else ReadSticks();
   input.Arrow.UpdateAxisData(input.LeftStick, input.Pad);
   input.RawArrow.UpdateAxisData(input.LeftStick, input.Pad);
   return input;
 }
 
 void Hid::ReloadSetting() {
-  mapping.reset();
+  ownMapping.reset();
   polledAt = -1;
 }
+
+bool Hid::IsKeyHeld(Key key) { return Input::Now().IsHeld(key) && !InputField::IsAnyTyping(); }
 
 uint16_t Hid::GetBit(PadNameEnum button) {
   return button < Name::ButtonRight ? 0 : uint16_t(1 << (int(button) - int(Name::ButtonRight)));
@@ -149,8 +173,9 @@ bool Hid::Down(PadNameEnum name) {
 
 void Hid::ClearButtonPushed() { input.Button.WereHeld = Poll().Button.Held; }
 
-static const bool areHooksSet = FrameHooks::IsPadButtonHeld.Set([](int name) {
-  return Hid::Hold(PadNameEnum(name));
-}) && FrameHooks::HoldLowerPadButton.Set([] { Hid::GetInput().Button.Held |= Hid::GetBit(Name::ButtonDown); });
+static const bool areHooksSet =
+    FrameHooks::IsPadButtonHeld.Set([](int name) { return Hid::Hold(PadNameEnum(name)); }) &&
+    FrameHooks::HoldLowerPadButton.Set([] { Hid::GetInput().Button.Held |= Hid::GetBit(Name::ButtonDown); }) &&
+    FrameHooks::ClearPadButtons.Set(Hid::ClearButtonPushed);
 
 }  // namespace Kas

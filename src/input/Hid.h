@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/platform/Input.h"
 #include "engine/scene/Members.h"
 #include "input/HidInputData.h"
 #include "input/HidMappingData.h"
@@ -23,9 +24,25 @@ class Hid : public Listed {
   static bool Hold(PadNameEnum name);
   static bool Down(PadNameEnum name);  // since this frame
 
-  static bool Enter() { return Down(PadNameEnum::ButtonRight); }
-  static bool Cancel() { return Down(PadNameEnum::ButtonDown); }
-  static bool DebugMenu() { return Down(PadNameEnum::ButtonZr) && Hold(PadNameEnum::ButtonDown); }
+  /// What the buttons mean to the game.
+  static bool Attack() { return Down(Assign.Attack) && !Hold(Assign.Cancel); }
+  static bool Enter() { return Down(Assign.Attack); }
+  static bool Cancel() { return Down(Assign.Cancel); }
+  static bool PassTurn() { return Hold(Assign.Attack) && Hold(Assign.Cancel); }
+  static bool Dash() { return Hold(Assign.Cancel); }
+  static bool ItemMenu() { return Down(Assign.ItemMenu); }
+  static bool FaceDirection() { return Hold(Assign.FaceDirection); }
+  static bool ShotArrow() { return Down(Assign.ShotArrow); }
+  static bool Diagonal() { return Hold(Assign.Diagonal); }
+  static bool GuidePlay() { return Hold(Assign.MinimapChange); }
+  static bool VrelUseSkill() { return Down(Assign.VrelUseSkill); }
+  static bool Minimap() { return Hold(Assign.Minimap); }
+  static bool Help() { return Hold(Assign.Help); }
+  static bool BirdEyeView() { return Down(Assign.BirdEyeView); }
+  static bool DebugMenu() { return Down(Assign.VrelUseSkill) && Hold(Assign.Cancel); }
+
+  /// False for all keys while the player types a text.
+  static bool IsKeyHeld(Key key);
 
   /// What is held now doesn't count as just pressed until it is pressed anew.
   static void ClearButtonPushed();
@@ -37,6 +54,7 @@ class Hid : public Listed {
   static void ReloadSetting();
 
  private:
+  static constexpr HidAssignData Assign{};
   static HidInputData& Poll();
 };
 

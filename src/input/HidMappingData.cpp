@@ -45,20 +45,29 @@ static void ReadField(const Json& json, Field& field) {
   field = json.get<Field>();
 }
 
+static HidMappingData Parse(std::string_view text) {
+  HidMappingData data;
+  auto json = Json::parse(text);
+  ForEachField(data, [&](const std::string& name, auto& field) {
+    if (json.contains(name) && !json[name].is_null()) ReadField(json[name], field);
+  });
+  return data;
+}
+
 HidMappingData HidMappingData::Read() {
   auto file = GetFile();
   if (!std::filesystem::exists(file)) return {};
   try {
-    HidMappingData data;
-    auto json = Json::parse(FileRange{file, 0, std::filesystem::file_size(file)}.Read());
-    ForEachField(data, [&](const std::string& name, auto& field) {
-      if (json.contains(name) && !json[name].is_null()) ReadField(json[name], field);
-    });
-    return data;
+    return Parse(FileRange{file, 0, std::filesystem::file_size(file)}.Read());
   } catch (const std::exception& error) {
     Log::Error("{}: {}", file.string(), error.what());
     return {};
   }
+}
+
+HidMappingData HidMappingData::ReadUsual() {
+  constexpr auto file = "config/HidMapping.json";
+  return Files::Find(file) ? Parse(Files::Read(file)) : HidMappingData();
 }
 
 void HidMappingData::Write() const {

@@ -35,6 +35,15 @@ enum class PadNameEnum {
   ButtonStart
 };
 
+/// The button of each of the game's actions.
+struct HidAssignData {
+  PadNameEnum Attack = PadNameEnum::ButtonRight, Cancel = PadNameEnum::ButtonDown, ItemMenu = PadNameEnum::ButtonUp,
+              FaceDirection = PadNameEnum::ButtonLeft, ShotArrow = PadNameEnum::ButtonL,
+              Diagonal = PadNameEnum::ButtonR, MinimapChange = PadNameEnum::ButtonSelect,
+              VrelUseSkill = PadNameEnum::ButtonZr, Minimap = PadNameEnum::ButtonStart, Help = PadNameEnum::ButtonZl,
+              BirdEyeView = PadNameEnum::RightAxisButton;
+};
+
 /// Which of the device's axes and buttons serves each of the pad's functions: the file HidMapping.json.
 struct HidMappingData {
   static constexpr int NowVersion = 201706010;
@@ -60,6 +69,7 @@ struct HidMappingData {
   static std::filesystem::path GetFile();
   /// Without a file, or with one that can't be read, there is no mapping.
   static HidMappingData Read();
+  static HidMappingData ReadUsual();  // for the layout that most pads have
   void Write() const;
 };
 

@@ -4,7 +4,6 @@
 #include <stdexcept>
 
 #include "core/FrameHooks.h"
-#include "engine/platform/Input.h"
 #include "input/Hid.h"
 
 namespace Kas {
@@ -73,7 +72,7 @@ static const Rule rules[] = {
 
 void VirtualInputManager::GameUpdate(Game::UpdateFrameRequest& request) {
   for (auto& [button, direction, key, controls] : rules) {
-    bool isHeld = Input::Now().IsHeld(key) || (direction ? Hid::Pad().*direction : Hid::Hold(button));
+    bool isHeld = Hid::IsKeyHeld(key) || (direction ? Hid::Pad().*direction : Hid::Hold(button));
     if (!isHeld) continue;
     for (auto control : controls) request.CtrlList.at(size_t(control)) = true;
   }

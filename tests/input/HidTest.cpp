@@ -83,7 +83,7 @@ TEST_F(HidTest, ReadsAPadThroughItsMapping) {
 
   Happen(Happening::PadCame, 0);
   Happen(Happening::PadMoved, 2, -0.8f);
-  Happen(Happening::PadMoved, 4, 0.7f);
+  Happen(Happening::PadMoved, 4, -0.7f);
   Happen(Happening::PadDown, 5);
   Happen(Happening::PadDown, 1);
   Scene::Step();
@@ -94,7 +94,7 @@ TEST_F(HidTest, ReadsAPadThroughItsMapping) {
   EXPECT_TRUE(Hid::Down(Name::ButtonRight) && Hid::Enter());
   EXPECT_FALSE(Hid::Hold(Name::ButtonDown));
 
-  Happen(Happening::PadMoved, 4, 0.9f);
+  Happen(Happening::PadMoved, 4, -0.9f);
   Happen(Happening::PadUp, 5);
   Scene::Step();
   EXPECT_TRUE(Hid::Hold(Name::ButtonRight));
@@ -109,10 +109,32 @@ TEST_F(HidTest, ReadsAPadThroughItsMapping) {
   Scene::Step();
   EXPECT_EQ(Hid::Arrow().Y(), 1);
 
+  Happen(Happening::PadGone, 0);
   ReplaceFile(HidMappingData::GetFile(), "{\"Version\": \"new\"}");
   Hid::ReloadSetting();
+  Scene::Step();
   EXPECT_EQ(Hid::LeftStick().AxisY, 0);
   EXPECT_EQ(std::exchange(Log::Lines, {}).size(), 1);
+}
+
+TEST_F(HidTest, AUsualPadWorksWhenItIsPluggedIn) {
+  Happen(Happening::PadCame, 0);
+  Happen(Happening::PadMoved, 2, -1);  // the left stick, upwards
+  Happen(Happening::PadMoved, 5, 0.9f);
+  Happen(Happening::PadDown, 6);   // start
+  Happen(Happening::PadDown, 12);  // the cross, downwards
+  Scene::Step();
+  EXPECT_EQ(GetControls(), (std::vector{CtrlMoveDown, CtrlStart, CtrlMenuDown, CtrlPause, CtrlDigitalDown,
+                                        CtrlQuenfoldStart, CtrlQuenfoldDown, CtrlPtaDown}));
+  EXPECT_EQ(Hid::LeftStick().Y(), 1);
+  EXPECT_TRUE(Hid::Hold(Name::ButtonZl));
+
+  // A key steers beside it; what the pad's buttons do stays.
+  Press(Key::L);
+  Scene::Step();
+  EXPECT_EQ(Hid::LeftStick().X(), 1);
+  EXPECT_TRUE(Hid::Hold(Name::ButtonStart));
+  EXPECT_FALSE(Hid::Down(Name::ButtonStart));
 }
 
 }  // namespace Kas

@@ -15,7 +15,7 @@ struct Move {
 static Move lastMove;
 
 static constexpr double firstRepeat = 0.499, nextRepeat = 0.099;  // clocks round
-static constexpr size_t padSubmit = 0, padCancel = 1, padUp = 11, padDown = 12, padLeft = 13, padRight = 14;
+static constexpr size_t padSubmit = 1, padCancel = 0, padUp = 11, padDown = 12, padLeft = 13, padRight = 14;
 
 static Vector2 GetHeldWay() {
   auto& input = Input::Now();
