@@ -201,7 +201,7 @@ Game::SaveData Story::MakeRecord() const {
       fmt::format("scene {}\nline {}\nchapter {}\npart {}\nroom {}\nperson {}\nmusic {}\n", script_.Lines[start].Get(0),
                   at_ - start, chapter_, part_, stage_.GetRoom(), stage_.GetPerson(), music_);
   for (auto& [name, value] : values_) data += fmt::format("value {} {}\n", value, name);
-  return {.Data = data, .Chapter = chapter_, .Part = part_};
+  return {.Data = data, .Chapter = chapter_, .Part = part_, .GameTime = -1};  // no time of day
 }
 
 void Story::Restore(const std::string& data) {

@@ -6,8 +6,10 @@
 #include "engine/platform/Platform.h"
 #include "protocol/Codec.h"
 #include "protocol/Handlers.h"
+#include "render/CameraManager.h"
 #include "render/SpriteManager.h"
 #include "save/SaveData.h"
+#include "save/Thumbnail.h"
 #include "ui/Popup.h"
 
 namespace Kas {
@@ -65,8 +67,15 @@ void SaveDataManager::StartCloudSync() {
   }
 }
 
-void SaveDataManager::Save(int slot, Game::SaveData record, const Texture&) {
+const Sprite* SaveDataManager::FindLogo() const {
+  auto& logos = GameSetting::IsKa1 ? SaveDataLogoForLangsKa1 : SaveDataLogoForLangsKa2;
+  auto language = size_t(GameSetting::Lang);
+  return language < logos.size() ? &*logos[language] : nullptr;
+}
+
+void SaveDataManager::Save(int slot, Game::SaveData record, const Texture& capture) {
   record.SavedAt = Game::GetFileTime();
+  record.ImagePng = capture ? MakeThumbnail(capture, FindLogo()) : "";
   record.IsSmartphone = true;
   record.Subtitle = Game::GetDisplayTitle(record);
   Game::Compress(record);
@@ -112,10 +121,17 @@ void SaveDataManager::SetAutoSaveData(Game::SaveData record) {
   autoSave_ = std::move(record);
 }
 
+/// The last finished picture; none before the first.
+static Texture GetLastPicture() {
+  if (!CameraManager::HasInstance()) return {};
+  auto& picture = CameraManager::Instance->GetPostEffect2D().GetLastCapturedTexture();
+  return picture ? picture->GetTexture() : Texture();
+}
+
 bool SaveDataManager::CommitAutoSaveData() {
   if (!AutoSaveEnabled || !autoSave_) return false;
   try {
-    Save(0, *autoSave_);
+    Save(0, *autoSave_, GetLastPicture());
   } catch (const std::exception& error) {
     ReportFailure(error);
     return false;

@@ -4,7 +4,8 @@
 #include <optional>
 
 #include "core/Singleton.h"
-#include "engine/graphics/Texture.h"
+#include "engine/assets/Asset.h"
+#include "engine/graphics/Sprite.h"
 #include "protocol/game/System.h"
 #include "protocol/master/Master.h"
 #include "save/cloud/CloudSyncWorker.h"
@@ -15,6 +16,9 @@ namespace Kas {
 /// slot 0 is the auto save.
 class SaveDataManager : public MonoSingleton<SaveDataManager> {
  public:
+  FIELD(std::vector<Asset<Sprite>>, SaveDataLogoForLangsKa1);  // for thumbnails, by language
+  FIELD(std::vector<Asset<Sprite>>, SaveDataLogoForLangsKa2);
+
   SETTING(bool, LogEnabled, false);
   SETTING(bool, AutoSaveEnabled, true);
   SETTING(float, AutoSaveInterval, 60);  // seconds
@@ -66,6 +70,7 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
 
  private:
   void StartCloudSync();
+  const Sprite* FindLogo() const;
 
   std::shared_ptr<QuillonCabinet::Cabinet::FileStorage> storage_;
   std::unique_ptr<QuillonCabinet::Cabinet> cabinet_;

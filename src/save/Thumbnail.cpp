@@ -1,0 +1,42 @@
+#include "save/Thumbnail.h"
+
+#include "core/CamScaler.h"
+#include "engine/graphics/QuadBatch.h"
+#include "engine/graphics/RenderTarget.h"
+
+namespace Kas {
+
+static constexpr int UiPerPixel = 5;
+static constexpr float WideAspect = 1.7666667f;
+
+Rectangle GetLogoCut(int width, int height) {
+  if (float(width) / float(height) > WideAspect) {
+    int cut = std::min(210, width * 90 / height);
+    return {float((210 - cut) / 2), 15, float(cut), 90};
+  }
+  int cut = std::min(120, height * 160 / width);
+  return {25, float((120 - cut) / 2), 160, float(cut)};
+}
+
+std::string MakeThumbnail(const Texture& capture, const Sprite* logo) {
+  auto& screen = *CamScaler::CurrentScreenInfo;
+  int width = screen.UiFullWidth / UiPerPixel, height = screen.UiFullHeight / UiPerPixel;
+  Rectangle all{0, 0, float(width), float(height)};
+
+  QuadBatch batch;
+  batch.Add(capture, {0, 0, 1, 1}, all, {}, 0xFFFFFFFF);
+  if (logo) {
+    auto uv = logo->GetUv();
+    auto size = logo->GetSize();
+    auto cut = GetLogoCut(width, height);
+    Rectangle part{uv.X + uv.Width * cut.X / size.X, uv.Y + uv.Height * cut.Y / size.Y, uv.Width * cut.Width / size.X,
+                   uv.Height * cut.Height / size.Y};
+    batch.Add(logo->Texture, part, all, {}, 0xFFFFFFFF);
+  }
+  RenderTarget target("thumbnail", width, height);
+  RenderTarget::Use(&target);
+  batch.Draw(all);
+  return target.Read().EncodePng();
+}
+
+}  // namespace Kas
