@@ -48,4 +48,71 @@ TEST_F(SaveDataManagerTest, ASaveComesBackInItsTitleAndLanguageOnly) {
   EXPECT_TRUE(manager_->Load(3));
 }
 
+TEST_F(SaveDataManagerTest, AutoSavesAreWrittenNowAndThen) {
+  auto offer = [&](int chapter) { manager_->SetAutoSaveData({.Data = "x", .Chapter = chapter}); };
+  auto getSaved = [&] {
+    auto record = manager_->Load(0);
+    return record ? record->Chapter : 0;
+  };
+  Scene::Step(61);
+  offer(1);
+  offer(2);
+  Scene::Step(1);
+  EXPECT_EQ(getSaved(), 2);
+  offer(3);
+  Scene::Step(58);
+  EXPECT_EQ(getSaved(), 2);
+  Scene::Step(2);
+  EXPECT_EQ(getSaved(), 3);
+
+  offer(4);
+  manager_->ApplicationFocused(false);
+  EXPECT_EQ(getSaved(), 4);
+  EXPECT_FALSE(manager_->CommitAutoSaveData());
+  Set(SaveDataManager::AutoSaveEnabled, false);
+  offer(5);
+  manager_->ApplicationQuit();
+  EXPECT_EQ(getSaved(), 4);
+}
+
+TEST_F(SaveDataManagerTest, OneUnreadableRecordConcernsNoOtherSlot) {
+  manager_->Save(1, {.Chapter = 1});
+  auto key = SaveDataManager::KeyGen::SaveDataKey(GameSetting::Lang, 2);
+  manager_->GetCabinet().Put(key, "\x0A\x7F");
+  EXPECT_THROW(manager_->Load(2), MessageError);
+  EXPECT_EQ(manager_->Load(1)->Chapter, 1);
+  EXPECT_THROW(manager_->SaveBinary(1, "\x0A\x7F"), MessageError);
+  for (int slot : {-1, 65536}) EXPECT_THROW(manager_->Save(slot, {}), std::out_of_range);
+  EXPECT_EQ(manager_->Load(1)->Chapter, 1);
+}
+
+TEST_F(SaveDataManagerTest, NamesSavesByTheirPlaceInTheStory) {
+  struct {
+    bool isKa1;
+    Game::SaveData record;
+    const char* title;
+  } rows[] = {
+      {true, {.Subtitle = "as stored", .IsSmartphone = false, .Chapter = 2}, "as stored"},
+      {true, {.Part = 15}, "SAVEDATA_CHAPTER_PROLOGUE"},
+      {true, {.Chapter = 9, .Part = 18, .GameTime = 2}, "SAVEDATA_MODE_2SAVEDATA_TIME_2"},
+      {true, {.Chapter = 7, .Part = 26}, "SAVEDATA_CHAPTER_EPILOGUESAVEDATA_MODE_10"},
+      {true, {.Chapter = 5, .Part = 24, .Phase = 14}, "SAVEDATA_CHAPTER_CHAPTERSAVEDATA_MODE_8SAVEDATA_PHASE"},
+      {false, {.Chapter = 3, .Part = 44}, "SAVEDATA_CHAPTER_3SAVEDATA_MODE_11"},
+      {false, {.Chapter = 8, .Part = 34}, ""},
+      {false, {.GameMode = 1, .Chapter = 8}, "SAVEDATA_SURVIVAL"},
+  };
+  for (auto& [isKa1, record, title] : rows) {
+    Set(GameSetting::IsKa1, isKa1);
+    record.IsSmartphone = record.Subtitle.empty();
+    EXPECT_EQ(Game::GetDisplayTitle(record), title);
+    EXPECT_LE(record.Phase, 11);
+  }
+  Set(GameSetting::IsKa1, true);
+
+  setenv("TZ", "UTC", 1);
+  tzset();
+  EXPECT_EQ(Game::GetDisplayDateTime({.SavedAt = 131'962'684'200'000'000, .IsSmartphone = true}),
+            "2019年03月05日 14:07");
+}
+
 }  // namespace Kas

@@ -1,7 +1,6 @@
-#include "save/Thumbnail.h"
-
 #include "core/CamScaler.h"
 #include "engine/assets/Asset.h"
+#include "save/Thumbnail.h"
 #include "tests/render/CorePicture.h"
 
 namespace Kas {
@@ -16,7 +15,8 @@ TEST_F(ThumbnailTest, ShowsTheScreenWithTheLogoOverIt) {
   EXPECT_EQ(thumbnail.GetColor(300, 50), plain.GetColor(300, 50));
   constexpr uint32_t cotton = 0xFFDDEEF6;
   EXPECT_EQ(thumbnail.GetColor(16, 200), cotton);
-  thumbnail.Save(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "pictures/thumbnail.png");
+  thumbnail.Save(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() /
+                 "pictures/thumbnail.png");
 }
 
 TEST(LogoCutTest, FollowsTheScreensShape) {
