@@ -133,9 +133,10 @@ bool SaveDataManager::CommitAutoSaveData() {
   try {
     Save(0, *autoSave_, GetLastPicture());
   } catch (const std::exception& error) {
-    ReportFailure(error);
+    if (!std::exchange(hasAutoSaveFailed_, true)) ReportFailure(error);  // once, not every minute
     return false;
   }
+  hasAutoSaveFailed_ = false;
   autoSave_.reset();
   return true;
 }
@@ -152,7 +153,7 @@ void SaveDataManager::ReportFailure(const std::exception& error) {
     if (code == std::errc::device_or_resource_busy)
       message = Marker::T("このゲームがもう一つ開いているため、\nセーブできませんでした。");
   }
-  Popup::OpenSingle(message);
+  Popup::OpenSingle(message, Marker::T("閉じる").Text());
 }
 
 void SaveDataManager::Update() {

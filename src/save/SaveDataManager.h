@@ -76,6 +76,7 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   std::unique_ptr<QuillonCabinet::Cabinet> cabinet_;
   std::unique_ptr<QuillonCabinet::CloudSyncWorker> cloudSync_;  // none when it is off
   std::optional<Game::SaveData> autoSave_;
+  bool hasAutoSaveFailed_ = false;
   double lastAutosaveAt_ = 0, lastSyncAt_ = 0;
 };
 

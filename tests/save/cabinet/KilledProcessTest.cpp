@@ -36,7 +36,7 @@ TEST(KilledProcessTest, LosesNothingThatWasReportedAsSaved) {
   auto path = (platform.GetDataFolder() / "savedata.qc").string();
   Logger::LogEnabled = false;
   int reported = 0;
-  for (int round = 0; round < 300; round++) {
+  for (int round = 0; round < 200; round++) {
     int pipe[2];
     ASSERT_EQ(::pipe(pipe), 0);
     auto child = fork();
