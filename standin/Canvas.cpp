@@ -29,16 +29,21 @@ Rgb Rgb::Parse(std::string_view text) {
   return {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb)};
 }
 
-void Canvas::Begin() {
+void Canvas::Begin(const Game::DrawFrame& frame) {
   counts_[0] = counts_[1] = 0;
-  frame_ = {};
+  frame_ = frame;
   std::memset(boxes_, 0, sizeof(FontControlInfoMem) * 256);
 }
 
-SpriteMem& Canvas::Add(bool isBackground, Area area, int order) {
+SpriteMem& Canvas::Take(bool isBackground) {
   int& count = counts_[isBackground ? 0 : 1];
   auto& sprite = sprites_[(isBackground ? 0 : mostSprites) + std::min(count, mostSprites - 1)];
   count = std::min(count + 1, mostSprites);
+  return sprite;
+}
+
+SpriteMem& Canvas::Add(bool isBackground, Area area, int order) {
+  auto& sprite = Take(isBackground);
   std::memset(&sprite, 0, sizeof sprite);
   float left = ToCoreX(area.X), right = ToCoreX(area.X + area.Width);
   float top = ToCoreY(area.Y), bottom = ToCoreY(area.Y + area.Height);
@@ -93,25 +98,29 @@ void Canvas::SetBox(int box, float alpha, int order) {
 /// The front end places a letter by its upper left corner, 10 units further right than it is told.
 void Canvas::Write(std::u16string_view text, float x, float baseline, float size, Weight weight, Rgb color, float alpha,
                    int box) {
-  constexpr float ascent = 0.88f, shift = 10, zoom = 10;
-  float baseSize = weight == Weight::Bold ? 49 : isEnglish_ ? 23 : 31;
+  constexpr float ascent = 0.88f, shift = 10;
   auto packed = Pack(color, 1);
   auto type = std::find(colors_.begin(), colors_.end(), packed) - colors_.begin();
   if (size_t(type) == colors_.size()) colors_.push_back(packed);
-  for (auto letter : text) {
-    float advance = GetWidth({&letter, 1}, size, weight);
-    if (letter != ' ')
-      frame_.Fonts.push_back({.No = int32_t(frame_.Fonts.size()),
-                              .Disp = Game::DrawFrame::FontDisp::On,
-                              .CNo = box,
-                              .Type = int32_t(type),
-                              .SizeX = size * unit / baseSize / (zoom * 0.1f),
-                              .Alpha = int32_t(std::clamp(alpha, 0.f, 1.f) * 255),
-                              .Xy = {ToCoreX(x) - shift, ToCoreY(baseline - ascent * size)},
-                              .Scale = {.X = 1, .Y = 1},
-                              .Code = letter,
-                              .BmpNo = int32_t(weight)});
-    x += advance;
+  Write(text, {.Disp = Game::DrawFrame::FontDisp::On,
+               .CNo = box,
+               .Type = int32_t(type),
+               .SizeX = size * unit / GetBaseSize(weight),
+               .Alpha = int32_t(std::clamp(alpha, 0.f, 1.f) * 255),
+               .Xy = {ToCoreX(x) - shift, ToCoreY(baseline - ascent * size)},
+               .Scale = {.X = 1, .Y = 1},
+               .BmpNo = int32_t(weight)});
+}
+
+void Canvas::Write(std::u16string_view text, Letter letter) {
+  auto weight = letter.BmpNo == int32_t(Weight::Bold) ? Weight::Bold : Weight::Regular;
+  letter.Xy.resize(2);
+  bool isCodeGiven = letter.Code != 0;
+  for (auto code : text) {
+    letter.No = int32_t(frame_.Fonts.size());
+    if (!isCodeGiven) letter.Code = code;
+    if (code != ' ') frame_.Fonts.push_back(letter);
+    letter.Xy[0] += letter.Scale.X * GetWidth({&code, 1}, letter.SizeX * GetBaseSize(weight), weight);
   }
 }
 

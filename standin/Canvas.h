@@ -27,7 +27,7 @@ class Canvas {
   Canvas(SpriteMem* sprites, FontControlInfoMem* boxes, bool isEnglish)
       : sprites_(sprites), boxes_(boxes), isEnglish_(isEnglish) {}
 
-  void Begin();
+  void Begin(const Game::DrawFrame& frame);
   /// At its own size, unless the area has one.
   void Draw(const Pictures::Picture& picture, Area area, float alpha, int order, bool isBackground = false);
   void DrawPart(const Pictures::Picture& picture, Area area, float alpha, int order, float shownHeight);
@@ -35,9 +35,18 @@ class Canvas {
   void Write(std::u16string_view text, float x, float baseline, float size, Weight weight, Rgb color, float alpha,
              int box);
   void SetBox(int box, float alpha, int order);
+
+  /// Records as they are.
+  void Add(const SpriteMem& sprite, bool isBackground) { Take(isBackground) = sprite; }
+  void SetBox(int box, const FontControlInfoMem& control) { boxes_[box] = control; }
+  using Letter = Game::DrawFrame::FontInfo;
+  /// Letters side by side, all with the first one's fields; with its code as well, if it has one.
+  void Write(std::u16string_view text, Letter letter);
   void End(FrontEnd& frontEnd);
 
  private:
+  float GetBaseSize(Weight weight) const { return weight == Weight::Bold ? 49 : isEnglish_ ? 23 : 31; }
+  SpriteMem& Take(bool isBackground);  // the next free one
   SpriteMem& Add(bool isBackground, Area area, int order);
 
   SpriteMem* sprites_;

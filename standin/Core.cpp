@@ -1,3 +1,5 @@
+#include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 
@@ -6,11 +8,17 @@
 
 namespace Kas::Standin {
 
-static std::string ReadArchive(const Game::LoadConfigResponse& config) {
-  if (config.FileMappings.empty()) throw StoryError("the front end names no archive");
-  std::ifstream stream(config.FileMappings[0].LocalPath, std::ios::binary);
-  if (!stream) throw StoryError("the archive " + config.FileMappings[0].Filename + " can't be read");
+static std::string ReadFile(const std::string& path, const std::string& name) {
+  std::ifstream stream(path, std::ios::binary);
+  if (!stream) throw StoryError("the archive " + name + " can't be read");
   return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+static std::string ReadArchive(const Game::LoadConfigResponse& config) {
+  if (auto* story = std::getenv("KAS_STORY"))
+    return "=== " + std::filesystem::path(story).filename().string() + "\n" + ReadFile(story, story);
+  if (config.FileMappings.empty()) throw StoryError("the front end names no archive");
+  return ReadFile(config.FileMappings[0].LocalPath, config.FileMappings[0].Filename);
 }
 
 /// Plays until the front end has enough. What goes wrong is reported to it, as it then has to end the game.

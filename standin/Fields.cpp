@@ -16,8 +16,17 @@ template <class... Arguments>
   throw std::runtime_error(fmt::format(text, std::forward<Arguments>(arguments)...));
 }
 
+uint32_t ReadHex(std::string_view text) {
+  uint32_t number = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, 16);
+  if (error != std::errc() || end != text.data() + text.size()) Refuse("'0x{}' is not a number", text);
+  return number;
+}
+
 template <class Number>
 Number Read(std::string_view text) {
+  if constexpr (std::is_same_v<Number, int32_t>)
+    if (text.starts_with("0x")) return int32_t(ReadHex(text.substr(2)));
   Number number{};
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   if (error != std::errc() || end != text.data() + text.size()) Refuse("'{}' is not a number", text);
@@ -59,7 +68,9 @@ void SetNumber(FieldKind kind, void* list, int index, std::string_view text) {
   else Refuse("this list can't be written as text");
 }
 
-bool IsNumber(std::string_view text) { return !text.empty() && text.find_first_not_of("-.0123456789, ") == text.npos; }
+bool IsNumber(std::string_view text) {
+  return text.starts_with("0x") || (!text.empty() && text.find_first_not_of("-.0123456789, ") == text.npos);
+}
 
 void SetList(const MessageField& field, void* list, std::string_view text) {
   int index = 0;
@@ -71,28 +82,6 @@ void SetList(const MessageField& field, void* list, std::string_view text) {
     auto item = text.substr(0, text.find(','));
     text.remove_prefix(std::min(text.size(), item.size() + 1));
     SetNumber(field.Kind, list, index++, item);
-  }
-}
-
-void SetValue(FieldKind kind, void* value, std::string_view text) {
-  switch (kind) {
-    case FieldKind::Int32:
-      *static_cast<int32_t*>(value) = Read<int32_t>(text);
-      break;
-    case FieldKind::Int64:
-      *static_cast<int64_t*>(value) = Read<int64_t>(text);
-      break;
-    case FieldKind::Float:
-      *static_cast<float*>(value) = Read<float>(text);
-      break;
-    case FieldKind::Bool:
-      *static_cast<bool*>(value) = ReadBool(text);
-      break;
-    case FieldKind::Text:
-      *static_cast<std::string*>(value) = text;
-      break;
-    case FieldKind::Message:
-      Refuse("it holds fields of its own: name one");
   }
 }
 
@@ -159,6 +148,28 @@ void DescribeFields(const MessageType& type, const void* message, const std::str
 }
 
 }  // namespace
+
+void SetValue(FieldKind kind, void* value, std::string_view text) {
+  switch (kind) {
+    case FieldKind::Int32:
+      *static_cast<int32_t*>(value) = Read<int32_t>(text);
+      break;
+    case FieldKind::Int64:
+      *static_cast<int64_t*>(value) = Read<int64_t>(text);
+      break;
+    case FieldKind::Float:
+      *static_cast<float*>(value) = Read<float>(text);
+      break;
+    case FieldKind::Bool:
+      *static_cast<bool*>(value) = ReadBool(text);
+      break;
+    case FieldKind::Text:
+      *static_cast<std::string*>(value) = text;
+      break;
+    case FieldKind::Message:
+      Refuse("it holds fields of its own: name one");
+  }
+}
 
 void SetField(const MessageType& type, void* message, std::string_view path, std::string_view text) {
   auto step = TakeStep(path);

@@ -20,6 +20,19 @@ float Line::GetNumber(size_t index, float otherwise) const {
   return number;
 }
 
+void Line::ReadFields(size_t first, const std::function<void(std::string_view, std::string_view)>& take) const {
+  for (size_t i = first; i < Arguments.size(); ++i) {
+    std::string_view text = Arguments[i];
+    auto equals = text.find('=');
+    if (equals == text.npos) Refuse("a field is set like Name=value");
+    try {
+      take(text.substr(0, equals), text.substr(equals + 1));
+    } catch (const std::runtime_error& error) {
+      Refuse(error.what());
+    }
+  }
+}
+
 void Line::Refuse(std::string_view reason) const { throw StoryError(fmt::format("{}:{}: {}", File, Number, reason)); }
 
 namespace {
@@ -32,14 +45,15 @@ struct Command {
 
 constexpr size_t any = 1000;
 constexpr Command commands[] = {
-    {"scene", 1, 1},   {"go", 1, 1},      {"call", 1, 1},    {"back", 0, 0},      {"end", 0, 0},
-    {"set", 1, 2},     {"if", 2, 4},      {"unless", 2, 4},  {"say", 0, 1, true}, {"person", 1, 1, true},
-    {"choose", 0, 0},  {"*", 1, 3, true}, {"room", 1, 2},    {"show", 1, 1},      {"hide", 0, 0},
-    {"fade", 1, 3},    {"wait", 1, 1},    {"music", 1, 1},   {"sound", 1, 2},     {"voice", 1, 1},
-    {"movie", 1, 1},   {"title", 1, 1},   {"chapter", 2, 2}, {"autosave", 0, 0},  {"send", 1, any},
-    {"frame", 1, any}, {"on", 3, any},    {"ignore", 0, 1},  {"window", 4, 4},    {"label", 3, 3},
-    {"next", 4, 4},    {"text", 6, 6},    {"name", 4, 4},    {"shade", 1, 1},     {"word", 1, 1, true},
-    {"rows", 2, 2},
+    {"scene", 1, 1},   {"go", 1, 1},      {"call", 1, 1},     {"back", 0, 0},      {"end", 0, 0},
+    {"set", 1, 2},     {"if", 2, 4},      {"unless", 2, 4},   {"say", 0, 1, true}, {"person", 1, 1, true},
+    {"choose", 0, 0},  {"*", 1, 3, true}, {"room", 1, 2},     {"show", 1, 1},      {"hide", 0, 0},
+    {"fade", 1, 3},    {"wait", 1, 1},    {"music", 1, 1},    {"sound", 1, 2},     {"voice", 1, 1},
+    {"movie", 1, 1},   {"title", 1, 1},   {"chapter", 2, 2},  {"autosave", 0, 0},  {"send", 1, any},
+    {"frame", 1, any}, {"on", 3, any},    {"ignore", 0, 1},   {"window", 4, 4},    {"label", 3, 3},
+    {"next", 4, 4},    {"text", 6, 6},    {"name", 4, 4},     {"shade", 1, 1},     {"word", 1, 1, true},
+    {"rows", 2, 2},    {"draw", 1, any},  {"sprite", 1, any}, {"box", 1, any},     {"letters", 1, any, true},
+    {"clear", 0, 0},
 };
 
 const Command* FindCommand(std::string_view name) {

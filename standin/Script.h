@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <map>
 #include <stdexcept>
 #include <string>
@@ -24,6 +25,8 @@ struct Line {
   /// An argument, or the default where the line is shorter.
   std::string_view Get(size_t index, std::string_view otherwise = "") const;
   float GetNumber(size_t index, float otherwise) const;
+  /// Hands on each argument of the form Name=value. What its taker throws names the line.
+  void ReadFields(size_t first, const std::function<void(std::string_view name, std::string_view value)>& take) const;
   [[noreturn]] void Refuse(std::string_view reason) const;  // "Main.txt:12: ..."
 };
 

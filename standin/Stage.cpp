@@ -98,7 +98,8 @@ int Stage::FindRow(float x, float y) const {
 
 void Stage::Draw() {
   ++frame_;
-  canvas_.Begin();
+  canvas_.Begin(records_.GetFrame());
+  records_.Draw(canvas_, pictures_);
   DrawShown(room_, true);
   DrawShown(person_, false);
   DrawWindow();

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "standin/Canvas.h"
+#include "standin/Records.h"
 #include "standin/Script.h"
 
 namespace Kas::Standin {
@@ -37,6 +38,7 @@ class Stage {
   void Highlight(int row) { highlighted_ = row; }
   int FindRow(float x, float y) const;  // at a place in the core's screen space; -1 for none
 
+  Records& GetRecords() { return records_; }
   const std::string& GetRoom() const { return room_.Picture; }
   const std::string& GetPerson() const { return person_.Picture; }
 
@@ -64,6 +66,7 @@ class Stage {
   FrontEnd& frontEnd_;
   Canvas canvas_;
   Pictures pictures_;
+  Records records_;
   float lower_;  // what stands at the bottom of a high screen stands lower by this
 
   struct Piece {

@@ -10,31 +10,22 @@
 
 namespace Kas::Standin {
 
-const std::map<std::string_view, Story::Command> Story::commands{{"go", &Story::Go},
-                                                                 {"call", &Story::Call},
-                                                                 {"back", &Story::Back},
-                                                                 {"end", &Story::End},
-                                                                 {"set", &Story::Set},
-                                                                 {"if", &Story::If},
-                                                                 {"unless", &Story::If},
-                                                                 {"on", &Story::On},
-                                                                 {"ignore", &Story::Ignore},
-                                                                 {"room", &Story::Room},
-                                                                 {"show", &Story::Person},
-                                                                 {"hide", &Story::Person},
-                                                                 {"fade", &Story::Fade},
-                                                                 {"wait", &Story::Wait},
-                                                                 {"music", &Story::Music},
-                                                                 {"sound", &Story::Sound},
-                                                                 {"voice", &Story::Voice},
-                                                                 {"movie", &Story::Movie},
-                                                                 {"send", &Story::Send},
-                                                                 {"frame", &Story::SetFrame},
-                                                                 {"say", &Story::Say},
-                                                                 {"choose", &Story::Choose},
-                                                                 {"title", &Story::Title},
-                                                                 {"chapter", &Story::Chapter},
-                                                                 {"autosave", &Story::AutoSave}};
+const std::map<std::string_view, Story::Command> Story::commands{
+    {"go", &Story::Go},           {"call", &Story::Call},
+    {"back", &Story::Back},       {"end", &Story::End},
+    {"set", &Story::Set},         {"if", &Story::If},
+    {"unless", &Story::If},       {"on", &Story::On},
+    {"ignore", &Story::Ignore},   {"room", &Story::Room},
+    {"show", &Story::Person},     {"hide", &Story::Person},
+    {"fade", &Story::Fade},       {"wait", &Story::Wait},
+    {"music", &Story::Music},     {"sound", &Story::Sound},
+    {"voice", &Story::Voice},     {"movie", &Story::Movie},
+    {"send", &Story::Send},       {"frame", &Story::SetFrame},
+    {"draw", &Story::SetRecord},  {"sprite", &Story::SetRecord},
+    {"box", &Story::SetRecord},   {"letters", &Story::SetRecord},
+    {"clear", &Story::SetRecord}, {"say", &Story::Say},
+    {"choose", &Story::Choose},   {"title", &Story::Title},
+    {"chapter", &Story::Chapter}, {"autosave", &Story::AutoSave}};
 
 static std::string GetFolder(bool isKa1) { return isKa1 ? "ka1/data/all/cg/" : "ka2/data/all/cg/"; }
 
@@ -205,27 +196,17 @@ void Story::Send(const Line& line) {
   auto* type = MessageType::Find(line.Arguments[0]);
   if (!type) line.Refuse(fmt::format("no message is called '{}'", line.Arguments[0]));
   auto message = type->Create();
-  for (size_t i = 1; i < line.Arguments.size(); ++i) try {
-      auto equals = line.Arguments[i].find('=');
-      if (equals == std::string::npos) line.Refuse("a field is set like Name=value");
-      SetField(*type, message.get(), line.Arguments[i].substr(0, equals), line.Arguments[i].substr(equals + 1));
-    } catch (const StoryError&) {
-      throw;
-    } catch (const std::runtime_error& error) {
-      line.Refuse(error.what());
-    }
+  line.ReadFields(1, [&](auto name, auto value) { SetField(*type, message.get(), name, value); });
   frontEnd_.Write(*type, message.get());
 }
 
 /// "frame ScriptCtr.ShowCurtain=true" holds for each frame from now on.
 void Story::SetFrame(const Line& line) {
-  for (auto& argument : line.Arguments) try {
-      auto equals = std::min(argument.find('='), argument.size() - 1);
-      SetField(Game::UpdateFrame::GetMessageType(), &state_, argument.substr(0, equals), argument.substr(equals + 1));
-    } catch (const std::runtime_error& error) {
-      line.Refuse(error.what());
-    }
+  line.ReadFields(0, [&](auto name, auto value) { SetField(state_.GetMessageType(), &state_, name, value); });
 }
+
+/// "sprite 3 AlphaMode=2" and the like: records as the core writes them.
+void Story::SetRecord(const Line& line) { stage_.GetRecords().Set(line, In(line.Text)); }
 
 // ---- frames
 

@@ -54,6 +54,7 @@ class Story {
   void Movie(const Line& line);
   void Send(const Line& line);
   void SetFrame(const Line& line);
+  void SetRecord(const Line& line);
 
   // What the player answers
   void Say(const Line& line);

@@ -36,6 +36,13 @@ void PostEffectCamera2D::PictureDrawn(Camera&) {
     captureTexture_ = std::make_shared<RenderTarget>("last picture", int(size.X), int(size.Y));
   }
   captureTexture_->CopyFromScreen();
+  drawnIn_ = int64_t(Time::Frame);
+}
+
+/// Without a window most frames aren't drawn: the last one is made up for.
+const std::shared_ptr<RenderTarget>& PostEffectCamera2D::GetLastCapturedTexture() {
+  if (drawnIn_ < int64_t(Time::Frame) - 1) Camera::DrawAll();
+  return captureTexture_;
 }
 
 void PostEffectCamera2D::ScreenCapture(int number) {
@@ -44,8 +51,9 @@ void PostEffectCamera2D::ScreenCapture(int number) {
   sprites.MarkCaptureFilled(number);
   auto capture = sprites.GetCapture(number);
   if (!capture) return Log::Error("Screen capture tex {} not found", number);
-  if (!captureTexture_) return;
-  capture->CopyFrom(*captureTexture_);
+  auto& last = GetLastCapturedTexture();
+  if (!last) return;
+  capture->CopyFrom(*last);
   RenderTarget::Use(capture.get());
   Tint();
   RenderTarget::Use(nullptr);

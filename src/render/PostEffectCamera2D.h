@@ -20,7 +20,7 @@ class PostEffectCamera2D : public Component, public PictureStep {
 
   bool IsBlack() const { return EffectEnable && EffectColor.R == 0 && EffectColor.G == 0 && EffectColor.B == 0; }
   /// The last finished 2D picture; none before the first.
-  const std::shared_ptr<RenderTarget>& GetLastCapturedTexture() const { return captureTexture_; }
+  const std::shared_ptr<RenderTarget>& GetLastCapturedTexture();
 
   void PictureDrawn(Camera& camera) override;
 
@@ -30,6 +30,7 @@ class PostEffectCamera2D : public Component, public PictureStep {
 
   Color color_ = colorNormal;
   std::shared_ptr<RenderTarget> captureTexture_;
+  int64_t drawnIn_ = 0;  // which frame
 };
 
 }  // namespace Kas

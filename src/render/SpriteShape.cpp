@@ -41,8 +41,8 @@ SpriteShape::SpriteShape(const SpriteMem& sprite, const Setting& setting)
     Corners[i] = {
         {x, AppUtil::NativeHeight - y}, {u, 1 - v}, uint32_t(sprite.Color[sprite.Triangle() ? std::min(i, 2) : i])};
   }
-  if (sprite.Rotation != 0) TurnPicture();
   Flip();
+  if (sprite.Rotation != 0) TurnPicture();
 }
 
 /// The core sizes some quads by the pixels of the texture that we replaced.
@@ -111,13 +111,19 @@ void SpriteShape::Normalize() {
   }
 }
 
-/// Turns the picture within its quad.
+/// Turns the picture within its quad, as it is seen there.
 void SpriteShape::TurnPicture() {
-  Vector2 middle = (Corners[0].Uv + Corners[3].Uv) * 0.5f;
+  auto &first = Corners[0], &below = Corners[1], &right = Corners[2];
+  auto getLength = [&](const auto& corner) {
+    return std::hypot(corner.Position.X - first.Position.X, corner.Position.Y - first.Position.Y);
+  };
+  float width = getLength(right) / (right.Uv.X - first.Uv.X), height = getLength(below) / (first.Uv.Y - below.Uv.Y);
+  if (!std::isnormal(width) || !std::isnormal(height)) return;
+  Vector2 middle = (below.Uv + right.Uv) * 0.5f;
   float sine = std::sin(-sprite_.Rotation * radians), cosine = std::cos(-sprite_.Rotation * radians);
   for (auto& corner : Corners) {
-    float x = (corner.Uv.X - middle.X) * width_, y = (corner.Uv.Y - middle.Y) * height_;
-    corner.Uv = middle + Vector2{(x * cosine - y * sine) / width_, (x * sine + y * cosine) / height_};
+    float x = (corner.Uv.X - middle.X) * width, y = (corner.Uv.Y - middle.Y) * height;
+    corner.Uv = middle + Vector2{(x * cosine - y * sine) / width, (x * sine + y * cosine) / height};
   }
 }
 

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <deque>
 #include <filesystem>
@@ -35,7 +36,7 @@ class Player {
   std::string Saved, AutoSaved;
 
   void Play(const std::string& story) {
-    auto file = std::filesystem::temp_directory_path() / "kas-story.txt";
+    auto file = std::filesystem::temp_directory_path() / ("kas-story-" + std::to_string(getpid()) + ".txt");
     std::ofstream(file) << story;
     archive_ = file.string();
     playing = this;
@@ -45,6 +46,7 @@ class Player {
                   buffer.data(), int32_t(buffer.size()), [](int32_t size) { return playing->Answer(size); },
                   SpriteMemBlock, FontControlInfoMemBlock),
               0);
+    std::filesystem::remove(file);
   }
 
  private:
@@ -189,9 +191,18 @@ TEST(PlayTest, BothEndingsOfTheNinthBlueAreReached) {
 }
 
 TEST(PlayTest, ReportsWhatIsWrongWithAStory) {
-  Player player;
-  player.Play("=== Main.txt\nscene A\nroom river\nsend Game.FadeInfo Color=blue");
-  EXPECT_EQ(player.Seen.back(), "Main.txt:3: 'blue' is not a number");
+  constexpr std::pair<const char*, const char*> cases[] = {
+      {"send Game.FadeInfo Color=blue", "'blue' is not a number"},
+      {"sprite 1 Colour=1", "the record has no field 'Colour'"},
+      {"sprite 1 Pos=1,2", "'1,2' isn't 16 numbers"},
+      {"box 300", "there is no text box 300"},
+      {"draw Split", "a field is set like Name=value"},
+  };
+  for (auto& [line, reason] : cases) {
+    Player player;
+    player.Play(std::string("=== Main.txt\nscene A\nroom river\n") + line);
+    EXPECT_EQ(player.Seen.back(), std::string("Main.txt:3: ") + reason);
+  }
 }
 
 }  // namespace Kas::Standin

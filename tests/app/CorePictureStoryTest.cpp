@@ -1,0 +1,106 @@
+#include <cmath>
+
+#include "tests/app/WholeProgram.h"
+
+namespace Kas {
+
+/// Pictures of tests/assets/stories/Picture.txt, which shows all that the core can put on the screen.
+class CorePictureStoryTest : public testing::Test {
+ protected:
+  static WholeProgram Play(const std::string& settings = "", const std::string& size = "1280x720") {
+    return WholeProgram({.Hands = "tests/assets/hands/Picture.txt",
+                         .Story = "tests/assets/stories/Picture.txt",
+                         .Settings = settings,
+                         .Size = size});
+  }
+
+  /// At a point of the core's screen: red, green, blue.
+  static std::array<int, 3> GetColor(const Pixels& picture, float x, float y) {
+    float scale = float(picture.Height) / 544;
+    auto* pixel =
+        picture.At(int((float(picture.Width) - 960 * scale) / 2 + x * scale), picture.Height - 1 - int(y * scale));
+    return {pixel[0], pixel[1], pixel[2]};
+  }
+
+  /// How much of an area is nearly white, of a thousand.
+  static int CountWhite(const Pixels& picture, float left, float top, float width, float height) {
+    int white = 0;
+    for (float y = top; y < top + height; ++y)
+      for (float x = left; x < left + width; ++x) {
+        auto color = GetColor(picture, x, y);
+        white += color[0] > 200 && color[1] > 200 && color[2] > 200;
+      }
+    return int(float(white) * 1000 / (width * height));
+  }
+};
+
+TEST_F(CorePictureStoryTest, SpritesBlendsEffectsAndBadEntries) {
+  auto program = Play();
+  struct {
+    const char *What, *Picture;
+    float X, Y;
+    std::array<int, 3> Color;
+  } rows[] = {
+      {"the higher one lies above", "sprites", 430, 330, {255, 255, 0}},
+      {"the lower one shows beside it", "sprites", 490, 370, {255, 0, 255}},
+      {"ground of the blends", "blend", 860, 440, {32, 128, 64}},
+      {"half covered", "blend", 60, 440, {144, 64, 32}},
+      {"half added", "blend", 160, 440, {160, 128, 64}},
+      {"added, red and blue swapped", "blend", 260, 440, {32, 128, 255}},
+      {"taken off", "blend", 360, 440, {0, 64, 0}},
+      {"difference", "blend", 460, 440, {223, 127, 191}},
+      {"one colour", "blend", 560, 440, {255, 0, 0}},
+      {"its opposite", "blend", 660, 440, {0, 255, 255}},
+      {"faded to black", "black", 400, 400, {0, 0, 0}},
+      {"frame of the capture", "capture", 490, 270, {255, 198, 90}},
+      {"a blend mode that doesn't exist", "bad", 70, 70, {255, 255, 0}},
+      {"an order beyond all", "bad", 190, 70, {255, 255, 0}},
+  };
+  for (auto& row : rows) {
+    auto color = GetColor(program.GetPicture(row.Picture), row.X, row.Y);
+    for (size_t i = 0; i < 3; ++i) EXPECT_NEAR(color[i], row.Color[i], 1) << row.What << ", channel " << i;
+  }
+
+  auto capture = program.GetPicture("capture");  // a smaller copy of the picture around it
+  auto copy = GetColor(capture, 500 + 408 * 0.2f, 280 + 220 * 0.2f), original = GetColor(capture, 192, 109);
+  for (size_t i = 0; i < 3; ++i) EXPECT_NEAR(copy[i], original[i], 3);
+
+  auto split =
+      program.GetPicture("split");  // either camera has the whole overlay: none on its left, green on its right
+  for (float left : {0.f, 322.f}) {
+    float right = left == 0 ? 310.f : 950.f;
+    EXPECT_GT(GetColor(split, right, 500)[1], GetColor(split, left + 5, 500)[1] + 100);
+  }
+
+  auto bad = program.GetPicture("bad");
+  EXPECT_GT(CountWhite(bad, 50, 200, 400, 30), 50);                                       // letters among bad ones
+  EXPECT_EQ(GetColor(bad, 600, 500), GetColor(program.GetPicture("sprites"), 600, 500));  // nothing covers the room
+}
+
+TEST_F(CorePictureStoryTest, TextInThreeLanguages) {
+  Pixels pictures[3];
+  constexpr const char* languages[] = {"En", "Ja", "ZhTw"};
+  for (int i = 0; i < 3; ++i) {
+    pictures[i] = Play(std::string("GameSetting.Lang = ") + languages[i]).GetPicture("text");
+    auto& text = pictures[i];
+    EXPECT_GT(CountWhite(text, 50, 30, 300, 30), 60) << languages[i];
+    EXPECT_GT(CountWhite(text, 350, 230, 100, 30), 60) << languages[i] << ": a moved box";
+    EXPECT_GT(CountWhite(text, 50, 300, 90, 30), 60) << languages[i] << ": the lower place";
+    EXPECT_EQ(CountWhite(text, 40, 225, 200, 40), 0) << languages[i] << ": half seen, hidden";
+  }
+  // The same three characters have other forms in Japanese and Chinese.
+  int different = 0;
+  for (float y = 420; y < 452; ++y)
+    for (float x = 50; x < 150; ++x) different += GetColor(pictures[1], x, y) != GetColor(pictures[2], x, y);
+  EXPECT_GT(different, 100);
+}
+
+TEST_F(CorePictureStoryTest, FillsScreensOfOtherShapes) {
+  for (auto* size : {"1024x768", "2340x1080"}) {
+    auto picture = Play("", size).GetPicture("sprites");
+    for (int x : {0, picture.Width - 1})
+      for (int y : {0, picture.Height - 1}) EXPECT_NE(picture.GetColor(x, y), 0xFF000000) << size;
+  }
+}
+
+}  // namespace Kas

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/assets/Files.h"
+#include "engine/graphics/Pixels.h"
+
+namespace Kas {
+
+/// A run of the whole program without a window. Hands play it; the stand-in core tells the title's story, or another
+/// one. What it leaves behind stays when a test fails.
+class WholeProgram {
+ public:
+  struct Setup {
+    std::string Hands;
+    std::string Story = "";
+    std::string Settings = "";  // lines of configuration
+    std::string Size = "1280x720";
+  };
+  explicit WholeProgram(const Setup& setup) {
+    static int run = 0;
+    folder_ = std::filesystem::path(testing::TempDir()) / fmt::format("kas-{}-{}", getpid(), ++run);
+    std::filesystem::create_directories(folder_ / "config");
+    std::ofstream(folder_ / "config/ConfigAndroid.txt") << setup.Settings;
+    auto player = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kasplayer").string();
+    auto story = setup.Story.empty() ? "" : "KAS_STORY=" + setup.Story;
+    auto command = fmt::format(
+        "XDG_DATA_HOME={0} {1} {2} --offscreen --size {3} --assets {0} --hands {4} --pictures {0} > {0}/log 2>&1",
+        folder_.string(), story, player, setup.Size, setup.Hands);
+    EXPECT_EQ(std::system(command.c_str()), 0) << "see " << folder_;
+  }
+  ~WholeProgram() {
+    if (!testing::Test::HasFailure()) std::filesystem::remove_all(folder_);
+  }
+  WholeProgram(const WholeProgram&) = delete;
+
+  /// One that the hands took.
+  Pixels GetPicture(const std::string& name) const {
+    auto file = folder_ / (name + ".png");
+    return Pixels::Decode(FileRange{file, 0, std::filesystem::file_size(file)}.Read());
+  }
+
+ private:
+  std::filesystem::path folder_;
+};
+
+}  // namespace Kas
