@@ -43,16 +43,14 @@ Promise<> AnimationEx::ReversePlay(ClipAnimation& self, std::string_view name) {
 Promise<> AnimationExtension::Finished() {
   playing_ = true;
   Promise<> promise;
-  OnFinished.Add([this, promise] {
-    promise.Resolve();
-    CallLater(*this, 0, [this] { OnFinished.RemoveAll(); });  // not while the listeners are being told
-  });
+  waiting_.push_back(promise);
   return promise;
 }
 
 void AnimationExtension::FinishEvent() {
   playing_ = false;
   OnFinished.Fire(*this);
+  for (auto& promise : std::exchange(waiting_, {})) promise.Resolve();
 }
 
 void AnimationExtension::PlaySound(int number) {

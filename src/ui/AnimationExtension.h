@@ -29,6 +29,7 @@ class AnimationExtension : public Component {
 
  private:
   bool playing_ = true;
+  std::vector<Promise<>> waiting_;
   Ref<ClipAnimation> animation_;
 };
 

@@ -13,17 +13,31 @@ void CustomStandaloneInputModule::Disabled() {
 
 const HidInputData::DataAxis* CustomStandaloneInputModule::GetAxis() const {
   switch (Arrow) {
-    case OptionArrowEnum::LeftStickAndPad: return &Hid::RawArrow();
-    case OptionArrowEnum::LeftStick: return &Hid::LeftStick();
-    case OptionArrowEnum::Pad: return &Hid::Pad();
-    case OptionArrowEnum::RightStick: return &Hid::RightStick();
-    case OptionArrowEnum::None: break;
+    case OptionArrowEnum::LeftStickAndPad:
+      return &Hid::RawArrow();
+    case OptionArrowEnum::LeftStick:
+      return &Hid::LeftStick();
+    case OptionArrowEnum::Pad:
+      return &Hid::Pad();
+    case OptionArrowEnum::RightStick:
+      return &Hid::RightStick();
+    case OptionArrowEnum::None:
+      break;
   }
   return nullptr;
 }
 
 bool CustomStandaloneInputModule::IsButtonDown(OptionButtonEnum button) {
-  return (button == OptionButtonEnum::Enter && Hid::Enter()) || (button == OptionButtonEnum::Cancel && Hid::Cancel());
+  auto isPressed = [](Key key) { return Input::Now().IsPressed(key); };
+  switch (button) {
+    case OptionButtonEnum::Enter:
+      return Hid::Enter() || isPressed(Key::Enter) || isPressed(Key::Space);
+    case OptionButtonEnum::Cancel:
+      return Hid::Cancel() || isPressed(Key::Escape);
+    case OptionButtonEnum::None:
+      break;
+  }
+  return false;
 }
 
 void CustomStandaloneInputModule::Process() {

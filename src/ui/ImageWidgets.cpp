@@ -56,7 +56,7 @@ void ImageFit::Fit() {
 }
 
 void ImageNumber::SetImageNumberAll(int number) {
-  int rest = std::abs(number);
+  int rest = std::max(number, 0);
   for (size_t place = 0; place < Images.size(); ++place, rest /= 10) {
     if (!Images[place]) continue;
     if (place > 0 && HideZero) Images[place]->GetObject().SetActive(rest > 0);

@@ -17,6 +17,13 @@ REGISTER(Auto);
 using Lang = Master::LangType;
 
 void LanguageMarker::Resolve() { Apply(); }
+void LanguageMarker::Start() {
+  hasStarted_ = true;
+  Apply();
+}
+void LanguageMarker::Enabled() {
+  if (hasStarted_) Apply();
+}
 
 void UiTextMarker::Apply() {
   auto label = GetObject().Get<Label>();

@@ -11,10 +11,14 @@ namespace Kas {
 class LanguageMarker : public Component {
  public:
   METHOD(Resolve);
-  void Enabled() override { Resolve(); }
+  void Start() override;  // only now, so that a screen may fill in what it has just made
+  void Enabled() override;
 
  protected:
   virtual void Apply() = 0;
+
+ private:
+  bool hasStarted_ = false;
 };
 
 /// Takes its label's text as the id of a message.

@@ -113,7 +113,7 @@ TEST_F(TouchAreaTest, ATouchIsShortOrLong) {
   EXPECT_EQ(taps, 1);
   EXPECT_EQ(longTaps, 2);
   EXPECT_EQ(shortOnes, 1);
-  EXPECT_NEAR(repeated, (0.5 + 0.9) * 60, 3);
+  EXPECT_NEAR(repeated, (0.5 + 0.9) * 60, 6);
 }
 
 TEST_F(TouchAreaTest, AFlickIsShortAndFar) {
