@@ -10,10 +10,10 @@
 #include "core/Requests.h"
 #include "engine/Log.h"
 #include "engine/assets/UnionFileSystem.h"
-#include "engine/platform/Input.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Rect.h"
+#include "input/Hid.h"
 #include "ui/GameViews.h"
 
 namespace Kas {
@@ -141,13 +141,13 @@ void GameManager::OnFrame() {
 int GameManager::ChooseSpeed() {
   constexpr int buttonZl = 21;
   if (!GameSetting::DebugMenuEnabled) return MaxProcessFrame;
-  bool isSkipping = Input::Now().IsHeld(Key::H);
+  bool isSkipping = Hid::IsKeyHeld(Key::H);
   if (isSkipping) {
     CoreFrame::PushKeyControl(Game::KaCtrl::CtrlTrialSpeedUp);
     CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMessSkip);
     FrameHooks::HoldLowerPadButton();
   }
-  bool isFast = isSkipping || Input::Now().IsHeld(Key::G) || FrameHooks::IsPadButtonHeld(buttonZl);
+  bool isFast = isSkipping || Hid::IsKeyHeld(Key::G) || FrameHooks::IsPadButtonHeld(buttonZl);
   Time::Scale = isFast ? 10 : 1;
   return isFast ? 10 * MaxProcessFrame : MaxProcessFrame;
 }

@@ -1,14 +1,19 @@
 #include <cmath>
 #include <fstream>
+#include <map>
 
 #include "core/AppUtil.h"
 #include "core/CamScaler.h"
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
 #include "core/Requests.h"
+#include "engine/platform/EventDoor.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Screen.h"
+#include "engine/ui/EventTrigger.h"
+#include "engine/ui/Image.h"
 #include "game/GameManager.h"
+#include "input/CommandRequesters.h"
 #include "tests/content/ContentTest.h"
 #include "tests/core/CoreRecords.h"
 #include "ui/AppBrowser.h"
@@ -197,6 +202,48 @@ TEST_F(GameManagerTest, TellsTheCoreOfItsCurtainInTheNextFrame) {
       if (answer.Name == "Game.UpdateFrameRequest")
         shown += ParseFrom<Game::UpdateFrameRequest>(answer.Body).ShowCurtain ? "shown " : "- ";
     EXPECT_EQ(shown, "- shown - shown shown ");
+    Scene::Clear();
+    Log::Lines.clear();
+  }
+}
+
+TEST_F(GameManagerTest, TapsAndKeysReachTheCoreOnce) {
+  std::vector<std::string> batches{frameStart};
+  for (int i = 0; i < 120; ++i) batches.push_back(MakeRecord(Game::UpdateFrame{}) + frameStart);
+  for (int coreFrames : {1, 4}) {
+    SCOPED_TRACE(coreFrames);
+    auto& window = Scene::GetRoot().AddChild("Window");
+    window.Add<Rect>().Size = {400, 400};
+    window.Add<Catcher>();
+    auto& requester = window.Add<MessageCommandRequester>();
+    auto& trigger = window.Add<EventTrigger>();
+    trigger.Down.Add([&] { requester.OnTouchStart(); });
+    trigger.Up.Add([&] { requester.OnTouchEnd(); });
+    answers.clear();
+    Play(batches);
+    StepUntil([] { return bool(CoreFrame::LastUpdateFrame); });
+
+    auto happen = [&](std::vector<OutsideEvent> events) {
+      for (auto& event : events) EventDoor::Push(event);
+      Scene::Step(coreFrames / 60.);
+    };
+    Vector2 middle{640, 360};
+    happen({{Happening::TouchBegan, 1, middle, ""}, {Happening::KeyDown, int64_t(Key::D), {}, ""}});
+    happen({{Happening::TouchEnded, 1, middle, ""}});
+    happen({{Happening::KeyUp, int64_t(Key::D), {}, ""}});
+    happen({{Happening::KeyDown, int64_t(Key::F), {}, ""}, {Happening::KeyUp, int64_t(Key::F), {}, ""}});
+    happen({});
+    StepUntilIdle();
+
+    std::map<Game::KaCtrl, int> controls;
+    for (auto& answer : answers)
+      if (answer.Name == "Game.UpdateFrameRequest")
+        for (auto request = ParseFrom<Game::UpdateFrameRequest>(answer.Body);
+             auto control : {Game::KaCtrl::CtrlMessNext, Game::KaCtrl::CtrlSelect, Game::KaCtrl::CtrlStart})
+          controls[control] += request.CtrlList[size_t(control)];
+    EXPECT_EQ(controls[Game::KaCtrl::CtrlMessNext], 2);             // a tap, whatever the speed
+    EXPECT_EQ(controls[Game::KaCtrl::CtrlSelect], 2 * coreFrames);  // held for two frames
+    EXPECT_EQ(controls[Game::KaCtrl::CtrlStart], coreFrames);       // too short to be seen as held
     Scene::Clear();
     Log::Lines.clear();
   }
