@@ -3,7 +3,6 @@
 #include "content/G.h"
 #include "core/GameSetting.h"
 #include "core/Requests.h"
-#include "engine/assets/SpriteInfo.h"
 #include "protocol/game/Adventure.h"
 
 namespace Kas {
@@ -48,15 +47,9 @@ void UiImageMarker::Apply() {
 
 // ---- out of an atlas
 
-static Asset<Sprite> Find(const std::string& atlas, const std::string& name) {
-  for (auto& info : SpriteInfo::FindAll(atlas))
-    if (info.Name == name) return Asset<Sprite>::Get(atlas + "/" + name);
-  return None;
-}
-
 Asset<Sprite> UiAtlasMarker::GetSprite(const std::string& name) const {
   constexpr const char* endings[] = {"", "ZhTw", "En"};
-  return Find(Atlas, name + endings[size_t(GameSetting::Lang)]);
+  return Atlas->FindOrNull(name + endings[size_t(GameSetting::Lang)]);
 }
 
 void UiAtlasMarker::SetSprite(const std::string& name) {
@@ -75,7 +68,7 @@ void UiAtlasMarker::Apply() {
 
 void UiImage::SetSprite(const std::string& name) {
   spriteName_ = name;
-  Image->Sprite = Find(Atlas, name);
+  Image->Sprite = Atlas->FindOrNull(name);
 }
 
 void Auto::Fire() { WriteMessage(Game::MessageAutoRequest{}); }

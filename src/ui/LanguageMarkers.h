@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/ui/Events.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "ui/ImageWidgets.h"
 
 namespace Kas {
 
@@ -51,7 +51,7 @@ class UiImageMarker : public LanguageMarker {
 /// Shows pictures out of an atlas, where those with words exist in several languages: "Start", "StartEn", "StartZhTw".
 class UiAtlasMarker : public LanguageMarker {
  public:
-  FIELD(std::string, Atlas);            // "blue/controls"
+  FIELD(Asset<SpriteSet>, Atlas);       // "blue/controls"
   FIELD(Ref<Kas::Image>, Image, None);  // none: the one on this object
 
   void SetSprite(const std::string& name);
@@ -69,7 +69,7 @@ class UiAtlasMarker : public LanguageMarker {
 class UiImage : public Component {
  public:
   FIELD(Ref<Kas::Image>, Image);
-  FIELD(std::string, Atlas);
+  FIELD(Asset<SpriteSet>, Atlas);
 
   void SetSprite(const std::string& name);
   bool SpriteNameEqual(const std::string& name) const { return spriteName_ == name; }
