@@ -60,7 +60,8 @@ bool CustomStandaloneInputModule::SendMove() {
   }
   bool isSimilar = way.X * lastMoveVector_.X + way.Y * lastMoveVector_.Y > 0;
   double wait = isSimilar && consecutiveMoveCount_ == 1 ? RepeatDelay : 1 / InputActionsPerSecond;
-  if (!axis->PushedAxis() && Time::Unscaled <= prevActionTime_ + wait) return false;
+  constexpr double rounding = 0.001;  // of a clock that counts frames
+  if (!axis->PushedAxis() && Time::Unscaled <= prevActionTime_ + wait - rounding) return false;
   bool isUsed = EventSystem::SendMove(way);
   consecutiveMoveCount_ = isSimilar ? consecutiveMoveCount_ + 1 : 1;
   prevActionTime_ = Time::Unscaled;
