@@ -7,6 +7,7 @@
 #include "core/Util.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Screen.h"
+#include "engine/ui/EventTrigger.h"
 
 namespace Kas {
 
@@ -50,9 +51,10 @@ void CameraCommandRequester::OnTouchStart() {
   checkCounter_ = 0;
 }
 
-void CameraCommandRequester::OnMove(Vector2 movement) {
+void CameraCommandRequester::OnMove() {
   if (!needRequest_ || IsObservation()) return;
   constexpr float speed = 0.5f;
+  auto movement = EventTrigger::GetEvent().Delta;
   checkCounter_ = 0;
   WriteMessage(Game::CameraRequest{.NeedUpdate = true,
                                    .X = movement.X * speed / float(Screen::Width),

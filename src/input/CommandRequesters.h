@@ -20,14 +20,16 @@ class MessageCommandRequester : public Component {
   double longTapStartTime_ = 0;
 };
 
-/// Turns drags into movements of the core's camera.
+/// Turns drags into movements of the core's camera:
+///   <DragTrigger Down="CameraCommandRequester.OnTouchStart" Drag="CameraCommandRequester.OnMove"
+///                Up="CameraCommandRequester.OnTouchEnd"/>
 class CameraCommandRequester : public Component {
  public:
   /// While the player looks around for clues, the camera stands still.
   static inline bool (*IsObservation)() = [] { return false; };
 
   METHOD(OnTouchStart);
-  METHOD(OnMove, Vector2 movement);  // in pixels of the screen
+  METHOD(OnMove);
   METHOD(OnTouchEnd);
 
   void Update() override;

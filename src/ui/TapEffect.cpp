@@ -1,5 +1,7 @@
 #include "ui/TapEffect.h"
 
+#include <algorithm>
+
 #include "engine/platform/Input.h"
 #include "engine/ui/Rect.h"
 #include "engine/ui/UiSpace.h"
@@ -22,12 +24,13 @@ void TapEffect::Update() {
 }
 
 void TapEffectManager::Update() {
-  auto& input = Input::Now();
-  bool isPressed = input.TouchCount > 0;
+  auto& touches = Input::Now().Touches;
+  auto touch = std::find_if(touches.begin(), touches.end(), [](auto& each) { return each.Phase != TouchPhase::Ended; });
+  bool isPressed = touch != touches.end();
   if (isPressed && !pushed_) {
     auto& effect = *Pool->Create().Get<TapEffect>();
     effect.Init(*Pool);
-    effect.GetRect().SetWorldPosition(UiSpace::FromScreen(input.Touches[0].Position));
+    effect.GetRect().SetWorldPosition(UiSpace::FromScreen(touch->Position));
   }
   pushed_ = isPressed;
 }

@@ -1,4 +1,6 @@
 #include "core/FrameHooks.h"
+#include "engine/platform/Screen.h"
+#include "engine/ui/EventTrigger.h"
 #include "input/ArrowUpdators.h"
 #include "input/CommandRequesters.h"
 #include "input/Gestures.h"
@@ -73,6 +75,30 @@ TEST_F(TouchAreaTest, AMessageIsReadOnOrSkipped) {
   EXPECT_GT(std::count(controls.begin(), controls.end(), skip), 3);
   message.OnTouchEnd();
   EXPECT_EQ(std::count(controls.begin(), controls.end(), next), 1);
+}
+
+TEST_F(TouchAreaTest, DragsMoveTheCamera) {
+  auto& camera = area.GetObject().Add<CameraCommandRequester>();
+  auto& trigger = area.GetObject().Add<DragTrigger>();
+  trigger.Down.Add([&] { camera.OnTouchStart(); });
+  trigger.Drag.Add([&] { camera.OnMove(); });
+  Happen(Happening::TouchBegan);
+  Happen(Happening::TouchMoved, {190.8f, 108});  // a tenth of the screen each way
+  Step(5);
+  auto moves = TakeRequests<Game::CameraRequest>();
+  ASSERT_EQ(moves.size(), 1);
+  EXPECT_TRUE(moves[0].NeedUpdate);
+  EXPECT_NEAR(moves[0].X * Screen::Width / 1920, 0.05, 0.001);
+  EXPECT_NEAR(moves[0].Y * Screen::Height / 1080, -0.05, 0.001);
+
+  // Nobody tells of the end; it is noticed in the third frame without a touch.
+  Happen(Happening::TouchEnded, {190.8f, 108});
+  Step(1);
+  EXPECT_TRUE(TakeRequests<Game::CameraRequest>().empty());
+  Step(5);
+  moves = TakeRequests<Game::CameraRequest>();
+  ASSERT_EQ(moves.size(), 1);
+  EXPECT_FALSE(moves[0].NeedUpdate);
 }
 
 TEST_F(TouchAreaTest, DirectionsSettle) {
