@@ -7,6 +7,7 @@
 #include "protocol/game/Adventure.h"
 #include "protocol/game/System.h"
 #include "protocol/game/Textures.h"
+#include "protocol/game_ka2/Adventure.h"
 #include "standin/Story.h"
 
 namespace Kas::Standin {
@@ -74,6 +75,7 @@ int Story::AskOnScreen(const std::vector<Stage::Row>& rows) {
   auto& values = state_.ScriptCtr.Choice.Values;
   values.clear();
   for (auto& row : rows) values.push_back({.Name = {row.Text.begin(), row.Text.end()}, .Selected = row.WasTaken});
+  if (!isKa1_) return AskOnKa2Screen(int(rows.size()));
   for (mode = 1; mode <= 3; ++mode) Frame();
   int answer = 0;
   while (answer <= 0 || answer > int(rows.size())) {
@@ -86,6 +88,24 @@ int Story::AskOnScreen(const std::vector<Stage::Row>& rows) {
   Frames(0.35f);
   mode = 6;
   Frames(0.2f);
+  mode = 0;
+  Frame();
+  return answer - 1;
+}
+
+/// The second title's list counts other modes, and answers in a message of its own.
+int Story::AskOnKa2Screen(int count) {
+  auto& mode = state_.ScriptCtr.SelectMode;
+  for (int next : {1, 2, 4}) mode = next, Frame();
+  mode = 5;
+  int answer = 0;
+  while (answer <= 0 || answer > count) {
+    Frame();
+    if (auto message = Find<GameKa2::Ka2UpdateSelectRequest>()) answer = message->Select;
+  }
+  state_.ScriptCtr.SelectPos = answer - 1;
+  mode = 6;
+  Frames(0.8f);  // it goes by itself after half a second
   mode = 0;
   Frame();
   return answer - 1;
@@ -122,16 +142,19 @@ void Story::OpenMenu() {
 
 void Story::Title(const Line& line) {
   stage_.SetRoom(line.Arguments[0], 0.6f);
+  auto& sequence = state_.Ka2HsSequence.Mode;
+  sequence = GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
   while (!isStarted_) Frame();  // the front end says when its own start is over
   for (bool isOpen = false;; isOpen = true) {
     constexpr int goOn = 1;
     int button = goOn;
-    if (hasScreens_) button = ShowTitleMenu(isOpen);
+    if (hasScreens_ && isKa1_) button = ShowTitleMenu(isOpen);
     else button += Ask({{ToUtf16(GetWord("continue"))}, {ToUtf16(GetWord("new"))}});
     if (button != goOn) break;
     Load();
   }
   state_.Title.ModeId = 0;
+  sequence = GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript;
   Frames(0.3f);
 }
 

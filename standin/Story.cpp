@@ -35,7 +35,7 @@ Story::Story(FrontEnd& frontEnd, const Script& script, const Game::LoadConfigRes
       stage_(frontEnd, canvas, GetFolder(config.IsKa1), float(std::max(config.ScreenHeight - 544, 0)) / 2 * 1080 / 544),
       language_(std::clamp(int(config.Lang), 0, 2)),
       isKa1_(config.IsKa1),
-      hasScreens_(config.IsKa1 && config.TouchEnabled),
+      hasScreens_(config.TouchEnabled),
       held_(size_t(Game::KaCtrl::CtrlCount)),
       pressed_(held_) {
   // Lists that screens look into; -1 stands for nothing.
@@ -46,6 +46,8 @@ Story::Story(FrontEnd& frontEnd, const Script& script, const Game::LoadConfigRes
   state_.Ka2ScriptData.SpfFlg.resize(3);
   state_.Ka2ScriptData.WakData.resize(25);
   state_.Ka2ScriptData.FlgData.resize(91);
+  state_.Ka2ScriptData.FlgData[0] = 1 << 4;  // there is a handbook to open
+  state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript;
   state_.Ka2ScriptData.FlashAnimCtr.resize(2);
   state_.Ka2ScriptData.FlashEventNo.assign(4, -1);
   state_.ScriptCtr.FlashAnimCtr.resize(10);
@@ -217,6 +219,7 @@ void Story::Frame() {
   counters[autoIcon] = isAuto_;
   state_.IsFontDrawing = !stage_.IsWritten();
   state_.ScriptData.Status = isAuto_ << 6 | (state_.ScriptData.Status & 1 << 4);
+  state_.Ka2ScriptData.Status = state_.ScriptData.Status;
 
   stage_.Draw();
   frontEnd_.Write(state_);

@@ -62,6 +62,7 @@ class Story {
   void Title(const Line& line);
   int Ask(const std::vector<Stage::Row>& rows);  // the answer's place
   int AskOnScreen(const std::vector<Stage::Row>& rows);
+  int AskOnKa2Screen(int count);
   int AskInPicture(const std::vector<Stage::Row>& rows);
   void OpenMenu();
   int ShowTitleMenu(bool isOpen);

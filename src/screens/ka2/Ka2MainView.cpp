@@ -1,0 +1,155 @@
+#include "screens/ka2/Ka2MainView.h"
+
+#include <algorithm>
+
+#include "core/AppUtil.h"
+#include "core/GameSetting.h"
+#include "engine/Log.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace Kas {
+
+REGISTER(Ka2MainView);
+
+using TrialMode = enum GameKa2::Ka2HsTrial::Mode;
+
+static bool Contains(const std::vector<int32_t>& list, int32_t item) {
+  return std::find(list.begin(), list.end(), item) != list.end();
+}
+
+// ---- which window is open
+
+bool Ka2MainView::IsOpenBlackWindow(const Game::UpdateFrame& frame) {
+  constexpr int blackWindow = 1, closed = 11;
+  int label = AppUtil::GetWord(frame.Ka2ScriptData.FlashAnimCtr, blackWindow);
+  return label > 0 && label != closed;
+}
+
+bool Ka2MainView::IsOpenNormalWindw(const Game::UpdateFrame& frame) {
+  constexpr int window = 5, stop = 0, out = 3, out2 = 10;
+  int label = AppUtil::GetWord(frame.ScriptCtr.FlashAnimCtr, window);
+  return label != stop && label != out && label != out2;
+}
+
+bool Ka2MainView::IsOpenSaibanWindow(const Game::UpdateFrame& frame) {
+  int mode = frame.Ka2HsTrialWindow.Mode;
+  return mode >= 2 && mode <= 10;
+}
+
+bool Ka2MainView::IsOpenMessageWindow(const Game::UpdateFrame& frame) {
+  return IsOpenBlackWindow(frame) || IsOpenNormalWindw(frame) || IsOpenSaibanWindow(frame);
+}
+
+bool Ka2MainView::IsPlayingBreakEffect(const Game::UpdateFrame& frame) {
+  return int(frame.Ka2HsTrialComplete.Mode) > 0 && frame.Ka2HsTrialComplete.PlayFlag;
+}
+
+// ---- each frame
+
+void Ka2MainView::UpdateView(const Game::UpdateFrame& frame) {
+  constexpr int escapeMode = 76;
+  gameViewState_.Active = true;
+  bool isMainScript = frame.Ka2HsSequence.Mode == GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript ||
+                      GameSetting::DebugStartEnabled;
+  UpdateCurtain(isMainScript && AppUtil::IsSpfFlgTrue(frame.Ka2ScriptData.SpfFlg, escapeMode));
+  if (frame.Ka2Lotterbox.Mode != 0) {
+    int mode = frame.Ka2Lotterbox.Mode;
+    bool isHidden = mode > 20 || frame.ScriptCtr.Ka2MenuState != 0;
+    if (isHidden || mode >= 10) gameViewState_.AppBrowserState.ShowMenuButton = !isHidden;
+  } else if (isMainScript) {
+    UpdateMainScript(frame);
+  } else {
+    ShowButtons(false, false);
+  }
+}
+
+/// The curtain's clips play forwards to show it, and backwards to take it away.
+void Ka2MainView::UpdateCurtain(bool isShown) {
+  if (std::exchange(dispEscape_, isShown) == isShown) return;
+  if (isShown) {
+    EscapeCurtain->GetObject().SetActive(true);
+    EscapeCurtain->GetObject().Get<CanvasGroup>()->Alpha = 0;
+  }
+  for (auto& state : EscapeCurtain->GetStates()) {
+    state.Time = isShown ? 0 : state.GetLength();
+    state.Speed = isShown ? 2 : -1;
+    EscapeCurtain->Play(state.Name);
+  }
+  if (!isShown) Run(CloseCurtain());
+}
+
+Task Ka2MainView::CloseCurtain() {
+  co_await Until([this] { return !EscapeCurtain->IsPlaying(); });
+  if (!dispEscape_) EscapeCurtain->GetObject().SetActive(false);  // it may be wanted again by now
+}
+
+void Ka2MainView::ShowButtons(bool isMenuShown, bool isBacklogShown) {
+  gameViewState_.AppBrowserState.ShowMenuButton = isMenuShown;
+  gameViewState_.AppBrowserState.ShowBacklogButton = isBacklogShown;
+}
+
+void Ka2MainView::UpdateMainScript(const Game::UpdateFrame& frame) {
+  constexpr int windowOff = 4, rulesFlash = 750;
+  auto& buttons = gameViewState_.AppBrowserState;
+  if (AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, windowOff)) {
+    ShowButtons(false, false);
+    buttons.ShowBackButton = nullptr;
+    return;
+  }
+  if (int(frame.Ka2Help.Mode) != 0) return ShowButtons(false, false);
+
+  bool canShow = CanShowBacklogButton(frame);
+  ShowButtons(canShow, canShow && !Contains(frame.ScriptCtr.FlashEventNo, rulesFlash));
+  if (int(frame.Ka2AdvBriefing.Mode) > 0) buttons.ShowMenuButton = false;
+
+  constexpr int laneDive = 140, laneDiveEnd = 146;
+  int trial = int(frame.Ka2HsTrial.Mode);
+  if (trial >= laneDive && trial <= laneDiveEnd) buttons.ShowMenuButton = trial == laneDive;
+  switch (TrialMode(trial)) {
+    case TrialMode::ModeAnagram2In:
+    case TrialMode::ModeAnagram2Timeout:
+    case TrialMode::ModeAnagram2Dead:
+    case TrialMode::ModeAnagram2Clear:
+      buttons.ShowMenuButton = false;
+      break;
+    case TrialMode::ModeAnagram2Game:
+      buttons.ShowMenuButton = true;
+      break;
+    default:
+      break;
+  }
+  if (frame.ScriptCtr.Ka2MenuState != 0) ShowButtons(false, false);
+}
+
+bool Ka2MainView::CanShowBacklogButton(const Game::UpdateFrame& frame) {
+  constexpr int pocketBook = 0, isOpenable = 16;
+  bool hasHandbook = AppUtil::GetWord(frame.Ka2ScriptData.FlgData, pocketBook) & isOpenable;
+  if (!hasHandbook || IsPlayingBreakEffect(frame)) return false;
+  auto log = [](std::string_view reason, bool value) {
+    if (LogEnabled) Log::Info("{}: {}", reason, value);
+  };
+  if (IsPlayingScriptFlash(frame)) {
+    log("IsPlayScriptFlash", true);
+    return false;
+  }
+  using Test = std::pair<const char*, bool (*)(const Game::UpdateFrame&)>;
+  for (auto& [name, isOpen] :
+       {Test{"isOpenBlackWindow", IsOpenBlackWindow}, Test{"isOpenNormalWindw", IsOpenNormalWindw},
+        Test{"isOpenSaibanWindow", IsOpenSaibanWindow}}) {
+    if (!isOpen(frame)) continue;
+    log(name, true);
+    return true;
+  }
+  log("CanOpenLog", frame.PbState.CanOpenLog);
+  return frame.PbState.CanOpenLog;
+}
+
+/// From the choice of a truth in the handbook until the script waits for the player again.
+bool Ka2MainView::IsPlayingScriptFlash(const Game::UpdateFrame& frame) {
+  constexpr int truthFlash = 200;
+  if (AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, AppUtil::SCDATA_STATUS_BUTTONWAIT))
+    HasPostedTruth = false;
+  return HasPostedTruth && Contains(frame.ScriptCtr.FlashEventNo, truthFlash);
+}
+
+}  // namespace Kas

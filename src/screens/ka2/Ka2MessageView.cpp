@@ -1,0 +1,33 @@
+#include "screens/ka2/Ka2MessageView.h"
+
+#include "core/Requests.h"
+#include "input/VirtualInputManager.h"
+#include "protocol/game/Adventure.h"
+#include "screens/ka2/Ka2MainView.h"
+#include "ui/GameViews.h"
+
+namespace Kas {
+
+REGISTER(Ka2MessageView);
+
+using enum Game::KaCtrl;
+
+/// All other screens lie above the area then, and take their touches first.
+Task Ka2MessageView::MoveTouchArea() {
+  co_await Until([] { return bool(GameViews::Find<Ka2MainView>()); });
+  TouchArea->GetObject().SetParent(*GameViews::Find<Ka2MainView>()->Contents);
+}
+
+void Ka2MessageView::Process(int, const Game::UpdateFrame& frame) {
+  Game::UpdateMessageRequest request;
+  if (TouchHandler->IsLongTapping() || AutoSkip) {
+    VirtualInputManager::PushKeyControl(int(CtrlMessSkip));
+    request.SuperSkip = !frame.Ka2Quenfold.Active;
+  } else if (TouchHandler->IsTaped) {
+    VirtualInputManager::PushKeyControl(int(CtrlMessNext));
+    VirtualInputManager::PushKeyControl(int(CtrlReact));
+  }
+  WriteMessage(request);
+}
+
+}  // namespace Kas
