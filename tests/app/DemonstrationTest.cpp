@@ -11,4 +11,25 @@ TEST(DemonstrationTest, PlaysUpToAnAnswer) {
   EXPECT_EQ(question.GetColor(800, 720 - 660), vat);   // the speech window
 }
 
+/// The second title's first scenes, without its title screen.
+TEST(DemonstrationTest, TheSecondTitleIsPlayedByTouch) {
+  auto story = std::filesystem::path(testing::TempDir()) / fmt::format("crossing-{}.txt", getpid());
+  std::ofstream lines(story);
+  for (auto* name : {"Look", "Story"}) {
+    std::ifstream file(fmt::format("assets/stories/ka2/{}.txt", name));
+    for (std::string line; std::getline(file, line);)
+      if (!line.starts_with("  title")) lines << line << "\n";
+  }
+  lines.close();
+  WholeProgram program(
+      {.Hands = "tests/assets/hands/Crossing.txt", .Story = story.string(), .Settings = "GameSetting.IsKa1 = false"});
+  std::filesystem::remove(story);
+  constexpr uint32_t deep = 0xFF484F1D, enamel = 0xFFDAF0F8;  // a plate at rest, and a chosen one
+  auto question = program.GetPicture("question"), answer = program.GetPicture("answer");
+  EXPECT_EQ(question.GetColor(1050, 720 - 336), deep);
+  EXPECT_EQ(question.GetColor(1050, 720 - 416), deep);
+  EXPECT_EQ(answer.GetColor(1050, 720 - 336), deep);
+  EXPECT_EQ(answer.GetColor(1050, 720 - 416), enamel);
+}
+
 }  // namespace Kas

@@ -18,7 +18,7 @@ namespace Kas {
 class WholeProgram {
  public:
   struct Setup {
-    std::string Hands;
+    std::string Hands;  // a file, or the text itself
     std::string Story = "";
     std::string Settings = "";  // lines of configuration
     std::string Size = "1280x720";
@@ -28,11 +28,14 @@ class WholeProgram {
     folder_ = std::filesystem::path(testing::TempDir()) / fmt::format("kas-{}-{}", getpid(), ++run);
     std::filesystem::create_directories(folder_ / "config");
     std::ofstream(folder_ / "config/ConfigAndroid.txt") << setup.Settings;
+    bool isFile = setup.Hands.find('\n') == std::string::npos;
+    auto hands = isFile ? std::filesystem::path(setup.Hands) : folder_ / "hands.txt";
+    if (!isFile) std::ofstream(hands) << setup.Hands;
     auto player = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kasplayer").string();
     auto story = setup.Story.empty() ? "" : "KAS_STORY=" + setup.Story;
     auto command = fmt::format(
         "XDG_DATA_HOME={0} {1} {2} --offscreen --size {3} --assets {0} --hands {4} --pictures {0} > {0}/log 2>&1",
-        folder_.string(), story, player, setup.Size, setup.Hands);
+        folder_.string(), story, player, setup.Size, hands.string());
     EXPECT_EQ(std::system(command.c_str()), 0) << "see " << folder_;
   }
   ~WholeProgram() {
