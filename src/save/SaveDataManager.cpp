@@ -73,9 +73,19 @@ const Sprite* SaveDataManager::FindLogo() const {
   return language < logos.size() ? &*logos[language] : nullptr;
 }
 
+/// A save without a picture is better than none.
+static Bytes TryMakeThumbnail(const Texture& capture, const Sprite* logo) {
+  try {
+    return capture ? MakeThumbnail(capture, logo) : "";
+  } catch (const std::exception& error) {
+    Log::Error("[SaveDataManager] no thumbnail: {}", error.what());
+    return "";
+  }
+}
+
 void SaveDataManager::Save(int slot, Game::SaveData record, const Texture& capture) {
   record.SavedAt = Game::GetFileTime();
-  record.ImagePng = capture ? MakeThumbnail(capture, FindLogo()) : "";
+  record.ImagePng = TryMakeThumbnail(capture, FindLogo());
   record.IsSmartphone = true;
   record.Subtitle = Game::GetDisplayTitle(record);
   Game::Compress(record);

@@ -22,7 +22,7 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   SETTING(bool, LogEnabled, false);
   SETTING(bool, AutoSaveEnabled, true);
   SETTING(float, AutoSaveInterval, 60);  // seconds
-  SETTING(int, MaxSlot, 30);             // how many the save page shows at least
+  SETTING(int, MaxSlot, 30);             // the last one that is always shown
   SETTING(bool, SyncEnabled, true);
   SETTING(std::string, ServerUrl);  // of the save server, without a slash at its end; nothing is sent without one
 
@@ -44,7 +44,7 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   void SaveBinary(int slot, const Bytes& record);
   /// None when the slot is empty. Throws when its record can't be read; other slots aren't concerned.
   std::optional<Game::SaveData> Load(int slot) const;
-  /// How many slots to show, counted from 0.
+  /// The last slot to show.
   int GetSlotCount() const;
   void DeleteAllSaveData();  // of this title and language
 

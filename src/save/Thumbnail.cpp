@@ -19,7 +19,7 @@ Rectangle GetLogoCut(int width, int height) {
 }
 
 std::string MakeThumbnail(const Texture& capture, const Sprite* logo) {
-  auto& screen = *CamScaler::CurrentScreenInfo;
+  auto& screen = CamScaler::CurrentScreenInfo.value();
   int width = screen.UiFullWidth / UiPerPixel, height = screen.UiFullHeight / UiPerPixel;
   Rectangle all{0, 0, float(width), float(height)};
 

@@ -5,6 +5,7 @@
 #include "save/SaveDataManager.h"
 #include "tests/FakePlatform.h"
 #include "tests/SceneTest.h"
+#include "tests/save/cloud/SaveServer.h"
 
 namespace Kas {
 
@@ -84,6 +85,21 @@ TEST_F(SaveDataManagerTest, OneUnreadableRecordConcernsNoOtherSlot) {
   EXPECT_THROW(manager_->SaveBinary(1, "\x0A\x7F"), MessageError);
   for (int slot : {-1, 65536}) EXPECT_THROW(manager_->Save(slot, {}), std::out_of_range);
   EXPECT_EQ(manager_->Load(1)->Chapter, 1);
+}
+
+TEST_F(SaveDataManagerTest, SavesReachTheServerThatIsConfigured) {
+  QuillonCabinet::SaveServer server;
+  Set(SaveDataManager::ServerUrl, server.GetUrl());
+  Start();
+  manager_->Save(7, {.Chapter = 4});
+  auto hasArrived = [&] {
+    auto accounts = server.GetAccounts();
+    return !accounts.empty() && accounts.begin()->second.GetLastCommit() == 1;
+  };
+  StepUntil(hasArrived);
+  QuillonCabinet::Cabinet copy(std::make_shared<QuillonCabinet::Bytes>(server.GetAccounts().begin()->second.Log));
+  auto key = SaveDataManager::KeyGen::SaveDataKey(GameSetting::Lang, 7);
+  EXPECT_EQ(copy.Get(key), manager_->GetCabinet().Get(key));
 }
 
 TEST_F(SaveDataManagerTest, NamesSavesByTheirPlaceInTheStory) {

@@ -47,13 +47,11 @@ class PosixFile : public NativeFileSystem::File {
   }
 
   void Truncate(size_t length) override { Check(ftruncate(handle_, off_t(length))); }
-  void Flush() override { Check(fdatasync(handle_)); }
-
-  bool TryLock() override {
-    if (flock(handle_, LOCK_EX | LOCK_NB) == 0) return true;
-    if (errno != EWOULDBLOCK) Fail(path_);
-    return false;
+  // Some file systems know neither flushing folders nor locks. The game can be saved there as well.
+  void Flush() override {
+    if (fdatasync(handle_) != 0 && errno != EINVAL && errno != ENOTSUP) Fail(path_);
   }
+  bool TryLock() override { return flock(handle_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
 
  private:
   void Check(int result) const {

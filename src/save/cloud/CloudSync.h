@@ -40,7 +40,7 @@ class CloudSync {
 
   CloudSync(std::string url, CloudCabinetAccount account, std::shared_ptr<INetworkAdaptor> adaptor);
   /// Over the open net only an encrypted connection will do.
-  static bool IsSafe(const std::string& url);
+  static bool IsSafe(std::string_view url);
 
   std::string UserName;  // of the device
   CloudCabinetAccount Account;
