@@ -32,6 +32,7 @@ void Cabinet::FileStorage::Connect(Cabinet& cabinet) {
   } catch (const std::system_error& error) {
     openError_ = error;
   }
+  if (auto& info = cabinet.recoveryInfo_) Logger::Log("Damaged after commit {}: {}", info->CommitId, info->Message);
   if (openError_) Logger::Log("Read-only: {}", openError_->what());
   else Try("open", [this] { PrepareWriting(); });
 }
@@ -70,7 +71,12 @@ size_t Cabinet::FileStorage::ReadLog(const ByteArray& log) {
 }
 
 ByteArray Cabinet::FileStorage::Load(const std::string& path) {
-  return std::make_shared<Bytes>(files_.Exists(path) ? files_.ReadAll(path) : Bytes());
+  try {
+    return std::make_shared<Bytes>(files_.ReadAll(path));
+  } catch (const std::system_error& error) {
+    if (error.code() != std::errc::no_such_file_or_directory) throw;  // it is there: nothing may take its place
+    return std::make_shared<Bytes>();
+  }
 }
 
 void Cabinet::FileStorage::Commit() {

@@ -118,6 +118,30 @@ TEST_F(StoreFaultTest, GoesOnAfterAnyCallsFail) {
   EXPECT_TRUE(hasFailed_);
 }
 
+TEST_F(StoreFaultTest, KeepsAFullStoreWhenOpeningItFails) {
+  for (int call = 0; call < 15; call++)
+    for (int count : {1, 2, 100}) {
+      SCOPED_TRACE(fmt::format("{} calls fail from call {} on", count, call));
+      UnsafeDisk disk;
+      Play(disk);
+      disk.Restart(UnsafeDisk::Fate::Kept);
+      disk.FirstFault = disk.Calls + call;
+      disk.LastFault = disk.FirstFault + count - 1;
+      {
+        Cabinet cabinet(MakeStorage(disk));
+        cabinet.Put("later", "words");
+        try {
+          cabinet.Commit();
+        } catch (const std::system_error&) {
+        }
+      }
+      disk.Restart(UnsafeDisk::Fate::Lost);
+      auto found = GetState(Cabinet(MakeStorage(disk)));
+      found.erase(CabinetKey("later"));
+      ASSERT_EQ(found, states_.back());
+    }
+}
+
 TEST_F(StoreFaultTest, OpensWithAllRecordsBeforeAnyDamage) {
   UnsafeDisk whole;
   std::vector<std::pair<size_t, State>> ends;  // of each chunk, and the state it leaves
