@@ -29,8 +29,9 @@ class FakePlatform : public Platform {
   void LetScreenSleep(bool) override {}
 
  private:
+  static inline int count = 0;
   const std::filesystem::path folder_ =
-      std::filesystem::temp_directory_path() / ("kas-data-" + std::to_string(getpid()));
+      std::filesystem::temp_directory_path() / ("kas-data-" + std::to_string(getpid()) + "-" + std::to_string(++count));
   std::unique_ptr<Platform> real_;
 };
 

@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "game/GameManager.h"
+#include "save/OptionManager.h"
 #include "save/SaveDataManager.h"
 #include "ui/WindowTemplate.h"
 
@@ -36,6 +37,7 @@ Task InitializeScene::Initialize() {
   ResourceCache::Init();
   PreloadScreens();
   co_await GameManager::Instance->Init();
+  if (GameSetting::IsKa1) OptionManager::Instance->Init();  // the second title does so on its title page
   GetObject().Destroy();
 }
 

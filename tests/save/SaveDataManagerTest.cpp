@@ -26,7 +26,8 @@ class SaveDataManagerTest : public SceneTest {
 };
 
 TEST_F(SaveDataManagerTest, ASaveComesBackInItsTitleAndLanguageOnly) {
-  manager_->Save(3, {.Data = std::string(5000, 'x'), .Chapter = 2});
+  Game::WriteSaveData message{.SlotNumber = 3, .Data = {.Data = std::string(5000, 'x'), .Chapter = 2}};
+  Handlers::Find(message.GetMessageType())->Process(AnyMessage::Copy(message));
   Start();
   auto record = manager_->Load(3);
   ASSERT_TRUE(record);
