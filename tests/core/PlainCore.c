@@ -1,5 +1,5 @@
 /* A core written against the binary interface alone. It greets the player, shows a square that wanders over the screen,
- * and ends when it is told to. */
+ * and ends when it is told to. With each frame it sends a message that nobody knows and one that is damaged. */
 #include <stdint.h>
 #include <string.h>
 
@@ -41,7 +41,7 @@ static void DrawSquare(uint8_t *sprite, int32_t frame) {
 int32_t DllTest(uint8_t *buffer, int32_t bufferSize, Send send, uint8_t *sprites, uint8_t *controls) {
   static const uint8_t frameEnd[] = {0x10, 2}, frameStart[] = {0x10, 1};
   static const uint8_t commit[] = "\x0A\x08" "plaincor";
-  static const uint8_t oneSprite[] = {0x18, 1}, foreground[] = {0x08, 1};
+  static const uint8_t oneSprite[] = {0x18, 1}, foreground[] = {0x08, 1}, cutOff[] = {0x0A, 9};
   (void)bufferSize, (void)controls;
 
   int32_t size = send(WriteRecord(buffer, "Game.FrameInfo", frameEnd, 2));
@@ -52,6 +52,8 @@ int32_t DllTest(uint8_t *buffer, int32_t bufferSize, Send send, uint8_t *sprites
     DrawSquare(sprites, frame);
     int32_t end = WriteRecord(buffer, "Game.SpriteList", oneSprite, 2);
     end += WriteRecord(buffer + end, "Game.SpriteList", foreground, 2);
+    end += WriteRecord(buffer + end, "Game.Unheard", oneSprite, 2);
+    end += WriteRecord(buffer + end, "Game.DrawFrame", cutOff, 2);
     end += WriteRecord(buffer + end, "Game.UpdateFrame", "", 0);
     end += WriteRecord(buffer + end, "Game.FrameInfo", frameStart, 2);
     size = send(end);

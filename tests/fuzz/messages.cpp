@@ -1,0 +1,28 @@
+#include <cstdlib>
+
+#include "protocol/Codec.h"
+#include "protocol/game/DrawFrame.h"
+#include "protocol/game/FrameRequest.h"
+#include "protocol/game/System.h"
+#include "protocol/master/Master.h"
+
+using namespace Kas;
+
+/// Reads any bytes as a message, whose class the first one chooses; together these have all kinds of fields. What was
+/// read is written, and read again unchanged.
+extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
+  static const MessageType* const types[] = {&Game::SaveData::GetMessageType(), &Game::DrawFrame::GetMessageType(),
+                                             &Game::UpdateFrameRequest::GetMessageType(),
+                                             &Master::ShinmitsuGallery::GetMessageType()};
+  if (size == 0) return 0;
+  auto& type = *types[data[0] & 3];
+  auto message = type.Create(), copy = type.Create();
+  try {
+    MergeFrom(type, message.get(), {data + 1, size - 1});
+  } catch (const MessageError&) {
+  }
+  std::string bytes(Encode(type, message.get()));
+  MergeFrom(type, copy.get(), bytes);
+  if (Encode(type, copy.get()) != bytes) std::abort();
+  return 0;
+}
