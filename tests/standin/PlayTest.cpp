@@ -18,6 +18,7 @@
 #include "protocol/game/System.h"
 #include "protocol/game/Textures.h"
 #include "protocol/game/UpdateFrame.h"
+#include "protocol/game_ka2/Adventure.h"
 
 extern "C" int32_t DllTest(uint8_t* buffer, int32_t bufferSize, int32_t (*send)(int32_t), Kas::SpriteMem* sprites,
                            Kas::FontControlInfoMem* boxes);
@@ -32,6 +33,7 @@ class Player {
   explicit Player(std::deque<int> choices = {}, std::vector<int> controls = {}, Page page = {})
       : choices_(std::move(choices)), controls_(std::move(controls)), page_(std::move(page)) {}
 
+  bool IsKa1 = true;
   std::vector<std::string> Seen;  // pictures and errors, and how many answers there were to choose from
   std::string Saved, AutoSaved;
 
@@ -71,7 +73,7 @@ class Player {
 
   void Take(const AnyMessage& message) {
     if (message.As<Game::LoadConfig>())
-      Add(Game::LoadConfigResponse{.IsKa1 = true, .TouchEnabled = true, .FileMappings = {{"story", archive_}}});
+      Add(Game::LoadConfigResponse{.IsKa1 = IsKa1, .TouchEnabled = true, .FileMappings = {{"story", archive_}}});
     else if (auto load = message.As<Game::FileLoadAsync>()) {
       Seen.push_back(std::filesystem::path(load->Filename).stem());
       Add(Game::FileLoadAsyncResult{});
@@ -88,11 +90,12 @@ class Player {
   }
 
   void TakeFrame(const Game::UpdateFrame& frame) {
-    bool isOffering = frame.ScriptCtr.SelectMode == 4;
+    bool isOffering = frame.ScriptCtr.SelectMode == (IsKa1 ? 4 : 5);
     if (isOffering && !wasOffering_) {
       Seen.push_back(std::to_string(frame.ScriptCtr.Choice.Values.size()) + " answers");
       if (choices_.empty()) return End("");
-      Add(Game::UpdateMessageRequest{.Selected = choices_.front()});
+      if (IsKa1) Add(Game::UpdateMessageRequest{.Selected = choices_.front()});
+      else Add(GameKa2::Ka2UpdateSelectRequest{.Select = choices_.front()});
       choices_.pop_front();
     }
     wasOffering_ = isOffering;
@@ -176,18 +179,30 @@ TEST(PlayTest, SavesFromItsMenuAndGoesOnFromASave) {
   EXPECT_EQ(loader.Seen, (Strings{"river", "4 answers", "1 answers"}));
 }
 
-TEST(PlayTest, BothEndingsOfTheNinthBlueAreReached) {
+static std::string ReadStory(const std::string& title) {
   std::string archive;
   for (auto* name : {"Look.txt", "Story.txt"}) {
-    std::ifstream file(std::string("assets/stories/ka1/") + name);
+    std::ifstream file("assets/stories/" + title + "/" + name);
     archive += std::string("=== ") + name + "\n" + std::string(std::istreambuf_iterator<char>(file), {});
   }
+  return archive;
+}
+
+TEST(PlayTest, BothEndingsOfTheNinthBlueAreReached) {
   for (auto& [last, ending] : {std::pair{1, "river-dyed"}, {2, "river-plain"}}) {
     Player player({1, 1, 1, 1, 3, last});
-    player.Play(archive);
+    player.Play(ReadStory("ka1"));
     EXPECT_NE(std::find(player.Seen.begin(), player.Seen.end(), ending), player.Seen.end()) << ending;
     EXPECT_EQ(player.Seen.back(), "2 answers");  // it starts anew
   }
+}
+
+TEST(PlayTest, TheSecondTitleAsksInMessagesOfItsOwn) {
+  constexpr int newStory = 2, count = 1;
+  Player player({newStory, count});
+  player.IsKa1 = false;
+  player.Play(ReadStory("ka2"));
+  EXPECT_EQ(std::count(player.Seen.begin(), player.Seen.end(), "2 answers"), 3);  // the title's again at the end
 }
 
 TEST(PlayTest, ReportsWhatIsWrongWithAStory) {
