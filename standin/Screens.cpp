@@ -170,8 +170,10 @@ int Story::ShowTitleMenu(bool isOpen) {
     return 0;
   };
   if (!isOpen) {
-    wait(1, 120, [](auto& view) { return view.FisnishTitleAnimation; });
-    wait(2, -1, [&](auto& view) { return view.BackgroundClicked || IsPressed(CtrlMenuEnter); });
+    bool isTapped = false;  // a tap ends the opening too
+    auto takesTap = [&](auto& view) { return isTapped |= view.BackgroundClicked || IsPressed(CtrlMenuEnter); };
+    wait(1, 120, [&](auto& view) { return takesTap(view) || view.FisnishTitleAnimation; });
+    if (!isTapped) wait(2, -1, takesTap);
     wait(3, 10, [](auto&) { return false; });
   }
   return wait(4, -1, [](auto& view) { return view.ClickedButton > 0; });

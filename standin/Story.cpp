@@ -46,7 +46,7 @@ Story::Story(FrontEnd& frontEnd, const Script& script, const Game::LoadConfigRes
   state_.Ka2ScriptData.SpfFlg.resize(3);
   state_.Ka2ScriptData.WakData.resize(25);
   state_.Ka2ScriptData.FlgData.resize(91);
-  state_.Ka2ScriptData.FlgData[0] = 1 << 4;  // there is a handbook to open
+  state_.ScriptData.FlgData[0] = state_.Ka2ScriptData.FlgData[0] = 1 << 4;  // there is a handbook to open
   state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript;
   state_.Ka2ScriptData.FlashAnimCtr.resize(2);
   state_.Ka2ScriptData.FlashEventNo.assign(4, -1);
@@ -216,7 +216,8 @@ void Story::Frame() {
   auto& counters = state_.ScriptCtr.FlashAnimCtr;
   constexpr size_t autoIcon = 2, window = 5;
   counters[window] = stage_.IsWindowShown();
-  counters[autoIcon] = isAuto_;
+  counters[autoIcon] = stage_.IsWindowShown() ? 1 + isAuto_ : 0;
+  state_.PbState.CanOpenPb = stage_.IsWindowShown();
   state_.IsFontDrawing = !stage_.IsWritten();
   state_.ScriptData.Status = isAuto_ << 6 | (state_.ScriptData.Status & 1 << 4);
   state_.Ka2ScriptData.Status = state_.ScriptData.Status;

@@ -11,6 +11,8 @@
 #include "game/GameManager.h"
 #include "save/OptionManager.h"
 #include "save/SaveDataManager.h"
+#include "screens/UnbuiltView.h"
+#include "ui/Browser.h"
 #include "ui/WindowTemplate.h"
 
 namespace Kas {
@@ -21,7 +23,8 @@ static void PreloadScreens() {
   WindowTemplate::RegisterAll();
   for (auto& name : GameSetting::IsKa1 ? GameManager::GameViewListKa1 : GameManager::GameViewListKa2) {
     auto path = AppUtil::GetTitleDir() + "/" + name;
-    if (Files::Find("templates/" + path + ".xml")) PreloadResource::Register(name, Templates::Load(path));
+    bool isBuilt = Files::Find("templates/" + path + ".xml").has_value();
+    PreloadResource::Register(name, isBuilt ? Templates::Load(path) : MakeUnbuiltView(name));
   }
 }
 
@@ -38,6 +41,7 @@ Task InitializeScene::Initialize() {
   PreloadScreens();
   co_await GameManager::Instance->Init();
   if (GameSetting::IsKa1) OptionManager::Instance->Init();  // the second title does so on its title page
+  Browser::GoTo(StartUrl.empty() ? "TitlePage" : StartUrl);
   GetObject().Destroy();
 }
 

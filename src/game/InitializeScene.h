@@ -9,6 +9,8 @@ class InitializeScene : public Component {
  public:
   FIELD(Ref<InitializeDownloadPanel>, DownloadPanel);
 
+  SETTING(std::string, StartUrl);  // the first page; none: the title page
+
   void Start() override { Run(Initialize()); }
 
  private:

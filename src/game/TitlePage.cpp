@@ -1,0 +1,111 @@
+#include "game/TitlePage.h"
+
+#include <charconv>
+
+#include "core/GameSetting.h"
+#include "core/Preferences.h"
+#include "core/PromiseEx.h"
+#include "core/Requests.h"
+#include "engine/Log.h"
+#include "game/GameManager.h"
+#include "protocol/game/Adventure.h"
+#include "save/SaveData.h"
+#include "save/SaveDataManager.h"
+#include "screens/ka1/TitleView.h"
+#include "ui/Browser.h"
+#include "ui/GameViews.h"
+#include "ui/Popup.h"
+
+namespace Kas {
+
+REGISTER(TitlePage);
+
+Task TitlePage::OnFinishGoTo(Option option) {
+  while (!GameManager::HasInstance()) co_await NextFrame();
+  bool hasJumped = GotoScene(option->GetStringParam("scene"));
+  if (auto url = option->GetStringParam("import"); !url.empty()) PromiseEx::AsPromise(ImportSaveData(url)).Done();
+  if (hasJumped) co_return;
+  constexpr int titleMenu = 13;
+  WriteMessage(Game::SelectMenuRequest{.Mode = Game::SelectMenuRequest::Mode::MenuNum, .MenuNum = titleMenu});
+  Close();
+}
+
+/// "2:3" or "2:3:1". False for anything else.
+bool TitlePage::GotoScene(const std::string& place) {
+  int numbers[3] = {}, count = 0;
+  const char *at = place.data(), *end = at + place.size();
+  for (; count < 3; ++count) {
+    auto [next, error] = std::from_chars(at, end, numbers[count]);
+    if (error != std::errc()) return false;
+    if (next == end) break;
+    if (*next != ':') return false;
+    at = next + 1;
+  }
+  if (count != 1 && count != 2) return false;
+  GotoScene(numbers[0], numbers[1], numbers[2]);
+  return true;
+}
+
+void TitlePage::GotoScene(int chapter, int scene, int subscene) {
+  if (GameSetting::IsKa1) {
+    if (auto title = GameViews::Find<TitleView>()) title->CloseForce();
+    WriteMessage(Game::SelectMenuRequest{
+        .Mode = Game::SelectMenuRequest::Mode::Scene, .Chapter = chapter, .Scene = scene, .Subscene = subscene});
+  } else {
+    GameSetting::DebugStartEnabled = true;
+    GameSetting::DebugStartChapter = chapter;
+    GameSetting::DebugStartScene = scene;
+    GameSetting::DebugStartSubscene = subscene;
+    GameManager::Instance->Restart();
+  }
+  Close();
+}
+
+void TitlePage::Close() { Browser::GoTo("EmptyPage", {.ClearHistory = true, .Fade = true}); }
+
+/// Much decodes as a record, an empty one: a web page, for example.
+static void ImportRecord(int slot, const Bytes& record) {
+  if (Game::GetDecompressedData(ParseFrom<Game::SaveData>(record)).empty())
+    throw std::runtime_error(Marker::T("セーブデータではありません。").Text());
+  SaveDataManager::Instance->SaveBinary(slot, record);
+}
+
+/// A link may come from anywhere: nothing is fetched or replaced before the player agrees.
+Task TitlePage::ImportSaveData(std::string url) {
+  constexpr int slot = 1;
+  if (!url.starts_with("https://")) {
+    Log::Error("Import failed #{} isn't a secure address", url);
+    Popup::OpenSingle(Marker::T("このアドレスからは読み込めません。"));
+    co_return;
+  }
+  auto host = url.substr(0, url.find_first_of("/?#", 8)).substr(8);
+  auto question = Popup::Open(Marker::T("{0}のセーブデータを\nスロット{1}に読み込みますか？").Format({host, slot}));
+  co_await AsWait(question);
+  if (!question.GetValue()) co_return;
+
+  auto answer = PromiseEx::StartWWW(url);
+  std::string failure;
+  try {
+    co_await AsWait(answer);
+    ImportRecord(slot, answer.GetValue()->GetData());
+  } catch (const std::exception& error) {
+    failure = error.what();
+  }
+  if (!failure.empty()) Log::Error("Import failed #{}", failure);
+  auto message = failure.empty() ? Marker::T("Import savedata into 'Slot 1'!")
+                                 : Marker::RawText(Marker::T("Import failed!").Text() + "\n" + failure);
+  Popup::OpenSingle(message);
+}
+
+// ---- The launch scheme
+
+std::string& UrlSchemeReceiver::Get() {
+  static std::string scheme = [] {
+    auto stored = Preferences::GetText("BootScheme");
+    Preferences::Delete("BootScheme");
+    return stored;
+  }();
+  return scheme;
+}
+
+}  // namespace Kas

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "ui/Page.h"
+
+namespace Kas {
+
+/// The first page: shows nothing itself, but has the core open its title, unless its address asks for something else.
+///   TitlePage?scene=2:3              chapter 2, scene 3
+///   TitlePage?import=https://...     a save from elsewhere, after asking
+class TitlePage : public Page {
+ public:
+  Task OnFinishGoTo(Option option) override;
+
+  static void GotoScene(int chapter, int scene, int subscene);
+  static void Close();
+
+ private:
+  static bool GotoScene(const std::string& place);
+  static Task ImportSaveData(std::string url);
+};
+
+/// A page address that was left for the next start; it serves once.
+class UrlSchemeReceiver {
+ public:
+  static bool HasUrlScheme() { return !Get().empty(); }
+  static std::string PeekUrlScheme() { return Get(); }
+  static std::string GetUrlScheme() { return std::exchange(Get(), ""); }
+  static void SetUrlScheme(std::string value) { Get() = std::move(value); }
+
+ private:
+  static std::string& Get();
+};
+
+}  // namespace Kas

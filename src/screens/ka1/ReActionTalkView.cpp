@@ -1,0 +1,109 @@
+#include "screens/ka1/ReActionTalkView.h"
+
+#include "core/AppUtil.h"
+#include "core/CamScaler.h"
+#include "core/Requests.h"
+#include "core/Util.h"
+#include "engine/Log.h"
+#include "screens/ka1/MessageView.h"
+#include "screens/ka1/SelectView.h"
+
+namespace Kas {
+
+REGISTER(ReActionTalkView);
+
+void ReActionTalkView::Created() { Contents->SetActive(false); }
+
+void ReActionTalkView::UpdateView(const Game::UpdateFrame& frame) {
+  if (!MessageView::IsOpenNormalWindw(frame)) return;
+  if (frame.ScriptData.ReActionNowMax == 0 && mode_ == Hidden) {
+    state_.Active = false;
+    state_.AppBrowserState.ShowBacklogButton = true;
+    ExtensionMethod::SetActiveEx(Contents, false);
+    return;
+  }
+  if (int mode = frame.ScriptData.ReActionMode; mode != mode_) ChangeMode(mode);
+  if (mode_ == Choosing) Choose(frame);
+  if (mode_ == Closing && (!tappedRow_ || !tappedRow_->AnimatorEx || !tappedRow_->AnimatorEx->IsPlayingAnimation()))
+    Animator->SetBool("Opend", false);
+}
+
+void ReActionTalkView::ChangeMode(int mode) {
+  if (LogEnabled) Log::Info("change ReAcionTalk mode {}->{}, state 0", mode_, mode);
+  if (mode_ == Choosing) {
+    state_.Active = false;
+    state_.AppBrowserState.ShowBacklogButton = true;
+    SetInteractable(false);
+  }
+  mode_ = mode;
+  isOffered_ = isReady_ = false;
+  if (mode != Hidden) return;
+  ContentBase->DestroyAll();
+  rows_.clear();
+}
+
+void ReActionTalkView::Choose(const Game::UpdateFrame& frame) {
+  if (!isOffered_) return Offer(frame);
+  if (!isReady_) {
+    isReady_ = Time::Game >= choosingSince_ + SelectView::WaitSecond;
+    if (isReady_) SetInteractable(true);
+    return;
+  }
+  WriteMessage(Game::UpdateMessageRequest{.Selected = std::exchange(answer_, -1)});
+}
+
+void ReActionTalkView::Offer(const Game::UpdateFrame& frame) {
+  isOffered_ = state_.Active = true;
+  choosingSince_ = Time::Game;
+  Contents->SetActive(true);
+  state_.AppBrowserState.ShowBacklogButton = false;
+  ContentBase->DestroyAll();
+  rows_.clear();
+  tappedRow_ = None;
+  auto& taken = frame.ScriptData.ReActionSelected;
+  for (auto& value : frame.ScriptData.ReactionTalkValues) {
+    auto text = value.Name;
+    std::erase_if(text, [](int unit) { return unit == u'【' || unit == u'】' || unit == '[' || unit == ']'; });
+    auto row = ContentBase->Create().Get<ChoiceButton>();
+    auto above = float(rows_.size());
+    row->GetRect().Position.Y = Height - above * row->GetRect().GetFullSize().Y;
+    row->Text->GetRect().SetLeft(Indent - above * Step);
+    row->SetText(fmt::format("choice:{}", rows_.size() + 1), AppUtil::UnicodeToString(text), false);
+    row->SetTextColor(rows_.size() < taken.size() && taken[rows_.size()] ? TakenColor : NewColor, NewColor);
+    row->Disable();
+    rows_.push_back(row);
+  }
+  SetWidths();
+  Animator->SetBool("Opend", true);
+  for (auto& row : rows_) row->Flash();
+}
+
+void ReActionTalkView::SetWidths() {
+  float textWidth = MinTextWidth;
+  for (auto& row : rows_) textWidth = std::max(textWidth, row->Text->GetPreferredWidth() + TextMargin);
+  int screen = CamScaler::CurrentScreenInfo ? CamScaler::CurrentScreenInfo->UiFullWidth : 1920;
+  float room = float(screen / 2) - Indent;
+  bool fits = room > textWidth + Indent;
+  for (size_t i = 0; i < rows_.size(); ++i) {
+    auto below = float(rows_.size() - 1 - i);
+    float width = (fits ? textWidth + Indent : room - float(rows_.size())) + Step * below;
+    if (!fits) rows_[i]->Text->GetRect().Size.X = -Indent;
+    constexpr float notch = 300;
+    rows_[i]->GetRect().SetFullWidth(width + notch);
+    rows_[i]->Button->GetRect().SetFullWidth(width);
+  }
+}
+
+void ReActionTalkView::SetInteractable(bool isInteractable) {
+  for (auto& row : rows_)
+    if (row) row->Button->Interactable = isInteractable;
+}
+
+void ReActionTalkView::OnSelectButtonClick(Object& button) {
+  answer_ = Util::GetId(button);
+  if (auto animator = button.Get<Kas::Animator>()) animator->SetTrigger("Enter");
+  tappedRow_ = button.GetParent()->Get<ChoiceButton>();
+  if (tappedRow_ && tappedRow_->AnimatorEx) tappedRow_->AnimatorEx->PlayAnimation();
+}
+
+}  // namespace Kas

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "ui/ChoiceButton.h"
+#include "ui/IGameView.h"
+#include "ui/PoolBehaviour.h"
+
+namespace Kas {
+
+/// The list of remarks that the player can react to, within an open message window.
+class ReActionTalkView : public Component, public IGameView {
+ public:
+  FIELD(Ref<Object>, Contents);
+  FIELD(Ref<PoolBehaviour>, ContentBase);
+  FIELD(Ref<Kas::Animator>, Animator);
+
+  FIELD(float, Height, 96);
+  FIELD(float, Step, 25);  // each row is this much narrower than the one above
+  FIELD(float, Indent, 128);
+  FIELD(float, MinTextWidth, 576);
+  FIELD(float, TextMargin, 36);
+  FIELD(Color, NewColor, White);
+  FIELD(Color, TakenColor, 0.5f, 0.5f, 0.5f, 1);
+
+  SETTING(bool, LogEnabled, true);
+
+  METHOD(OnSelectButtonClick, Object& button);
+
+  GameViewState& GetState() override { return state_; }
+  void UpdateView(const Game::UpdateFrame& frame) override;
+  void Created() override;
+
+ private:
+  enum Mode { Hidden = 0, Choosing = 1, Closing = 2 };  // as the core counts
+
+  void ChangeMode(int mode);
+  void Offer(const Game::UpdateFrame& frame);
+  void SetWidths();
+  void Choose(const Game::UpdateFrame& frame);
+  void SetInteractable(bool isInteractable);
+
+  GameViewState state_;
+  int mode_ = Hidden;
+  bool isOffered_ = false, isReady_ = false;
+  std::vector<Ref<ChoiceButton>> rows_;
+  Ref<ChoiceButton> tappedRow_;
+  int answer_ = -1;  // none yet
+  double choosingSince_ = 0;
+};
+
+}  // namespace Kas
