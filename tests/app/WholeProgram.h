@@ -27,7 +27,8 @@ class WholeProgram {
     static int run = 0;
     folder_ = std::filesystem::path(testing::TempDir()) / fmt::format("kas-{}-{}", getpid(), ++run);
     std::filesystem::create_directories(folder_ / "config");
-    std::ofstream(folder_ / "config/ConfigAndroid.txt") << setup.Settings;
+    std::ofstream(folder_ / "config/ConfigAndroid.txt")
+        << (setup.Story.empty() ? "" : "InitializeScene.StartUrl = EmptyPage\n") << setup.Settings;
     bool isFile = setup.Hands.find('\n') == std::string::npos;
     auto hands = isFile ? std::filesystem::path(setup.Hands) : folder_ / "hands.txt";
     if (!isFile) std::ofstream(hands) << setup.Hands;

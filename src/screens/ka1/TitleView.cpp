@@ -61,7 +61,8 @@ void TitleView::SendRequest(int mode) {
       break;
     case Waiting:
       isAnimationFinished_ = false;
-      if (isAutoLoading && !std::exchange(hasSkippedTap_, true)) request = {.BackgroundClicked = true, .ClickedButton = clickedButton_};
+      if (isAutoLoading && !std::exchange(hasSkippedTap_, true))
+        request = {.BackgroundClicked = true, .ClickedButton = clickedButton_};
       if (request.BackgroundClicked) animator_->SetInteger("State", 4);
       break;
     case Entering:
@@ -73,7 +74,8 @@ void TitleView::SendRequest(int mode) {
       if (isAutoLoading && !std::exchange(hasSkippedMenu_, true)) request = {.ClickedButton = 1};
       if (request.ClickedButton == newStory) animator_->SetInteger("State", 7);
       break;
-    default: animator_->SetInteger("State", mode);
+    default:
+      animator_->SetInteger("State", mode);
   }
   isBackgroundTapped_ = false;
   clickedButton_ = -1;

@@ -12,7 +12,7 @@ class TitleView : public Component, public IGameView {
   FIELD(Ref<Object>, Contents);
   FIELD(Ref<Object>, TitleMenu);  // its buttons' names hold their numbers
   FIELD(Ref<Image>, CharacterRight, None);
-  FIELD(Asset<SpriteSet>, Characters, None);      // one of them is shown, at random
+  FIELD(Asset<SpriteSet>, Characters, None);  // one of them is shown, at random
   FIELD(Ref<Object>, CharaRightImage, None);  // both are larger on high screens
   FIELD(Ref<Object>, CharaLeftImage, None);
 
