@@ -4,45 +4,167 @@
 #include "content/PreloadResource.h"
 #include "content/ResourceCache.h"
 #include "core/AppUtil.h"
-#include "core/Configure.h"
 #include "core/GameSetting.h"
+#include "core/Marker.h"
+#include "core/Preferences.h"
+#include "core/PrefsFormatter.h"
+#include "engine/Log.h"
+#include "engine/async/Tween.h"
+#include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
+#include "game/DependencyResolver.h"
 #include "game/GameManager.h"
+#include "game/TitlePage.h"
+#include "input/Hid.h"
 #include "save/OptionManager.h"
 #include "save/SaveDataManager.h"
 #include "screens/UnbuiltView.h"
 #include "ui/Browser.h"
+#include "ui/Popup.h"
 #include "ui/WindowTemplate.h"
 
 namespace Kas {
 
 REGISTER(InitializeScene);
 
-static void PreloadScreens() {
-  WindowTemplate::RegisterAll();
-  for (auto& name : GameSetting::IsKa1 ? GameManager::GameViewListKa1 : GameManager::GameViewListKa2) {
-    auto path = AppUtil::GetTitleDir() + "/" + name;
-    bool isBuilt = Files::Find("templates/" + path + ".xml").has_value();
-    PreloadResource::Register(name, isBuilt ? Templates::Load(path) : MakeUnbuiltView(name));
-  }
+void InitializeScene::Created() {
+  ProgressPanel->Alpha = 0;
+  ProgressText->GetObject().SetActive(false);
 }
 
 Task InitializeScene::Initialize() {
-  Configure::Init();
+  DependencyResolver::ResolveConfig();
+  Scene::Load("start/Preferences");
+  if (!TitleSelectorEnabled) TitleSelector->Unlock();
+  while (TitleSelector->Locked) co_await NextFrame();
+  while (!PrefsFormatter::Initialized()) co_await NextFrame();
+
+  Hid::Enabled = false;
   Templates::Look = GameSetting::IsKa1 ? "blue" : "car";
-  Scene::Load("start/Managers");
-  SaveDataManager::Instance->Init();
-  co_await DownloadPanel->DownloadInitialPack();
-  co_await DownloadPanel->DownloadCfs();
+  for (bool isDone = false; !isDone;) {
+    auto loading = LoadAll();
+    try {
+      co_await loading;
+      isDone = true;
+    } catch (const std::exception& error) {
+      Log::Exception(error);
+      FailureText->Text = error.what();
+      Failure->SetActive(true);
+    }
+    while (Failure->IsActive()) co_await NextFrame();
+  }
+  Hid::Enabled = true;
+
+  ImportDemoSave();
+  auto game = GameManager::Instance->Init();
+  co_await game;
+  ProgressPanel->GetObject().SetActive(false);
+  if (GameSetting::IsKa1) OptionManager::Instance->Init();  // the second title does so on its title page
+  Browser::FadeOut(0);                                      // the page uncovers the screen
+  constexpr float seconds = 0.5f;
+  auto fade = Tween::Run(*this, 1, 0, seconds / GameSetting::FadeSpeed, [this](float alpha) { Root->Alpha = alpha; });
+  co_await AsWait(fade);
+  OpenFirstPage();
+  GetObject().Destroy();
+}
+
+/// May be called again after a failure.
+Task InitializeScene::LoadAll() {
+  if (!GameManager::HasInstance()) {
+    Scene::Load("start/Managers");
+    SaveDataManager::Instance->Init();
+    ScreenLocker::PushBackKeyHandler(DependencyResolver::BackKeyHandler);
+  }
+  auto tag = DependencyResolver::ResolveConfigTask();
+  co_await tag;
+  if (!InitializeDownloadPanel::UseEmbededFile)
+    Tween::Run(*this, 0, 1, 0.5, [this](float alpha) { ProgressPanel->Alpha = alpha; }).SetDelay(1);
+  auto packs = DownloadPanel->DownloadInitialPack();
+  co_await packs;
+  auto files = DownloadPanel->DownloadCfs();
+  co_await files;
+
+  constexpr int steps = 30;
+  RedrawGauge("Initializing (loading master data)", 1, steps);
   G::FileSystem = RogueFileSystem::Instance;
   G::LoadAll();
   ResourceCache::Init();
+  RedrawGauge("Initializing (preloadAssets)", 2, steps);
   PreloadScreens();
-  co_await GameManager::Instance->Init();
-  if (GameSetting::IsKa1) OptionManager::Instance->Init();  // the second title does so on its title page
-  Browser::GoTo(StartUrl.empty() ? "TitlePage" : StartUrl);
-  GetObject().Destroy();
+  RedrawGauge("Initializing", steps, steps);
 }
+
+/// A damaged screen doesn't keep the others from serving.
+void InitializeScene::PreloadScreens() {
+  WindowTemplate::RegisterAll();
+  for (auto& name : GameSetting::IsKa1 ? GameManager::GameViewListKa1 : GameManager::GameViewListKa2) {
+    auto path = AppUtil::GetTitleDir() + "/" + name;
+    std::unique_ptr<Object> screen;
+    if (Files::Find("templates/" + path + ".xml")) try {
+        screen = Templates::Load(path);
+      } catch (const std::exception& error) {
+        Log::Error("{}", error.what());
+        brokenScreens_ += "\n" + name;
+      }
+    PreloadResource::Register(name, screen ? std::move(screen) : MakeUnbuiltView(name));
+  }
+}
+
+// ---- the first page
+
+std::string InitializeScene::GetStartUrl() {
+  auto url = StartUrl;
+  if (UrlSchemeReceiver::HasUrlScheme()) url = UrlSchemeReceiver::GetUrlScheme();
+  auto link = Platform::Now().GetLaunchLink();
+  if (auto colon = link.find(':'); colon != link.npos && colon + 1 < link.size()) url = link.substr(colon + 1);
+  if (url.empty()) return "TitlePage";
+  Log::Info("{}", Marker::D("URLが指定されました, url={0}").Format({url}).Text());
+  return url;
+}
+
+static void Tell(const TextMarker& message) { Popup::OpenSingle(message, Marker::T("閉じる").Text()); }
+
+void InitializeScene::OpenFirstPage() {
+  if (!brokenScreens_.empty()) Tell(Marker::T("一部の画面が壊れています。{0}").Format({brokenScreens_}));
+  auto url = GetStartUrl();
+  bool isCovered = url.starts_with("TitlePage") || url.find("/TitlePage") != url.npos;  // it uncovers the game itself
+  auto opened = Browser::GoTo(url).Catch([](const std::exception& error) {
+    Log::Error("{}", error.what());
+    Tell(Marker::T("このリンクは開けません。"));
+    Browser::GoTo("TitlePage");
+  });
+  if (!isCovered) opened.Done([] { Browser::FadeIn(1); });
+}
+
+/// Once, for trying the save page.
+void InitializeScene::ImportDemoSave() {
+  constexpr auto key = "ImportDemoSaveData";
+  constexpr int done = 2;
+  if (!IsImportDemoSaveData || Preferences::GetInt(key) >= done) return;
+  Log::Info("{}", Marker::D("デバッグデータを読み込みます").Text());
+  auto file = "static/" + AppUtil::GetTitleDir() + "/all/savedata_template/1_ForDemo/full_data.bin";
+  try {
+    auto record = RogueFileSystem::Instance->ReadAllBytes(file);
+    SaveDataManager::Instance->DeleteAllSaveData();
+    SaveDataManager::Instance->SaveBinary(1, record);
+    Preferences::SetInt(key, done);
+  } catch (const std::exception& error) {
+    Log::Error("{}", error.what());
+  }
+}
+
+// ---- what is seen of it
+
+void InitializeScene::RedrawGauge(const std::string& description, int value, int total) {
+  total = std::max(total, 1);
+  ProgressSlider->Value = float(value) / float(total);
+  auto text = fmt::format("{}   {}/{}", description, value, total);
+  ProgressText->Text = text;
+  ProgressText->GetObject().SetActive(GameSetting::DebugMenuEnabled);
+  Log::Info("progress: {}", text);
+}
+
+void InitializeScene::OnRetryButtonClick() { Failure->SetActive(false); }
 
 }  // namespace Kas

@@ -8,7 +8,7 @@ namespace Kas {
 class CorePictureStoryTest : public testing::Test {
  protected:
   /// Reads on from scene to scene, up to the last one whose picture is wanted.
-  static WholeProgram Play(std::vector<std::string> wanted, const std::string& settings = "",
+  static WholeProgram Play(std::vector<std::string> wanted, const std::string& language = "ja",
                            const std::string& size = "1280x720") {
     std::string hands = "until GameManager\nwait 1s\n";
     for (std::string scene : {"sprites", "blend", "text", "fade", "black", "capture", "split", "bad"}) {
@@ -17,7 +17,7 @@ class CorePictureStoryTest : public testing::Test {
       hands += "press S\nwait 1s\n";
     }
     return WholeProgram(
-        {.Hands = hands, .Story = "tests/assets/stories/Picture.txt", .Settings = settings, .Size = size});
+        {.Hands = hands, .Story = "tests/assets/stories/Picture.txt", .Size = size, .Language = language});
   }
 
   /// At a point of the core's screen: red, green, blue.
@@ -85,9 +85,9 @@ TEST_F(CorePictureStoryTest, SpritesBlendsEffectsAndBadEntries) {
 
 TEST_F(CorePictureStoryTest, TextInThreeLanguages) {
   Pixels pictures[3];
-  constexpr const char* languages[] = {"En", "Ja", "ZhTw"};
+  constexpr const char* languages[] = {"en", "ja", "zh_TW"};
   for (int i = 0; i < 3; ++i) {
-    pictures[i] = Play({"text"}, std::string("GameSetting.Lang = ") + languages[i]).GetPicture("text");
+    pictures[i] = Play({"text"}, languages[i]).GetPicture("text");
     auto& text = pictures[i];
     EXPECT_GT(CountWhite(text, 50, 30, 300, 30), 60) << languages[i];
     EXPECT_GT(CountWhite(text, 350, 230, 100, 30), 60) << languages[i] << ": a moved box";
@@ -103,7 +103,7 @@ TEST_F(CorePictureStoryTest, TextInThreeLanguages) {
 
 TEST_F(CorePictureStoryTest, FillsScreensOfOtherShapes) {
   for (auto* size : {"1024x768", "2340x1080"}) {
-    auto picture = Play({"sprites"}, "", size).GetPicture("sprites");
+    auto picture = Play({"sprites"}, "ja", size).GetPicture("sprites");
     for (int x : {0, picture.Width - 1})
       for (int y : {0, picture.Height - 1}) EXPECT_NE(picture.GetColor(x, y), 0xFF000000) << size;
   }

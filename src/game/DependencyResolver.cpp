@@ -1,0 +1,127 @@
+#include "game/DependencyResolver.h"
+
+#include <charconv>
+
+#include "content/AssetBundleResource.h"
+#include "content/InitializeDownloadPanel.h"
+#include "content/ResourceCache.h"
+#include "core/AppUtil.h"
+#include "core/CamScaler.h"
+#include "core/Configure.h"
+#include "core/CoreFrame.h"
+#include "core/GameSetting.h"
+#include "core/Preferences.h"
+#include "core/PrefsFormatter.h"
+#include "core/PromiseEx.h"
+#include "engine/Log.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Enum.h"
+#include "engine/ui/Label.h"
+#include "screens/ka1/MessageView.h"
+#include "ui/AppBrowser.h"
+#include "ui/GameViews.h"
+
+namespace Kas {
+
+using Master::LangType;
+
+Master::LangType DependencyResolver::GetSystemLanguage() {
+  auto language = Platform::Now().GetLanguage();
+  if (language.starts_with("ja")) return LangType::Ja;
+  return language.starts_with("zh") ? LangType::ZhTw : LangType::En;
+}
+
+static LangType GetTextLanguage() {
+  auto stored = Preferences::GetText("GameSetting.Lang");
+  if (stored.empty()) return DependencyResolver::GetSystemLanguage();
+  try {
+    return FastEnum<LangType>::Parse(stored);
+  } catch (const std::exception& error) {
+    Log::Error("GameSetting.Lang: {}", error.what());
+    return DependencyResolver::GetSystemLanguage();
+  }
+}
+
+void DependencyResolver::ResolveConfig() {
+  Configure::Init();
+  CamScaler::ResetAspect();
+  PromiseState::Untaken = [](std::exception_ptr error) {
+    try {
+      std::rethrow_exception(error);
+    } catch (const std::exception& caught) {
+      Log::Exception(caught);
+    }
+  };
+  AssetBundleResource::GetAdditionalDependencyFunc = GetAdditionalDependency;
+
+  GameSetting::Lang = GetTextLanguage();
+  int voices = Preferences::GetInt("VoiceKind", -1);
+  if (voices == -1) voices = GameSetting::Lang == LangType::Ja ? 0 : 2;
+  GameSetting::VoiceLang = voices == 0 ? LangType::Ja : LangType::En;
+  Label::SetTypeface(GameSetting::Lang == LangType::ZhTw ? "tc" : "jp");
+}
+
+// ---- the content's tag
+
+Task DependencyResolver::ResolveConfigTask() {
+  GameSetting::CfsTag = PrefsFormatter::GetString("CfsTag.2", GameSetting::CfsTag);
+  if (!GameSetting::CfsTag.empty()) co_return;
+  auto update = UpdateCfsFixedTag();
+  co_await update;
+}
+
+Task DependencyResolver::UpdateCfsFixedTag() {
+  bool hasList =
+      Platform::Now().IsOnline() && !InitializeDownloadPanel::UseEmbededFile && !GameSetting::CommitId.empty();
+  if (hasList) {
+    auto answer = PromiseEx::StartWWW(GameSetting::CfsUrl + "res/kas-cfs-fixed.txt");
+    try {
+      co_await AsWait(answer);
+      GameSetting::CfsTag = FindFixedTag(answer.GetValue()->GetData(), GameSetting::CommitId);
+    } catch (const std::exception& error) {
+      Log::Error("Can't download kas-cfs-fixed.txt, err={}", error.what());
+    }
+  }
+  if (GameSetting::CfsTag.empty()) GameSetting::CfsTag = "kas-master";
+}
+
+std::string DependencyResolver::FindFixedTag(std::string_view list, std::string_view commit) {
+  constexpr auto blanks = " \t\r\n";
+  while (!list.empty()) {
+    auto line = list.substr(0, list.find('\n'));
+    list.remove_prefix(std::min(line.size() + 1, list.size()));
+    line.remove_prefix(std::min(line.find_first_not_of(blanks), line.size()));
+    line = line.substr(0, line.find_last_not_of(blanks) + 1);
+    auto blank = line.find(' ');
+    if (blank == line.npos || line.substr(0, blank) != commit) continue;
+    line.remove_prefix(blank + 1);
+    return std::string(line.substr(0, line.find(' ')));
+  }
+  return "";
+}
+
+// ---- the rest
+
+std::vector<std::string> DependencyResolver::GetAdditionalDependency(const std::string& bundle) {
+  if (GameSetting::Lang == LangType::Ja || bundle.find("/modelbg/") == bundle.npos) return {};
+  auto file = bundle.substr(bundle.rfind('/') + 1);
+  int number = 0;
+  if (file.size() < 6 || std::from_chars(&file[3], &file[6], number).ptr != &file[6]) return {};
+  return {fmt::format("{}/data/{}/bgtexture/bg_{:03}", AppUtil::GetTitleDir(), AppUtil::LangToDir(GameSetting::Lang),
+                      number)};
+}
+
+void DependencyResolver::BackKeyHandler() {
+  using enum Game::KaCtrl;
+  auto messages = GameViews::Find<MessageView>();
+  if (messages && messages->IsActive) return;
+  if (AppBrowser::IsBackButton()) return AppBrowser::Instance->OnBackButtonClick();
+  if (Browser::Instance->GetHistory().size() > 1) {
+    Browser::Back();
+    return;
+  }
+  for (auto control : {CtrlMenuBack, CtrlCross, CtrlLeaveArea, CtrlRun}) CoreFrame::PushKeyControl(control);
+  if (GameSetting::IsKa1) CoreFrame::PushKeyControl(CtrlHideWindow);
+}
+
+}  // namespace Kas

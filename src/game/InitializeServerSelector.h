@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/net/WebRequest.h"
+#include "ui/PoolBehaviour.h"
+#include "ui/ScrollListBehaviour.h"
+
+namespace Kas {
+
+/// Lets developers choose the content that the start downloads, out of a list on their server.
+class InitializeServerSelector : public Component, public ScrollListBehaviour::IScrollListOwner {
+ public:
+  struct Item {
+    std::string Name, CfsTag;  // without "kas-"; empty: the one that fits the program
+  };
+
+  FIELD(Ref<PoolBehaviour>, ItemPool);
+  FIELD(Ref<ScrollListBehaviour>, ScrollList);
+  FIELD(Ref<Object>, Content);
+  FIELD(Color, ChosenColor);
+  FIELD(Color, PlainColor);
+
+  SETTING(std::string, ServerUrl, "https://develop.kasplayer.example/");  // ends in "/"
+
+  METHOD(OnItemClick, Object& row);
+  METHOD(OnCloseButtonClick);
+
+  void Init();
+  void Created() override;
+
+  Object& CreateItem(const ScrollListBehaviour::ScrollItem& item) override;
+  void DeleteItem(const ScrollListBehaviour::ScrollItem& item) override { ItemPool->Release(*item.Obj); }
+
+  /// A line for each: "name,tag". What is no such line is left out, and so is a tag that could lead elsewhere.
+  static std::vector<Item> ReadList(std::string_view text);
+
+ private:
+  Task Fetch();
+
+  std::vector<Item> hostList_;
+  std::string currentTag_;
+};
+
+}  // namespace Kas

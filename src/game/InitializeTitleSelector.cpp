@@ -1,0 +1,69 @@
+#include "game/InitializeTitleSelector.h"
+
+#include "core/GameSetting.h"
+#include "core/PlayerSlot.h"
+#include "core/PrefsFormatter.h"
+#include "core/Util.h"
+#include "engine/Log.h"
+#include "engine/platform/Input.h"
+#include "game/InitializeScene.h"
+
+namespace Kas {
+
+REGISTER(InitializeTitleSelector);
+
+static constexpr auto titleKey = "InitializeTitleSelector.Title";
+static constexpr auto autostartKey = "InitializeTitleSelector.Autostart";
+static constexpr auto usePadKey = "InitializeTitleSelector.UsePad";
+
+Task InitializeTitleSelector::Open() {
+  if (!InitializeScene::TitleSelectorEnabled) co_return;
+  GetObject().Get<Rect>()->Position = {};
+  while (!PrefsFormatter::Initialized()) co_await NextFrame();
+  startAt_ = Time::Real;
+  title_ = PrefsFormatter::GetInt(titleKey, 1) == 2 ? 2 : 1;
+  autostartEnabled_ = PrefsFormatter::GetBool(autostartKey, false);
+  UsePadToggle->Set(PrefsFormatter::GetBool(usePadKey, false));
+  AutostartToggle->Set(autostartEnabled_);
+  ServerButton->SetActive(GameSetting::DebugMenuEnabled);
+  Redraw();
+}
+
+void InitializeTitleSelector::Redraw() {
+  for (size_t i = 0; i < Frames.size(); ++i) Frames[i]->Color = int(i) + 1 == title_ ? ChosenColor : PlainColor;
+}
+
+void InitializeTitleSelector::Update() {
+  auto& input = Input::Now();
+  touched_ |= !input.Touches.empty() || input.MouseHeld[0];
+  if (!touched_ && autostartEnabled_ && startAt_ >= 0 && Time::Real >= startAt_ + Timeout) Unlock();
+}
+
+void InitializeTitleSelector::Unlock() {
+  Locked = false;
+  GetObject().SetActive(false);
+  if (!InitializeScene::TitleSelectorEnabled) return;
+  GameSetting::IsKa1 = title_ == 1;
+  GameSetting::HidePadUi = GameSetting::TouchEnabled = !PrefsFormatter::GetBool(usePadKey);
+}
+
+void InitializeTitleSelector::OnTitleButtonClick(Object& button) {
+  title_ = Util::GetId(button);
+  Redraw();
+}
+
+void InitializeTitleSelector::OnStartButtonClick() {
+  PrefsFormatter::SetInt(titleKey, title_);
+  PrefsFormatter::SetBool(autostartKey, AutostartToggle->IsOn);
+  PrefsFormatter::SetBool(usePadKey, UsePadToggle->IsOn);
+  try {
+    PlayerSlot::Flush();
+  } catch (const std::exception& error) {
+    Log::Exception(error);  // the choice counts all the same
+  }
+  Unlock();
+}
+
+void InitializeTitleSelector::OnSelectServerButtonClick() { ServerSelector->Init(); }
+
+}  // namespace Kas

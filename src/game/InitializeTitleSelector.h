@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Toggle.h"
+#include "game/InitializeServerSelector.h"
+
+namespace Kas {
+
+/// Asks at the start which title is to run, and how it is steered. The choice is kept for the next time.
+class InitializeTitleSelector : public Component {
+ public:
+  FIELD(std::vector<Ref<Object>>, TitleButtons);  // the first and the second title, with the numbers 1 and 2
+  FIELD(std::vector<Ref<Graphic>>, Frames);       // theirs
+  FIELD(Ref<Toggle>, AutostartToggle);
+  FIELD(Ref<Toggle>, UsePadToggle);
+  FIELD(Ref<InitializeServerSelector>, ServerSelector);
+  FIELD(Ref<Object>, ServerButton);  // for developers
+  FIELD(Color, ChosenColor);
+  FIELD(Color, PlainColor);
+
+  SETTING(float, Timeout, 1);  // seconds without a touch before it starts by itself, where that is wanted
+
+  METHOD(OnTitleButtonClick, Object& button);
+  METHOD(OnStartButtonClick);
+  METHOD(OnSelectServerButtonClick);
+
+  bool Locked = true;
+  void Unlock();
+
+  void Start() override { Run(Open()); }
+  void Update() override;
+
+ private:
+  Task Open();
+  void Redraw();
+
+  double startAt_ = -1;  // none yet
+  bool touched_ = false, autostartEnabled_ = false;
+  int title_ = 1;
+};
+
+}  // namespace Kas
