@@ -29,7 +29,7 @@ Game::UpdateFrame MakeUpdateFrame() {
   fill(frame.Ka2ScriptData);
   frame.ScriptData.FriendshipGalleryFlag.assign(64, 1);
   frame.ScriptCtr.Choice.Values.resize(4, {.Name = std::vector<int32_t>(12, 0x3042)});
-  for (int id = 0; id < 60; ++id)
+  for (int id = 0; id < 76; ++id)
     frame.Ka2EventGallery.Items.push_back({.Id = id, .Name = std::vector<int32_t>(10, 0x30A2)});
   return frame;
 }
@@ -37,7 +37,7 @@ Game::UpdateFrame MakeUpdateFrame() {
 /// A full page of text before a room of models.
 Game::DrawFrame MakeDrawFrame() {
   Game::DrawFrame frame{.FontControlCount = 1};
-  for (int i = 0; i < 800; ++i)
+  for (int i = 0; i < 1000; ++i)
     frame.Fonts.push_back({.No = i,
                            .Disp = Game::DrawFrame::FontDisp::On,
                            .Type = 1,
@@ -48,7 +48,7 @@ Game::DrawFrame MakeDrawFrame() {
                            .Pos = {float(i % 30 * 31), float(i / 30 * 40)},
                            .Scale = {1, 1},
                            .Code = 0x3042 + i % 80});
-  for (int i = 0; i < 120; ++i)
+  for (int i = 0; i < 150; ++i)
     frame.Gmos.push_back({.GmoNo = i,
                           .Disp = true,
                           .Alpha = 255,
@@ -64,35 +64,32 @@ template <class PeerMessage, class M>
 void CompareDecoding(Report& report, const M& message) {
   auto bytes = Dump(message);
   double own = 1e9, peer = 1e9;
+  auto measure = [](double& best, auto&& read) {
+    auto readAll = [&] {
+      for (int i = 0; i < repeats; ++i) read();
+    };
+    best = std::min(best, Measure(readAll, 1) / repeats);
+  };
   for (int run = 0; run < runs; ++run) {  // in turns, since the machine has other users
-    own = std::min(own, Measure(
-                            [&] {
-                              for (int i = 0; i < repeats; ++i) {
-                                AnyMessage read(M::GetMessageType());
-                                MergeFrom(read.GetType(), read.Get(), bytes);
-                              }
-                            },
-                            1));
-    peer = std::min(peer, Measure(
-                              [&] {
-                                for (int i = 0; i < repeats; ++i) {
-                                  google::protobuf::Arena arena;
-                                  auto* read = google::protobuf::Arena::CreateMessage<PeerMessage>(&arena);
-                                  if (!read->ParseFromString(bytes)) std::abort();
-                                }
-                              },
-                              1));
+    measure(own, [&] {
+      AnyMessage read(M::GetMessageType());
+      MergeFrom(read.GetType(), read.Get(), bytes);
+    });
+    measure(peer, [&] {
+      google::protobuf::Arena arena;
+      auto* read = google::protobuf::Arena::CreateMessage<PeerMessage>(&arena);
+      if (!read->ParseFromString(bytes)) std::abort();
+    });
   }
   report.Add(fmt::format("decoding {} of {} bytes, against protoc with arenas", M::GetMessageType().Name, bytes.size()),
-             own / repeats, peer / repeats);
+             own, peer);
 }
 
 double MeasureCommand(const char* command) {
-  return Measure(
-      [&] {
-        if (std::system(command)) throw std::runtime_error(command);
-      },
-      1);
+  auto run = [&] {
+    if (std::system(command)) throw std::runtime_error(command);
+  };
+  return Measure(run, 1);
 }
 
 }  // namespace
@@ -106,12 +103,10 @@ int main() {
                                    .TrialInferenceDifficulty = -1,
                                    .TrialActionDifficulty = -1};
   char region[1000];
-  double encoding = Measure(
-      [&] {
-        for (int i = 0; i < repeats; ++i) WriteTo(request, region);
-      },
-      runs);
-  report.Add("encoding a frame request", encoding / repeats, 1e-6);
+  auto encodeAll = [&] {
+    for (int i = 0; i < 1000; ++i) WriteTo(request, region);
+  };
+  report.Add("encoding 1000 frame requests", Measure(encodeAll, runs), 0.001);
 
   std::system("ninja -C build/release -t clean protocol >/dev/null");
   report.Add("building all messages", MeasureCommand("CCACHE_DISABLE=1 ninja -C build/release -j8 protocol >/dev/null"),

@@ -1,6 +1,7 @@
 #include "protocol/Codec.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstring>
 #include <utility>
 
@@ -8,13 +9,7 @@ namespace Kas {
 
 namespace {
 
-enum WireType { Varint, Fixed64, Delimited, StartGroup, EndGroup, Fixed32 };
-
 constexpr int maxDepth = 64;
-
-constexpr WireType wireTypes[] = {Varint, Varint, Fixed32, Varint, Delimited, Delimited};  // by FieldKind
-constexpr uint32_t TagOf(int number, WireType type) { return uint32_t(number) << 3 | type; }
-constexpr uint32_t TagOf(const MessageField& field) { return TagOf(field.Number, wireTypes[int(field.Kind)]); }
 
 template <class T>
 T Load(const void* from) {
@@ -27,142 +22,174 @@ void Store(void* to, T value) {
   std::memcpy(to, &value, sizeof value);
 }
 
-class Reader {
- public:
-  explicit Reader(std::string_view input) : at_(input.data()), end_(at_ + input.size()) {}
+/// What is left to read. It is passed by value, so that it stays in registers.
+struct Input {
+  const char *At, *End;
 
-  void ReadMessage(const MessageType& type, void* message, int depth = 0);
+  Input(std::string_view bytes) : At(bytes.data()), End(At + bytes.size()) {}
+  bool IsOver() const { return At == End; }
+
+  uint64_t ReadVarint() {
+    if (!IsOver() && *At >= 0) return uint64_t(*At++);  // most are short
+    if (End - At >= 3 && (At[1] >= 0 || At[2] >= 0)) return ReadShortVarint();
+    auto [value, after] = ReadLongVarint(At, End);
+    At = after;
+    return value;
+  }
+  std::string_view Read(size_t length) {
+    if (length > size_t(End - At)) throw MessageError("the message is cut off");
+    return {std::exchange(At, At + length), length};
+  }
+  std::string_view ReadDelimited() {
+    auto length = int32_t(ReadVarint());
+    if (length < 0) throw MessageError("a length in the message is negative");
+    return Read(size_t(length));
+  }
+  /// Goes past a tag if it comes next.
+  bool Take(uint32_t tag) {
+    auto rest = *this;
+    if (IsOver() || uint32_t(rest.ReadVarint()) != tag) return false;
+    *this = rest;
+    return true;
+  }
 
  private:
-  uint64_t ReadVarint();
-  std::string_view Read(size_t length);
-  std::string_view ReadDelimited();
-  const MessageField* FindField(const MessageType& type, uint32_t tag, size_t& next);
-  void ReadField(const MessageField& field, void* value, int depth);
-  void ReadElement(const MessageField& field, void* list, int depth);
-  void Skip(uint32_t tag, int depth);
-  void SkipGroup(uint32_t endTag, int depth);
-
-  const char *at_, *end_;
+  struct LongVarint {
+    uint64_t Value;
+    const char* After;
+  };
+  static LongVarint ReadLongVarint(const char* at, const char* end);
+  uint64_t ReadShortVarint() {  // of two or three bytes
+    uint64_t value = uint64_t(At[0] & 0x7F) | uint64_t(At[1] & 0x7F) << 7;
+    if (At[1] < 0) value |= uint64_t(At[2]) << 14;
+    At += At[1] < 0 ? 3 : 2;
+    return value;
+  }
 };
 
-uint64_t Reader::ReadVarint() {
-  if (at_ != end_ && *at_ >= 0) return uint64_t(*at_++);  // most are short
+Input::LongVarint Input::ReadLongVarint(const char* at, const char* end) {
   uint64_t value = 0;
   for (int shift = 0; shift < 70; shift += 7) {
-    if (at_ == end_) throw MessageError("the message is cut off");
-    auto byte = uint8_t(*at_++);
+    if (at == end) throw MessageError("the message is cut off");
+    auto byte = uint8_t(*at++);
     value |= uint64_t(byte & 0x7F) << shift;
-    if (byte < 0x80) return value;
+    if (byte < 0x80) return {value, at};
   }
   throw MessageError("a number in the message is too long");
 }
 
-std::string_view Reader::Read(size_t length) {
-  if (length > size_t(end_ - at_)) throw MessageError("the message is cut off");
-  return {std::exchange(at_, at_ + length), length};
-}
+Input Skip(Input input, uint32_t tag, int depth);
 
-std::string_view Reader::ReadDelimited() {
-  auto length = int32_t(ReadVarint());
-  if (length < 0) throw MessageError("a length in the message is negative");
-  return Read(size_t(length));
-}
-
-/// Fields mostly come in their order, so the search goes on from the last one found.
-const MessageField* Reader::FindField(const MessageType& type, uint32_t tag, size_t& next) {
-  auto fits = [&](const MessageField& field) {
-    return TagOf(field) == tag || (field.IsList && TagOf(field.Number, Delimited) == tag);
-  };
-  for (size_t count = type.Fields.size(), i = 0; i < count; ++i, ++next) {
-    if (next >= count) next = 0;
-    if (fits(type.Fields[next])) return &type.Fields[next];
-  }
-  return nullptr;
-}
-
-void Reader::ReadMessage(const MessageType& type, void* message, int depth) {
-  size_t next = 0;
-  while (at_ != end_) {
-    auto tag = uint32_t(ReadVarint());
+Input SkipGroup(Input input, uint32_t endTag, int depth) {
+  if (depth > maxDepth) throw MessageError("the message is nested too deeply");
+  for (;;) {
+    auto tag = uint32_t(input.ReadVarint());
+    if (tag == endTag) return input;
     if (tag == 0) throw MessageError("the message has an invalid tag");
-    if ((tag & 7) == EndGroup) {
-      if (depth == 0) return;
-      throw MessageError("the message has an invalid end tag");
-    }
-    auto* field = FindField(type, tag, next);
-    if (!field) Skip(tag, depth);
-    else if (!field->IsList) ReadField(*field, field->In(message), depth);
-    else if (tag == TagOf(*field)) ReadElement(*field, field->In(message), depth);
-    else
-      for (Reader packed(ReadDelimited()); packed.at_ != packed.end_;)
-        packed.ReadElement(*field, field->In(message), depth);
+    if ((tag & 7) == EndGroup) throw MessageError("the message has an invalid end tag");
+    input = Skip(input, tag, depth);
   }
 }
 
-void Reader::ReadField(const MessageField& field, void* value, int depth) {
-  switch (field.Kind) {
-    case FieldKind::Int32:
-      return Store(value, int32_t(ReadVarint()));
-    case FieldKind::Int64:
-      return Store(value, ReadVarint());
-    case FieldKind::Float:
-      return Store(value, Load<float>(Read(4).data()));
-    case FieldKind::Bool:
-      return Store(value, ReadVarint() != 0);
-    case FieldKind::Text:
-      static_cast<std::string*>(value)->assign(ReadDelimited());
-      return;
-    case FieldKind::Message:
-      return Reader(ReadDelimited()).ReadMessage(*field.Type, value, depth + 1);
-  }
-}
-
-void Reader::ReadElement(const MessageField& field, void* list, int depth) {
-  switch (field.Kind) {
-    case FieldKind::Int32:
-      static_cast<std::vector<int32_t>*>(list)->push_back(int32_t(ReadVarint()));
-      return;
-    case FieldKind::Float:
-      static_cast<std::vector<float>*>(list)->push_back(Load<float>(Read(4).data()));
-      return;
-    case FieldKind::Bool:
-      static_cast<std::vector<bool>*>(list)->push_back(ReadVarint() != 0);
-      return;
-    default:
-      return ReadField(field, field.List->Append(list), depth);
-  }
-}
-
-void Reader::Skip(uint32_t tag, int depth) {
+Input Skip(Input input, uint32_t tag, int depth) {
   switch (tag & 7) {
     case Varint:
-      ReadVarint();
-      return;
+      input.ReadVarint();
+      return input;
     case Fixed64:
-      Read(8);
-      return;
+      input.Read(8);
+      return input;
     case Delimited:
-      ReadDelimited();
-      return;
+      input.ReadDelimited();
+      return input;
     case StartGroup:
-      return SkipGroup(tag - StartGroup + EndGroup, depth + 1);
+      return SkipGroup(input, tag - StartGroup + EndGroup, depth + 1);
     case Fixed32:
-      Read(4);
-      return;
+      input.Read(4);
+      return input;
     default:
       throw MessageError("the message has an invalid wire type");
   }
 }
 
-void Reader::SkipGroup(uint32_t endTag, int depth) {
-  if (depth > maxDepth) throw MessageError("the message is nested too deeply");
-  for (;;) {
-    auto tag = uint32_t(ReadVarint());
-    if (tag == endTag) return;
-    if (tag == 0) throw MessageError("the message has an invalid tag");
-    if ((tag & 7) == EndGroup) throw MessageError("the message has an invalid end tag");
-    Skip(tag, depth);
+void ReadMessage(const MessageType& type, void* message, Input input, int depth);
+
+int32_t ReadInt(Input& input) { return int32_t(input.ReadVarint()); }
+bool ReadBool(Input& input) { return input.ReadVarint() != 0; }
+float ReadFloat(Input& input) { return Load<float>(input.Read(4).data()); }
+
+[[gnu::always_inline]] inline void ReadValue(const MessageField& field, void* value, Input& input, int depth) {
+  switch (field.Kind) {
+    case FieldKind::Int32:
+      return Store(value, ReadInt(input));
+    case FieldKind::Int64:
+      return Store(value, input.ReadVarint());
+    case FieldKind::Float:
+      return Store(value, ReadFloat(input));
+    case FieldKind::Bool:
+      return Store(value, ReadBool(input));
+    case FieldKind::Text:
+      static_cast<std::string*>(value)->assign(input.ReadDelimited());
+      return;
+    case FieldKind::Message:
+      if (auto bytes = input.ReadDelimited(); !bytes.empty()) ReadMessage(*field.Type, value, bytes, depth + 1);
+      return;
+  }
+}
+
+/// Reads an element and those that follow it at once, each behind the same tag; or packed ones to the input's end.
+template <class T, class Read>
+Input ReadNumbers(void* list, Input input, uint32_t tag, bool isPacked, Read read) {
+  auto& numbers = *static_cast<std::vector<T>*>(list);
+  if (numbers.empty()) numbers.reserve(16);
+  do numbers.push_back(read(input));
+  while (isPacked ? !input.IsOver() : input.Take(tag));
+  return input;
+}
+
+Input ReadNumbers(const MessageField& field, void* list, Input input, bool isPacked) {
+  if (field.Kind == FieldKind::Int32) return ReadNumbers<int32_t>(list, input, field.Tag, isPacked, ReadInt);
+  if (field.Kind == FieldKind::Float) return ReadNumbers<float>(list, input, field.Tag, isPacked, ReadFloat);
+  return ReadNumbers<bool>(list, input, field.Tag, isPacked, ReadBool);
+}
+
+/// How many elements follow one another.
+size_t CountMessages(Input input, uint32_t tag) {
+  size_t count = 0;
+  try {
+    do input.ReadDelimited();
+    while (++count, input.Take(tag));
+  } catch (const MessageError&) {  // comes again when the elements are read
+  }
+  return count;
+}
+
+Input ReadMessages(const MessageField& field, void* list, Input input, int depth) {
+  if (field.List->Count(list) == 0) field.List->Reserve(list, CountMessages(input, field.Tag));
+  do ReadValue(field, field.List->Append(list), input, depth);
+  while (input.Take(field.Tag));
+  return input;
+}
+
+void ReadMessage(const MessageType& type, void* message, Input input, int depth) {
+  while (!input.IsOver()) {
+    auto tag = uint32_t(input.ReadVarint());
+    auto* field = type.FindField(tag >> 3);
+    if (field && field->Tag == tag) {
+      auto* value = field->In(message);
+      if (!field->IsList) ReadValue(*field, value, input, depth);
+      else if (field->Kind == FieldKind::Message) input = ReadMessages(*field, value, input, depth);
+      else input = ReadNumbers(*field, value, input, false);
+    } else if (field && field->IsList && (tag & 7) == Delimited) {
+      if (auto packed = input.ReadDelimited(); !packed.empty()) ReadNumbers(*field, field->In(message), packed, true);
+    } else if (tag == 0) {
+      throw MessageError("the message has an invalid tag");
+    } else if ((tag & 7) == EndGroup) {
+      if (depth == 0) return;
+      throw MessageError("the message has an invalid end tag");
+    } else {
+      input = Skip(input, tag, depth);
+    }
   }
 }
 
@@ -184,6 +211,10 @@ class Writer {
   void WriteSubMessage(const MessageField& field, const void* message);
   void WriteVarint(uint64_t value);
   void Write(std::string_view bytes);
+  char* Claim(size_t length) {
+    if (length > at_) MakeRoom(length);
+    return buffer_.data() + (at_ -= length);
+  }
   void MakeRoom(size_t length);
 
   std::string buffer_;
@@ -191,7 +222,6 @@ class Writer {
 };
 
 void Writer::MakeRoom(size_t length) {
-  if (length <= at_) return;
   size_t used = buffer_.size() - at_;
   std::string larger(std::max<size_t>(4096, 2 * (used + length)), 0);
   std::copy_n(buffer_.end() - ptrdiff_t(used), used, larger.end() - ptrdiff_t(used));
@@ -199,37 +229,33 @@ void Writer::MakeRoom(size_t length) {
   at_ = buffer_.size() - used;
 }
 
-void Writer::Write(std::string_view bytes) {
-  MakeRoom(bytes.size());
-  at_ -= bytes.size();
-  std::copy(bytes.begin(), bytes.end(), buffer_.begin() + ptrdiff_t(at_));
-}
+void Writer::Write(std::string_view bytes) { std::copy(bytes.begin(), bytes.end(), Claim(bytes.size())); }
 
 void Writer::WriteVarint(uint64_t value) {
-  char bytes[10];
-  size_t count = 0;
-  for (; value >= 0x80; value >>= 7) bytes[count++] = char(value | 0x80);
-  bytes[count++] = char(value);
-  Write({bytes, count});
+  if (value < 0x80) {
+    *Claim(1) = char(value);
+    return;
+  }
+  auto* at = Claim(size_t(std::bit_width(value) + 6) / 7);
+  for (; value >= 0x80; value >>= 7) *at++ = char(value | 0x80);
+  *at = char(value);
 }
 
 void Writer::WriteNumber(const MessageField& field, uint64_t value) {
   WriteVarint(value);
-  WriteVarint(TagOf(field));
+  WriteVarint(field.Tag);
 }
 
 void Writer::WriteFloat(const MessageField& field, float value) {
-  char bytes[4];
-  Store(bytes, value);
-  Write({bytes, 4});
-  WriteVarint(TagOf(field));
+  Store(Claim(4), value);
+  WriteVarint(field.Tag);
 }
 
 void Writer::WriteSubMessage(const MessageField& field, const void* message) {
   size_t end = buffer_.size() - at_;
   WriteMessage(*field.Type, message);
   WriteVarint(buffer_.size() - at_ - end);
-  WriteVarint(TagOf(field));
+  WriteVarint(field.Tag);
 }
 
 void Writer::WriteMessage(const MessageType& type, const void* message) {
@@ -286,9 +312,7 @@ void Writer::WriteList(const MessageField& field, const void* list) {
 
 }  // namespace
 
-void MergeFrom(const MessageType& type, void* message, std::string_view input) {
-  Reader(input).ReadMessage(type, message);
-}
+void MergeFrom(const MessageType& type, void* message, std::string_view input) { ReadMessage(type, message, input, 0); }
 
 std::string_view Encode(const MessageType& type, const void* message) {
   thread_local Writer writer;

@@ -10,6 +10,17 @@ namespace Kas {
 
 MessageEntry::MessageEntry(const MessageType& (*get)()) : get_(get), next_(std::exchange(first, this)) {}
 
+MessageType::MessageType(std::string name, size_t size, std::shared_ptr<void> (*create)(),
+                         std::vector<MessageField> fields)
+    : Name(std::move(name)), Size(size), Create(create), Fields(std::move(fields)) {
+  constexpr WireType wireTypes[] = {Varint, Varint, Fixed32, Varint, Delimited, Delimited};  // by FieldKind
+  for (auto& field : Fields) {
+    field.Tag = uint32_t(field.Number) << 3 | wireTypes[int(field.Kind)];
+    byNumber_.resize(std::max(byNumber_.size(), size_t(field.Number) + 1));
+    byNumber_[size_t(field.Number)] = uint16_t(&field - Fields.data() + 1);
+  }
+}
+
 const MessageField* MessageType::FindField(std::string_view name) const {
   auto field = std::find_if(Fields.begin(), Fields.end(), [&](auto& f) { return f.Name == name; });
   return field == Fields.end() ? nullptr : &*field;

@@ -18,8 +18,11 @@ enum class FieldKind : uint8_t {
   Message
 };  // enumerations count as Int32, bytes as Text
 
+enum WireType { Varint, Fixed64, Delimited, StartGroup, EndGroup, Fixed32 };  // the lowest bits of a tag
+
 /// A list of messages, whatever their type.
 struct ListAccess {
+  void (*Reserve)(void* list, size_t count);
   void* (*Append)(void* list);
   const char* (*Data)(const void* list);
   size_t (*Count)(const void* list);
@@ -33,6 +36,7 @@ struct MessageField {
   size_t Offset;
   const MessageType* Type = nullptr;  // of a message or of a list's messages
   const ListAccess* List = nullptr;   // for a list of messages
+  uint32_t Tag = 0;                   // stands before each value on the wire
 
   void* In(void* message) const { return static_cast<char*>(message) + Offset; }
   const void* In(const void* message) const { return static_cast<const char*>(message) + Offset; }
@@ -40,14 +44,22 @@ struct MessageField {
 
 /// A message class as the codec sees it.
 struct MessageType {
+  MessageType(std::string name, size_t size, std::shared_ptr<void> (*create)(), std::vector<MessageField> fields);
+
   std::string Name;  // as it travels: "Game.UpdateFrame"
   size_t Size;       // in memory
   std::shared_ptr<void> (*Create)();
   std::vector<MessageField> Fields;  // in writing order
 
   const MessageField* FindField(std::string_view name) const;
+  const MessageField* FindField(uint32_t number) const {
+    return number < byNumber_.size() && byNumber_[number] ? &Fields[byNumber_[number] - 1u] : nullptr;
+  }
   static const MessageType* Find(std::string_view name);
   static std::vector<const MessageType*> All();
+
+ private:
+  std::vector<uint16_t> byNumber_;  // each field's place, from 1
 };
 
 }  // namespace Kas

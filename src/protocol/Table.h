@@ -57,6 +57,7 @@ template <class T>
 const ListAccess& AccessTo() {
   using List = std::vector<T>;
   static constexpr ListAccess access{
+      [](void* list, size_t count) { static_cast<List*>(list)->reserve(count); },
       [](void* list) -> void* { return &static_cast<List*>(list)->emplace_back(); },
       [](const void* list) { return reinterpret_cast<const char*>(static_cast<const List*>(list)->data()); },
       [](const void* list) { return static_cast<const List*>(list)->size(); }};
@@ -88,9 +89,16 @@ std::vector<MessageField> DescribeFields(MemberList<Members...>) {
   return {DescribeMember<T, Members>(blank)...};
 }
 
+/// As std::make_shared, but compiled sooner for so many classes.
+template <class T>
+std::shared_ptr<void> CreateShared() {
+  void (*destroy)(void*) = [](void* message) { delete static_cast<T*>(message); };
+  return {static_cast<void*>(new T{}), destroy};
+}
+
 template <class T>
 MessageType DescribeMessage() {
-  return {GetMessageName(FunctionText<T>()), sizeof(T), []() -> std::shared_ptr<void> { return std::make_shared<T>(); },
+  return {GetMessageName(FunctionText<T>()), sizeof(T), &CreateShared<T>,
           DescribeFields<T>(decltype(std::declval<T>().ListedMembers(lastLine))())};
 }
 
