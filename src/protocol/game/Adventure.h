@@ -4,6 +4,7 @@
 
 namespace Kas::Game {
 
+/// The help screen.
 struct Ka1HsSystemGuideFra {
   MESSAGE(Ka1HsSystemGuideFra);
   enum class Mode {
@@ -52,6 +53,7 @@ struct UpdateMessageRequest {
   WIRE(4, bool, SuperSkip);
 };
 
+/// What can be examined in the room, once a long touch asked for it.
 struct SuperObservationInfoList {
   MESSAGE(SuperObservationInfoList);
   struct SuperObservationInfo {
@@ -71,6 +73,7 @@ struct SuperObservationRequest {
   WIRE(2, bool, Cancel);
 };
 
+/// What the player picked in the scene.
 struct SelectedModelRequest {
   MESSAGE(SelectedModelRequest);
   WIRE(1, int32_t, Id);
@@ -100,6 +103,7 @@ struct ResultInfo {
   WIRE(3, bool, IsHiscore);
 };
 
+/// The prize machine.
 struct Lotterbox {
   MESSAGE(Lotterbox);
   WIRE(1, int32_t, Mode);

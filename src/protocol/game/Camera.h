@@ -47,6 +47,7 @@ struct FadeInfo {
   WIRE(11, int32_t, FinalColor);
 };
 
+/// A gradient of colours over the 3D picture.
 struct OverlayInfo {
   MESSAGE(OverlayInfo);
   WIRE(1, bool, Disp);

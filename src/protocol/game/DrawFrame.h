@@ -6,6 +6,7 @@
 
 namespace Kas::Game {
 
+/// All that is drawn besides sprites: models, text, polygons.
 struct DrawFrame {
   MESSAGE(DrawFrame);
   enum class FontDisp { Off, On, FontClear };

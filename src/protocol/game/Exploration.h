@@ -9,6 +9,7 @@ struct HsTitle {
   WIRE(1, int32_t, ModeId);
 };
 
+/// How far an investigation is.
 struct HsTansaku {
   MESSAGE(HsTansaku);
   WIRE(1, bool, Initialized);
@@ -16,12 +17,14 @@ struct HsTansaku {
   WIRE(3, int32_t, Sync);
 };
 
+/// The investigation of rooms and corridors.
 struct Tansaku {
   MESSAGE(Tansaku);
   WIRE(1, bool, IsCorridor);
   WIRE(2, HsTansaku, TansakuState);
 };
 
+/// How far the background's model has started, behind its curtain.
 struct HsBgModel {
   MESSAGE(HsBgModel);
   enum class Mode { Non, Start, Disp, Start2, StartBg, StartShadow, StartFade, StartMotion };
@@ -30,6 +33,7 @@ struct HsBgModel {
   WIRE(3, int32_t, Cnt);
 };
 
+/// What the player has reached so far.
 struct HsSaveDataGame {
   MESSAGE(HsSaveDataGame);
   WIRE(1, int32_t, ChapterSelectFlag);

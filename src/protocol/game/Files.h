@@ -28,6 +28,7 @@ struct FileLoadCheckResult {
   WIRE(1, bool, Loaded);
 };
 
+/// The core has no more use for a file.
 struct FileLoadEnd {
   MESSAGE(FileLoadEnd);
   WIRE(6, int32_t, FNo);
@@ -37,6 +38,7 @@ struct FileLoadEndResult {
   MESSAGE(FileLoadEndResult);
 };
 
+/// Tells at which address the core keeps an entry of a loaded pack.
 struct MemPacAddrGet {
   MESSAGE(MemPacAddrGet);
   WIRE(1, int64_t, ParentAddress);
@@ -49,6 +51,7 @@ struct MemPacAddrGetResult {
   WIRE(1, bool, Error);
 };
 
+/// Never handled.
 struct FileLoadAddress {
   MESSAGE(FileLoadAddress);
   WIRE(1, int32_t, FNo);

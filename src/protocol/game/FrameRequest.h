@@ -90,6 +90,7 @@ enum class KaCtrl {
   CtrlCount
 };
 
+/// The answer to an UpdateFrame: what the player does.
 struct UpdateFrameRequest {
   MESSAGE(UpdateFrameRequest);
   WIRE(1, std::vector<bool>, CtrlList);
@@ -108,6 +109,7 @@ struct UpdateFrameRequest {
   WIRE(14, int32_t, TrialActionDifficulty);
 };
 
+/// The sticks on the screen, not those of a pad.
 struct InputPadData {
   MESSAGE(InputPadData);
   WIRE(1, float, LeftPadAxisX);
@@ -127,6 +129,7 @@ struct CameraRequest {
   WIRE(3, float, Y);
 };
 
+/// Never sent.
 struct InputData {
   MESSAGE(InputData);
   enum class Type { Unknown, MouseButtonDown = 3, MouseButtonUp, MouseWheel };

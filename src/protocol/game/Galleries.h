@@ -23,6 +23,7 @@ struct UpdateExtraModeItem {
   WIRE(2, ExtraModeInitialState::Item, Item);
 };
 
+/// The gallery of friendship events.
 struct ShinmitsuEventGallery {
   MESSAGE(ShinmitsuEventGallery);
   WIRE(1, int32_t, Mode);
@@ -46,6 +47,7 @@ struct PayMedalRequest {
   WIRE(1, int32_t, Value);
 };
 
+/// Sets the medals, for the debug menu.
 struct MedalRequest {
   MESSAGE(MedalRequest);
   WIRE(1, int32_t, Value);

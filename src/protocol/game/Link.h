@@ -50,12 +50,14 @@ struct LoadConfigResponse {
   WIRE(20, int32_t, NotchSize);
 };
 
+/// Text for the log.
 struct FreeMessage {
   MESSAGE(FreeMessage);
   WIRE(1, std::string, Name);
   WIRE(2, std::string, Message);
 };
 
+/// Asks for a WaitForAckRequest.
 struct WaitForAck {
   MESSAGE(WaitForAck);
 };
@@ -75,6 +77,7 @@ struct BrowserGoto {
   WIRE(1, std::string, Url);
 };
 
+/// Never handled.
 struct Wait {
   MESSAGE(Wait);
   WIRE(1, int32_t, WaitType);
@@ -96,6 +99,7 @@ struct SendCommand {
   WIRE(1, std::vector<struct Command>, Command);
 };
 
+/// Marks where the core's frame begins and ends.
 struct FrameInfo {
   MESSAGE(FrameInfo);
   enum class Type { Unknown, FrameStart, FrameEnd };
@@ -104,6 +108,7 @@ struct FrameInfo {
   WIRE(3, int32_t, FrameNo);
 };
 
+/// The core can't go on.
 struct RuntimeError {
   MESSAGE(RuntimeError);
   WIRE(1, std::string, Reason);

@@ -38,12 +38,14 @@ struct AudioMixerInfo {
   WIRE(2, std::vector<float>, Volume);
 };
 
+/// Loads a bank of sound effects.
 struct AudioSeBankInfo {
   MESSAGE(AudioSeBankInfo);
   WIRE(1, int32_t, PlayNo1);
   WIRE(2, int32_t, PlayNo2);
 };
 
+/// A sound has ended.
 struct UpdatePlayEndAudio {
   MESSAGE(UpdatePlayEndAudio);
   enum class FileType { Bgm, Voice, Se };

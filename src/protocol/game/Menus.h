@@ -4,6 +4,7 @@
 
 namespace Kas::Game {
 
+/// The rows of the main menu, or of the chapters.
 struct SequenceMenuInfo {
   MESSAGE(SequenceMenuInfo);
   enum class SequenceMode {
@@ -53,6 +54,7 @@ struct SequenceMenuInfo {
   WIRE(2, std::vector<Item>, Items);
 };
 
+/// What was chosen in the menus and galleries.
 struct SequenceViewRequest {
   MESSAGE(SequenceViewRequest);
   WIRE(1, bool, Select);

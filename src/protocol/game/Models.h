@@ -19,6 +19,7 @@ struct UnloadModel {
   WIRE(1, int32_t, FileNo);
 };
 
+/// Places a loaded model in the scene.
 struct GmoLoad {
   MESSAGE(GmoLoad);
   WIRE(1, int32_t, No);
@@ -31,6 +32,7 @@ struct GmoLoadResult {
   WIRE(1, bool, Error);
 };
 
+/// Takes a model out of the scene.
 struct GmoUnload {
   MESSAGE(GmoUnload);
   WIRE(1, int32_t, No);
@@ -41,6 +43,7 @@ struct GmoUnloadResult {
   WIRE(1, bool, Error);
 };
 
+/// Asks whether a model's animation is over.
 struct GmoAnimeEndGet {
   MESSAGE(GmoAnimeEndGet);
   WIRE(1, int32_t, ModelNo);

@@ -4,6 +4,7 @@
 
 namespace Kas::Game {
 
+/// Which page of the pocketbook is open, and which comes next.
 struct PbState {
   MESSAGE(PbState);
   WIRE(1, bool, CanOpenPb);
@@ -109,6 +110,7 @@ struct Ka1PbTop {
   WIRE(1, enum Mode, Mode);
 };
 
+/// Never sent.
 struct RegurationRequest {
   MESSAGE(RegurationRequest);
   WIRE(1, bool, LeftPage);

@@ -35,6 +35,7 @@ struct KotodamaViewRequest {
   WIRE(7, bool, Post);
 };
 
+/// Only logged.
 struct PbKotodamaList {
   MESSAGE(PbKotodamaList);
   struct PbKotodama {

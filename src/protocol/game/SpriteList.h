@@ -24,6 +24,7 @@ enum class CoreBlendMode {
   BlendPalletFlick
 };
 
+/// How many records of the shared block one of the two sprite lists uses.
 struct SpriteList {
   MESSAGE(SpriteList);
   enum class SpriteType { SpriteNormal, SpriteFont, SpriteCapture };

@@ -4,6 +4,7 @@
 
 namespace Kas::Game {
 
+/// Holds the types that the survival messages share.
 struct Survival {
   MESSAGE(Survival);
   enum class Spot { Camp, Cleaning, Class, Kitchen, Library, Physics, Art, Health, Garden, It, Music, Gym, Max };

@@ -4,6 +4,7 @@
 
 namespace Kas::Game {
 
+/// Makes a texture of the image at one of the core's addresses.
 struct GimAddrLoad {
   MESSAGE(GimAddrLoad);
   WIRE(1, int64_t, Address);
@@ -48,6 +49,7 @@ struct ClearFontCache {
   WIRE(1, int32_t, Dummy);
 };
 
+/// The styles in which text is written.
 struct FontTypeInfos {
   MESSAGE(FontTypeInfos);
   struct FontTypeInfo {

@@ -5,6 +5,7 @@
 
 namespace Kas::Game {
 
+/// Which part of a trial runs.
 struct HsTrial {
   MESSAGE(HsTrial);
   enum class Mode {
@@ -65,11 +66,13 @@ struct HsTrial {
   WIRE(11, bool, IsPelvaro);
 };
 
+/// The choice of the culprit.
 struct HsTrialCriminal {
   MESSAGE(HsTrialCriminal);
   WIRE(1, int32_t, Mode);
 };
 
+/// The evidence that can be fired at a statement.
 struct Ka1HsTrialBullet {
   MESSAGE(Ka1HsTrialBullet);
   enum class Mode {
@@ -169,6 +172,7 @@ struct Ka1UpdateHsTrialBulletRequest {
   WIRE(7, std::vector<KasVector2>, SilencerTrajectory);
 };
 
+/// How debates and the choice of the culprit go on.
 struct UpdateSaibanRequest {
   MESSAGE(UpdateSaibanRequest);
   WIRE(1, bool, SpeakZero);

@@ -5,6 +5,7 @@
 
 namespace Kas::Game {
 
+/// The comic that sums up a case.
 struct ClimaxInfer {
   MESSAGE(ClimaxInfer);
   enum class ListState { Center, Left, Right };
@@ -40,6 +41,7 @@ struct UpdateAnagramRequest {
   WIRE(4, bool, Concentrate);
 };
 
+/// The rapid-fire debate.
 struct MtbState {
   MESSAGE(MtbState);
   WIRE(1, bool, EnabledFever);

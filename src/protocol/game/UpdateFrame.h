@@ -40,6 +40,7 @@ struct UpdateSequence {
   WIRE(2, bool, LotterboxFlag);
 };
 
+/// The whole state of the core's frame, which every screen reads its part of.
 struct UpdateFrame {
   MESSAGE(UpdateFrame);
   enum class LoopEndMode { None, Title, ScriptCtr, ScriptTest, PocketBook };

@@ -184,6 +184,7 @@ struct Ka2HelpInfo {
   WIRE(2, std::string, Header);
 };
 
+/// How far the background's model has started, behind its curtain.
 struct Ka2HsBgmodel {
   MESSAGE(Ka2HsBgmodel);
   enum class Mode {
@@ -202,6 +203,7 @@ struct Ka2HsBgmodel {
   WIRE(3, int32_t, Cnt);
 };
 
+/// The prize machine.
 struct Ka2Lotterbox {
   MESSAGE(Ka2Lotterbox);
   WIRE(1, int32_t, Mode);

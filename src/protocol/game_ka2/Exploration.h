@@ -4,6 +4,7 @@
 
 namespace Kas::GameKa2 {
 
+/// How far an investigation is.
 struct Ka2HsTansaku {
   MESSAGE(Ka2HsTansaku);
   enum class PadType { Walk, WalkLr, CameraLr, MapMove, Quenfold, Escapse };
@@ -35,16 +36,19 @@ struct Ka2HsTansaku {
   WIRE(7, enum ScrMode, ScrMode);
 };
 
+/// The investigation of rooms, corridors and the island.
 struct Ka2Tansaku {
   MESSAGE(Ka2Tansaku);
   WIRE(1, bool, IsCorridor);
   WIRE(2, Ka2HsTansaku, TansakuState);
 };
 
+/// Never sent.
 struct Ka2UpdateWorldMapRequest {
   MESSAGE(Ka2UpdateWorldMapRequest);
 };
 
+/// The escape puzzles with their items, locks and passwords.
 struct Ka2Escape {
   MESSAGE(Ka2Escape);
   enum class Mode {
@@ -92,6 +96,7 @@ struct Ka2EscapeRequest {
   WIRE(12, int32_t, PosY);
 };
 
+/// The side-scrolling game.
 struct Ka2Quenfold {
   MESSAGE(Ka2Quenfold);
   WIRE(1, bool, Active);
@@ -104,6 +109,7 @@ struct Ka2UpdateQuenfoldRequest {
   WIRE(1, float, MoveX);
 };
 
+/// The mascot's action game.
 struct Ka2PomeliGame {
   MESSAGE(Ka2PomeliGame);
   enum class PomeliMode {

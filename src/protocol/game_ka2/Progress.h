@@ -4,6 +4,7 @@
 
 namespace Kas::GameKa2 {
 
+/// The part of the title that runs: start, story, novel, mascot game.
 struct Ka2HsSequence {
   MESSAGE(Ka2HsSequence);
   enum class Mode {
@@ -19,6 +20,7 @@ struct Ka2HsSequence {
   WIRE(1, enum Mode, Mode);
 };
 
+/// The scene that the core is in, and the one before.
 struct Ka2Progress {
   MESSAGE(Ka2Progress);
   enum class Mode {
@@ -120,11 +122,13 @@ struct Ka2GalleryData {
   WIRE(2, std::vector<bool>, SuperArtGalleryFlag);
 };
 
+/// Whether the novel has a bookmark.
 struct Ka2NovelData {
   MESSAGE(Ka2NovelData);
   WIRE(1, bool, NovelContinue);
 };
 
+/// The medals that the player owns.
 struct Ka2PomelifData {
   MESSAGE(Ka2PomelifData);
   WIRE(1, int32_t, GrumboMedal);

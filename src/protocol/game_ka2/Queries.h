@@ -5,16 +5,19 @@
 
 namespace Kas::GameKa2 {
 
+/// Which characters' models glitch.
 struct Ka2CharaModelInfo {
   MESSAGE(Ka2CharaModelInfo);
   WIRE(1, std::vector<bool>, BugFlag);
 };
 
+/// Whether sprites stay in a frame that brings none.
 struct Ka2PauseSpriteRelease {
   MESSAGE(Ka2PauseSpriteRelease);
   WIRE(1, int32_t, ReleaseFlag);
 };
 
+/// Asks for the colour of a texture's pixel.
 struct Ka2SpotGetColor {
   MESSAGE(Ka2SpotGetColor);
   WIRE(1, int32_t, TexNo);
@@ -27,6 +30,7 @@ struct Ka2SpotGetColorResult {
   WIRE(1, Game::KasColor, Color);
 };
 
+/// Asks what lies under a point, by its colour in a hidden picture.
 struct GetOffscreenColor {
   MESSAGE(GetOffscreenColor);
   WIRE(1, int32_t, X);

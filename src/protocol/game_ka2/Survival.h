@@ -5,6 +5,7 @@
 
 namespace Kas::GameKa2 {
 
+/// Holds the types that the survival messages share.
 struct Ka2Survival {
   MESSAGE(Ka2Survival);
   enum class Spot {

@@ -163,6 +163,7 @@ struct Ka2HsTrialWindow {
   WIRE(1, int32_t, Mode);
 };
 
+/// The duel of rebuttals and its blades.
 struct Ka2HsHanron {
   MESSAGE(Ka2HsHanron);
   enum class SwordMode {
@@ -192,6 +193,7 @@ struct Ka2HsHanron {
   WIRE(2, int32_t, SwordMax);
 };
 
+/// The comic that sums up a case.
 struct Ka2ClimaxInfer {
   MESSAGE(Ka2ClimaxInfer);
   WIRE(1, bool, Active);
