@@ -26,6 +26,7 @@ Task InitializeTitleSelector::Open() {
   UsePadToggle->Set(PrefsFormatter::GetBool(usePadKey, false));
   AutostartToggle->Set(autostartEnabled_);
   ServerButton->SetActive(GameSetting::DebugMenuEnabled);
+  StartButton->Select();
   Redraw();
 }
 

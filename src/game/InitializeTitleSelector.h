@@ -13,6 +13,7 @@ class InitializeTitleSelector : public Component {
   FIELD(std::vector<Ref<Graphic>>, Frames);       // theirs
   FIELD(Ref<Toggle>, AutostartToggle);
   FIELD(Ref<Toggle>, UsePadToggle);
+  FIELD(Ref<Selectable>, StartButton);  // where keys begin
   FIELD(Ref<InitializeServerSelector>, ServerSelector);
   FIELD(Ref<Object>, ServerButton);  // for developers
   FIELD(Color, ChosenColor);

@@ -31,7 +31,8 @@ bool CustomStandaloneInputModule::IsButtonDown(OptionButtonEnum button) {
   auto isPressed = [](Key key) { return Input::Now().IsPressed(key); };
   switch (button) {
     case OptionButtonEnum::Enter:
-      return Hid::Enter() || isPressed(Key::Enter) || isPressed(Key::Space);
+      return Hid::Enter() || isPressed(Key::Enter) || isPressed(Key::Space) ||
+             (isPressed(Key::S) && Hid::IsKeyHeld(Key::S));  // it reads on and chooses, but may also be typed
     case OptionButtonEnum::Cancel:
       return Hid::Cancel() || isPressed(Key::Escape);
     case OptionButtonEnum::None:

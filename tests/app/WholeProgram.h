@@ -23,21 +23,26 @@ class WholeProgram {
     std::string Settings = "";  // lines of configuration
     std::string Size = "1280x720";
     std::string Language = "ja";
+    const WholeProgram* Before = nullptr;  // an earlier run, whose saves are there
   };
   explicit WholeProgram(const Setup& setup) {
     static int run = 0;
     folder_ = std::filesystem::path(testing::TempDir()) / fmt::format("kas-{}-{}", getpid(), ++run);
     std::filesystem::create_directories(folder_ / "config");
     std::ofstream(folder_ / "config/ConfigAndroid.txt")
-        << "InitializeScene.TitleSelectorEnabled = false\n" << (setup.Story.empty() ? "" : "InitializeScene.StartUrl = EmptyPage\nBrowser.FadeSpeed = 1000\n") << setup.Settings;
+        << "InitializeScene.TitleSelectorEnabled = false\n"
+        << (setup.Story.empty() ? "" : "InitializeScene.StartUrl = EmptyPage\nBrowser.FadeSpeed = 1000\n")
+        << setup.Settings;
     bool isFile = setup.Hands.find('\n') == std::string::npos;
     auto hands = isFile ? std::filesystem::path(setup.Hands) : folder_ / "hands.txt";
     if (!isFile) std::ofstream(hands) << setup.Hands;
     auto player = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kasplayer").string();
+    data_ = setup.Before ? setup.Before->data_ : folder_;
     auto story = setup.Story.empty() ? "" : "KAS_STORY=" + setup.Story;
     auto command = fmt::format(
-        "XDG_DATA_HOME={0} LC_ALL={5} {1} {2} --offscreen --size {3} --assets {0} --hands {4} --pictures {0} > {0}/log 2>&1",
-        folder_.string(), story, player, setup.Size, hands.string(), setup.Language);
+        "XDG_DATA_HOME={6} LC_ALL={5} {1} {2} --offscreen --size {3} --assets {0} --hands {4} --pictures {0} > {0}/log "
+        "2>&1",
+        folder_.string(), story, player, setup.Size, hands.string(), setup.Language, data_.string());
     EXPECT_EQ(std::system(command.c_str()), 0) << "see " << folder_;
   }
   ~WholeProgram() {
@@ -52,7 +57,7 @@ class WholeProgram {
   }
 
  private:
-  std::filesystem::path folder_;
+  std::filesystem::path folder_, data_;
 };
 
 }  // namespace Kas

@@ -1,0 +1,34 @@
+#include "tests/app/WholeProgram.h"
+
+namespace Kas {
+
+/// The whole story on a desktop, a phone and a tablet: from the choice of a title to one ending, and after a restart
+/// from the save to the other one.
+TEST(EveningsTest, TheNinthBlueIsPlayedToBothEndings) {
+  constexpr struct {
+    const char *Size, *Language;
+  } devices[] = {{"1920x1080", "en"}, {"2340x1080", "ja"}, {"1024x768", "zh_TW"}};
+  for (auto& [size, language] : devices) {
+    SCOPED_TRACE(size);
+    std::string settings = "InitializeScene.TitleSelectorEnabled = true";
+    WholeProgram first(
+        {.Hands = "tests/assets/hands/FirstEvening.txt", .Settings = settings, .Size = size, .Language = language});
+    WholeProgram second({.Hands = "tests/assets/hands/SecondEvening.txt",
+                         .Settings = settings,
+                         .Size = size,
+                         .Language = language,
+                         .Before = &first});
+    // The ninth cloth hangs on the right: white at the beginning, blue once it is dyed.
+    auto getCloth = [&](const char* name) {
+      auto picture = first.GetPicture(name);
+      float scale = float(picture.Height) / 1080;
+      if (picture.Width * 9 < picture.Height * 16) scale = float(picture.Width) / 1920;
+      return picture.GetColor(int(float(picture.Width) / 2 + 600 * scale), picture.Height / 2 + int(300 * scale));
+    };
+    EXPECT_GT(getCloth("02-title") & 0xFF, 0xC0u);
+    EXPECT_LT(getCloth("07-ending") & 0xFF, 0x60u);
+    EXPECT_EQ(getCloth("08-title-again"), getCloth("02-title"));
+  }
+}
+
+}  // namespace Kas
