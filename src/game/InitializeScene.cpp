@@ -8,6 +8,7 @@
 #include "core/Marker.h"
 #include "core/Preferences.h"
 #include "core/PrefsFormatter.h"
+#include "core/PromiseEx.h"
 #include "engine/Log.h"
 #include "engine/async/Tween.h"
 #include "engine/platform/Platform.h"
@@ -123,18 +124,24 @@ std::string InitializeScene::GetStartUrl() {
   return url;
 }
 
-static void Tell(const TextMarker& message) { Popup::OpenSingle(message, Marker::T("閉じる").Text()); }
+static Task TellInGame(TextMarker message) {
+  while (!TitlePage::IsInGame()) co_await NextFrame();
+  Popup::OpenSingle(message, Marker::T("閉じる").Text());
+}
 
 void InitializeScene::OpenFirstPage() {
-  if (!brokenScreens_.empty()) Tell(Marker::T("一部の画面が壊れています。{0}").Format({brokenScreens_}));
+  auto tell = [](const TextMarker& message) { PromiseEx::AsPromise(TellInGame(message)).Done(); };
+  if (!brokenScreens_.empty()) tell(Marker::T("一部の画面が壊れています。{0}").Format({brokenScreens_}));
   auto url = GetStartUrl();
-  bool isCovered = url.starts_with("TitlePage") || url.find("/TitlePage") != url.npos;  // it uncovers the game itself
-  auto opened = Browser::GoTo(url).Catch([](const std::exception& error) {
+  bool uncoversItself = url.starts_with("TitlePage") || url.find("/TitlePage") != url.npos;
+  auto opened = Browser::GoTo(url).Then([uncoversItself] {
+    if (!uncoversItself) Browser::FadeIn(1);
+  });
+  opened.Catch([tell](const std::exception& error) {
     Log::Error("{}", error.what());
-    Tell(Marker::T("このリンクは開けません。"));
+    tell(Marker::T("このリンクは開けません。"));
     Browser::GoTo("TitlePage");
   });
-  if (!isCovered) opened.Done([] { Browser::FadeIn(1); });
 }
 
 /// Once, for trying the save page.

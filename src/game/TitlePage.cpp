@@ -64,14 +64,20 @@ void TitlePage::GotoScene(int chapter, int scene, int subscene) {
 void TitlePage::Close() { Browser::GoTo("EmptyPage", {.ClearHistory = true, .Fade = true}); }
 
 /// Much decodes as a record, an empty one: a web page, for example.
-static void ImportRecord(int slot, const Bytes& record) {
+void TitlePage::StoreImported(int slot, const Bytes& record) {
   if (Game::GetDecompressedData(ParseFrom<Game::SaveData>(record)).empty())
     throw std::runtime_error(Marker::T("セーブデータではありません。").Text());
   SaveDataManager::Instance->SaveBinary(slot, record);
 }
 
+bool TitlePage::IsInGame() {
+  auto page = Browser::Instance->GetCurrentWindow();
+  return page && page->GetObject().Get<EmptyPage>() && !ScreenLocker::IsLocked();
+}
+
 /// A link may come from anywhere: nothing is fetched or replaced before the player agrees.
 Task TitlePage::ImportSaveData(std::string url) {
+  while (!IsInGame()) co_await NextFrame();
   constexpr int slot = 1;
   if (!url.starts_with("https://")) {
     Log::Error("Import failed #{} isn't a secure address", url);
@@ -87,7 +93,7 @@ Task TitlePage::ImportSaveData(std::string url) {
   std::string failure;
   try {
     co_await AsWait(answer);
-    ImportRecord(slot, answer.GetValue()->GetData());
+    StoreImported(slot, answer.GetValue()->GetData());
   } catch (const std::exception& error) {
     failure = error.what();
   }

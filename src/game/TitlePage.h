@@ -14,6 +14,11 @@ class TitlePage : public Page {
   static void GotoScene(int chapter, int scene, int subscene);
   static void Close();
 
+  /// Keeps a record that came from elsewhere. Throws when it is none.
+  static void StoreImported(int slot, const std::string& record);
+  /// Whether all pages are left; on the way there they come and go, and windows with them.
+  static bool IsInGame();
+
  private:
   static bool GotoScene(const std::string& place);
   static Task ImportSaveData(std::string url);

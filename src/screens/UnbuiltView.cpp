@@ -1,7 +1,5 @@
 #include "screens/UnbuiltView.h"
 
-#include <deque>
-
 #include "engine/scene/Component.h"
 #include "engine/ui/Rect.h"
 #include "ui/IGameView.h"
@@ -17,20 +15,12 @@ class UnbuiltView : public Component, public IGameView {
   GameViewState state_;
 };
 
-static const Class& GetClassNamed(const std::string& name) {
-  if (auto* known = ClassEntry::Find(name)) return *known;
-  static std::deque<std::string> names;
-  static std::deque<ClassEntry> classes;
-  return classes
-      .emplace_back(names.emplace_back(name),
-                    [](Class& description) { DescribeAll<UnbuiltView>(description, MemberList<>()); })
-      .Get();
-}
+REGISTER(UnbuiltView);
 
 std::unique_ptr<Object> MakeUnbuiltView(const std::string& name) {
   auto object = std::make_unique<Object>(name);
   object->Add<Rect>();
-  object->Add(GetClassNamed(name));
+  object->Add<UnbuiltView>();
   return object;
 }
 

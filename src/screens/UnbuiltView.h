@@ -7,8 +7,7 @@
 
 namespace Kas {
 
-/// Stands for a screen that isn't there yet: a template with nothing in it but a component of its name, which follows
-/// the core and shows nothing.
+/// Stands for a screen that isn't there yet, or whose template is damaged: follows the core and shows nothing.
 std::unique_ptr<Object> MakeUnbuiltView(const std::string& name);
 
 }  // namespace Kas

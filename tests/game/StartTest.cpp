@@ -1,0 +1,66 @@
+#include "game/DependencyResolver.h"
+#include "game/InitializeServerSelector.h"
+#include "game/TitlePage.h"
+#include "protocol/Codec.h"
+#include "save/SaveData.h"
+#include "save/SaveDataManager.h"
+#include "tests/FakePlatform.h"
+#include "tests/SceneTest.h"
+#include "tests/app/WholeProgram.h"
+
+namespace Kas {
+
+TEST(StartTest, FindsTheContentThatFitsTheProgram) {
+  constexpr struct {
+    const char *List, *Tag;
+  } rows[] = {{"abc kas-1\r\ndef kas-2\nabc kas-3\n", "kas-1"},
+              {"\n def kas-2 \n\n  abc kas-3 more\n", "kas-3"},
+              {"abc\nabcd kas-4", ""},
+              {"<html>no such page</html>", ""},
+              {"", ""}};
+  for (auto& [list, tag] : rows) EXPECT_EQ(DependencyResolver::FindFixedTag(list, "abc"), tag) << list;
+}
+
+TEST(StartTest, ReadsOnlyServersThatItCanTrust) {
+  auto hosts = InitializeServerSelector::ReadList("Main,main-1\r\n\nno comma\nOther,../../etc\nLast,b_2.0,more");
+  ASSERT_EQ(hosts.size(), 2u);
+  EXPECT_EQ(hosts[0].Name + "=" + hosts[0].CfsTag, "Main=main-1");
+  EXPECT_EQ(hosts[1].Name + "=" + hosts[1].CfsTag, "Last=b_2.0");
+}
+
+class ImportTest : public SceneTest {
+ protected:
+  ~ImportTest() override {
+    Scene::Clear();
+    platform_.Remove();
+  }
+  FakePlatform& platform_ = FakePlatform::Install();
+};
+
+TEST_F(ImportTest, TakesOnlyRealSaves) {
+  auto& saves = Scene::GetRoot().AddChild("Saves").Add<SaveDataManager>();
+  saves.Init();
+  Game::SaveData record{.Data = "the game's state", .Chapter = 2};
+  Game::Compress(record);
+  TitlePage::StoreImported(1, Dump(record));
+  EXPECT_EQ(saves.Load(1)->Chapter, 2);
+
+  record.Data.resize(6);
+  for (auto& wrong : {Bytes(), Bytes("<!DOCTYPE html><html></html>"), Dump(Game::SaveData{}), Dump(record)})
+    EXPECT_ANY_THROW(TitlePage::StoreImported(1, wrong)) << wrong;
+  EXPECT_EQ(saves.Load(1)->Chapter, 2);
+  Log::Lines.clear();
+}
+
+/// Nothing that is missing or broken ends in a black window.
+TEST(StartTest, TellsWhyItCannotGoOn) {
+  constexpr struct {
+    const char *Setting, *Message;
+  } rows[] = {{"InitializeDownloadPanel.EmbededFolder = /nowhere", "The game can't start."},
+              {"KasDll.Module = /nowhere/libkas.so", "The game has stopped."},
+              {"InitializeScene.StartUrl = NoSuchPage", "This link can't be opened."}};
+  for (auto& [setting, message] : rows)
+    WholeProgram({.Hands = std::string("until \"") + message + "\"\n", .Settings = setting, .Language = "en"});
+}
+
+}  // namespace Kas
