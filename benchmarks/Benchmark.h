@@ -30,6 +30,10 @@ class Report {
     fmt::print("{}: {:.3f} ms, to compare with {:.3f} ms: {:.2f}\n", what, measured * 1000, reference * 1000, ratio);
     worst_ = std::min(worst_, ratio);
   }
+  void AddMemory(std::string_view what, double megabytes, double most) {
+    fmt::print("{}: {:.0f} MB, of {:.0f} MB at most: {:.2f}\n", what, megabytes, most, most / megabytes);
+    worst_ = std::min(worst_, most / megabytes);
+  }
 
  private:
   const std::string name_;

@@ -38,7 +38,7 @@ App::~App() {
 void App::Run() {
   FramePace pace;
   while (!EventDoor::HasQuit() && !(hands_ && hands_->HaveEnded()))
-    RunFrame(options_.IsOffScreen ? FramePace::Frame : pace.Wait());
+    RunFrame(options_.IsOffScreen && !options_.IsPaced ? FramePace::Frame : pace.Wait());
 }
 
 /// Without a window only the pictures that are wanted are drawn.

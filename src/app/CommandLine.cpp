@@ -39,6 +39,7 @@ static const Word words[] = {
     {"--size", "1280x720", "of the window or picture", ReadSize},
     {"--offscreen", nullptr, "without a window, as fast as it goes",
      [](auto& options, auto&) { options.IsOffScreen = true; }},
+    {"--paced", nullptr, "at the speed of a window all the same", [](auto& options, auto&) { options.IsPaced = true; }},
     {"--hands", "FILE", "a text that plays in the player's place",
      [](auto& options, auto& value) {
        options.Hands = ReadText(value);

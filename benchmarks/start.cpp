@@ -1,0 +1,60 @@
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "benchmarks/Benchmark.h"
+#include "engine/assets/Files.h"
+#include "engine/graphics/Pixels.h"
+
+using namespace Kas;
+
+/// Nothing of a covered screen counts.
+static bool IsSeen(const std::filesystem::path& file) {
+  auto picture = Pixels::Decode(FileRange{file, 0, std::filesystem::file_size(file)}.Read());
+  return picture.At(picture.Width / 2, picture.Height / 2)[2] > 50;
+}
+
+/// From the command to the first picture of the title screen, without the choice of a title and without fades.
+int main() {
+  auto folder = std::filesystem::temp_directory_path() / fmt::format("kas-start-{}", getpid());
+  std::filesystem::create_directories(folder / "config");
+  std::ofstream(folder / "config/ConfigAndroid.txt") << "InitializeScene.TitleSelectorEnabled = false\n"
+                                                        "Browser.FadeSpeed = 1000\n"
+                                                        "GameSetting.FadeSpeed = 1000\n";
+  std::ofstream(folder / "hands.txt") << "until TitleView/Contents\nwait 18\npicture title\n";
+  auto player = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kasplayer").string();
+  auto hands = (folder / "hands.txt").string(), place = folder.string();
+  setenv("XDG_DATA_HOME", place.c_str(), 1);
+
+  bool hasFailed = false;
+  long memory = 0;
+  double seconds = Measure(
+      [&] {
+        auto child = fork();
+        if (child == 0) {
+          if (!freopen("/dev/null", "w", stdout)) _exit(1);
+          execl(player.c_str(), "kasplayer", "--offscreen", "--paced", "--size", "1920x1080", "--assets", place.c_str(),
+                "--hands", hands.c_str(), "--pictures", place.c_str(), nullptr);
+          _exit(1);
+        }
+        int status = 0;
+        rusage usage{};
+        wait4(child, &status, 0, &usage);
+        hasFailed |= status != 0;
+        memory = std::max(memory, usage.ru_maxrss);
+      },
+      5);
+  auto picture = folder / "title.png";
+  hasFailed |= !std::filesystem::exists(picture) || !IsSeen(picture);
+  std::filesystem::remove_all(folder);
+  if (hasFailed) {
+    fmt::print("the title screen didn't come\n");
+    return 1;
+  }
+  Report report("start");
+  report.Add("to the title screen", seconds, 1.5);
+  report.AddMemory("memory", double(memory) / 1024, 250);
+}
