@@ -10,6 +10,8 @@ static void PlayDemonstration(Kas::AppOptions& options, const std::filesystem::p
   options.HandsName = "hands/Demonstration.txt";
   options.Hands = Kas::Files::Read(options.HandsName);
   options.Pictures = folder.parent_path() / "demonstration";
+  auto saves = (options.Pictures / "saves").string();  // the player's own ones stay as they are
+  setenv("XDG_DATA_HOME", saves.c_str(), 1);
   fmt::print("There is no display: the demonstration plays by itself and saves its pictures in {}\n",
              options.Pictures.lexically_relative(std::filesystem::current_path()).string());
 }

@@ -12,7 +12,7 @@ TEST(EveningsTest, TheNinthBlueIsPlayedToBothEndings) {
     SCOPED_TRACE(size);
     std::string settings = "InitializeScene.TitleSelectorEnabled = true";
     WholeProgram first(
-        {.Hands = "tests/assets/hands/FirstEvening.txt", .Settings = settings, .Size = size, .Language = language});
+        {.Hands = "assets/hands/Demonstration.txt", .Settings = settings, .Size = size, .Language = language});
     WholeProgram second({.Hands = "tests/assets/hands/SecondEvening.txt",
                          .Settings = settings,
                          .Size = size,
@@ -25,9 +25,9 @@ TEST(EveningsTest, TheNinthBlueIsPlayedToBothEndings) {
       if (picture.Width * 9 < picture.Height * 16) scale = float(picture.Width) / 1920;
       return picture.GetColor(int(float(picture.Width) / 2 + 600 * scale), picture.Height / 2 + int(300 * scale));
     };
-    EXPECT_GT(getCloth("02-title") & 0xFF, 0xC0u);
-    EXPECT_LT(getCloth("07-ending") & 0xFF, 0x60u);
-    EXPECT_EQ(getCloth("08-title-again"), getCloth("02-title"));
+    EXPECT_GT(getCloth("title") & 0xFF, 0xC0u);
+    EXPECT_LT(getCloth("ending") & 0xFF, 0x60u);
+    EXPECT_EQ(getCloth("title-again"), getCloth("title"));
   }
 }
 
