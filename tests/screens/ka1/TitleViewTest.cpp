@@ -1,0 +1,56 @@
+#include "protocol/game/Adventure.h"
+#include "protocol/game/UpdateFrame.h"
+#include "screens/ka1/TitleView.h"
+#include "tests/SceneTest.h"
+
+namespace Kas {
+
+class TitleViewTest : public SceneTest {
+ protected:
+  /// So many seconds of a title mode; gives the last request.
+  Game::TitleViewRequest Play(int mode, double seconds = 0) {
+    frame.Title.ModeId = mode;
+    double end = Time::Game + seconds;
+    do {
+      Scene::Step();
+      view.UpdateView(frame);
+    } while (Time::Game < end);
+    return TakeRequests<Game::TitleViewRequest>().back();
+  }
+  void Press(int number) { view.OnButtonClick(view.TitleMenu->GetNamed("Menu:" + std::to_string(number))); }
+
+  TitleView& view = Open<TitleView>("ka1/TitleView");
+  Game::UpdateFrame frame;
+};
+
+TEST_F(TitleViewTest, SendsEachTapOnce) {
+  EXPECT_EQ(Play(0).ClickedButton, -1);
+  EXPECT_FALSE(view.Contents->IsActive());
+  EXPECT_TRUE(Play(1, 1.5).FisnishTitleAnimation);
+  Play(2);
+  EXPECT_FALSE(Play(2).FisnishTitleAnimation);
+  view.OnBackgrouncClick();
+  EXPECT_TRUE(Play(2).BackgroundClicked);
+  EXPECT_FALSE(Play(2).BackgroundClicked);
+  Play(4);
+  view.OnBackgrouncClick();
+  EXPECT_FALSE(Play(4).BackgroundClicked) << "beside the menu";
+}
+
+TEST_F(TitleViewTest, ButtonsRestAfterAPress) {
+  Play(1);
+  Play(4);
+  Press(2);
+  EXPECT_EQ(Play(4).ClickedButton, 2);
+  EXPECT_EQ(Play(4).ClickedButton, -1);
+  for (int i = 0; i < 3; ++i) {
+    Play(4, 0.3);
+    Press(1);
+    EXPECT_EQ(Play(4).ClickedButton, -1) << "pressed again and again";
+  }
+  Play(4, 0.6);
+  Press(1);
+  EXPECT_EQ(Play(4).ClickedButton, 1);
+}
+
+}  // namespace Kas
