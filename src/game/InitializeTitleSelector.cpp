@@ -31,7 +31,8 @@ Task InitializeTitleSelector::Open() {
 }
 
 void InitializeTitleSelector::Redraw() {
-  for (size_t i = 0; i < Frames.size(); ++i) Frames[i]->Color = int(i) + 1 == title_ ? ChosenColor : PlainColor;
+  for (size_t i = 0; i < TitleButtons.size(); ++i)
+    TitleButtons[i]->Color = int(i) + 1 == title_ ? ChosenColor : PlainColor;
 }
 
 void InitializeTitleSelector::Update() {

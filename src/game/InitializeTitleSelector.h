@@ -9,8 +9,7 @@ namespace Kas {
 /// Asks at the start which title is to run, and how it is steered. The choice is kept for the next time.
 class InitializeTitleSelector : public Component {
  public:
-  FIELD(std::vector<Ref<Object>>, TitleButtons);  // the first and the second title, with the numbers 1 and 2
-  FIELD(std::vector<Ref<Graphic>>, Frames);       // theirs
+  FIELD(std::vector<Ref<Graphic>>, TitleButtons);  // what shows the choice: of the first title, then of the second
   FIELD(Ref<Toggle>, AutostartToggle);
   FIELD(Ref<Toggle>, UsePadToggle);
   FIELD(Ref<Selectable>, StartButton);  // where keys begin
