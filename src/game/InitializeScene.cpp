@@ -41,9 +41,9 @@ Task InitializeScene::Initialize() {
   while (TitleSelector->Locked) co_await NextFrame();
   while (!PrefsFormatter::Initialized()) co_await NextFrame();
 
-  Hid::Enabled = false;
   Templates::Look = GameSetting::IsKa1 ? "blue" : "car";
   for (bool isDone = false; !isDone;) {
+    Hid::Enabled = false;
     auto loading = LoadAll();
     try {
       co_await loading;
@@ -53,9 +53,9 @@ Task InitializeScene::Initialize() {
       FailureText->Text = error.what();
       Failure->SetActive(true);
     }
+    Hid::Enabled = true;
     while (Failure->IsActive()) co_await NextFrame();
   }
-  Hid::Enabled = true;
 
   ImportDemoSave();
   auto game = GameManager::Instance->Init();
