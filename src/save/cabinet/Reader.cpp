@@ -37,6 +37,7 @@ void Cabinet::Reader::ReadChunk(size_t size, bool shareSpan) {
   if (saved != computed) throw InvalidCrcException(fmt::format("Invalid CRC error, saved {} but {}", saved, computed));
 
   auto id = int(ReadInt());
+  if (size_t(id) >= LogFormat::MaxVarint) throw RecoverableException("Invalid commit ID");  // none could follow
   if (cabinet_->commitId_ != 0 && id != cabinet_->commitId_ + 1)
     throw RecoverableException(fmt::format("Invalid commit ID, expect {} but {}", cabinet_->commitId_ + 1, id));
   cabinet_->commitId_ = id;

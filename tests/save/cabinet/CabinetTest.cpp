@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "save/cabinet/Cabinet.h"
+#include "save/cabinet/Crc32.h"
 #include "save/cabinet/MemoryStorage.h"
 #include "save/cabinet/Reader.h"
 
@@ -150,6 +151,18 @@ TEST(CabinetTest, ReadsBackValuesOfEveryLengthSize) {
     copy.Commit();
     EXPECT_EQ(copy.CommitId(), 2);
   }
+}
+
+TEST(CabinetTest, ACommitIdThatNoneCanFollowIsDamage) {
+  Bytes chunk{0xFE, 0xFF, 0xFF, 0x7F};  // the largest id there is, and no records
+  Bytes log{'Q', 'C', 1, 8};
+  for (int shift = 0; shift < 32; shift += 8) log.push_back(uint8_t(Crc32::Calc(chunk, 0, 4) >> shift));
+  log.insert(log.end(), chunk.begin(), chunk.end());
+  Cabinet cabinet(MakeArray(log));
+  EXPECT_TRUE(cabinet.IsRecovered());
+  cabinet.Put("a", "x");
+  cabinet.Commit();
+  EXPECT_EQ(cabinet.CommitId(), 1);
 }
 
 }  // namespace
