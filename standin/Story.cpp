@@ -58,6 +58,8 @@ Story::Story(FrontEnd& frontEnd, const Script& script, const Game::LoadConfigRes
     else if (line.Command == "word") words_[line.Arguments[0]] = &line;
     else stage_.Configure(line);
   }
+  for (int bank : {0, 1})
+    if (bank == 0 || !isKa1_) frontEnd_.Write(Game::AudioSeBankInfo{.PlayNo1 = bank});
 }
 
 void Story::Play() {

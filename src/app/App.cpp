@@ -4,6 +4,7 @@
 
 #include "app/FramePace.h"
 #include "content/ResourceCache.h"
+#include "engine/audio/AudioDevice.h"
 #include "engine/graphics/Device.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
@@ -19,6 +20,7 @@ App::App(AppOptions options) : options_(std::move(options)) {
     ResourceCache::LoadsWithinFrame = true;
   } else {
     Window::Open(options_.Width, options_.Height);
+    AudioDevice::OpenSpeakers();
   }
   if (!options_.Hands.empty()) {
     requests_.emplace();

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <map>
+#include <set>
 #include <stdexcept>
 
 #include "Text.h"
@@ -104,14 +105,21 @@ std::string MakeBundle(const std::vector<const Source*>& sources, const std::str
                        const std::string* language) {
   PackWriter bundle;
   if (!list.empty()) bundle.Add(list, ListElements(sources));
-  for (auto source : sources) {
+  std::set<const Source*> added;
+  for (int place = 0; auto source : sources) {
+    auto number = fmt::format("{}", place++);
+    if (!source) {
+      bundle.Add(number + ".gap", "");
+      continue;
+    }
+    auto prefix = added.insert(source).second ? "" : number + "-";
     auto& products = source->Products;
     bool hasWords =
         language && std::any_of(products.begin(), products.end(), [&](auto& p) { return p.Language == *language; });
     for (auto& product : products) {
       if (language && product.Language != (hasWords ? *language : "")) continue;
       std::string_view mark = language ? std::string_view(product.Language) : "";
-      bundle.Add(GetEntryName(product, mark),
+      bundle.Add(prefix + GetEntryName(product, mark),
                  product.Name.ends_with(".sprites") ? ShortenSprites(product.Content, mark) : product.Content);
     }
   }
@@ -127,8 +135,12 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
     auto rule = ParseRule(line);
     std::map<std::string, std::vector<const Source*>> found;  // by bundle
     for (auto& pattern : rule.Files)
-      for (auto& source : sources)
-        if (auto star = Match(pattern, source.Name)) found[Replace(rule.Bundle, "*", *star)].push_back(&source);
+      if (auto& members = found[rule.Bundle]; pattern.starts_with('-'))
+        members.resize(members.size() + std::stoul(pattern.substr(1)));
+      else
+        for (auto& source : sources)
+          if (auto star = Match(pattern, source.Name)) found[Replace(rule.Bundle, "*", *star)].push_back(&source);
+    if (found[rule.Bundle].empty()) found.erase(rule.Bundle);
     if (found.empty()) throw std::runtime_error("there are no such files");
 
     for (auto& [fullName, members] : found) {
@@ -142,7 +154,8 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
       if (name.find("/lang/") == name.npos) add(name, nullptr);
       else
         for (auto& folder : LanguageFolders) add(Replace(name, "/lang/", "/" + folder.Name + "/"), &folder.Language);
-      for (auto source : members) taken.push_back(source->Name);
+      for (auto source : members)
+        if (source) taken.push_back(source->Name);
     }
   });
   std::erase_if(sources,

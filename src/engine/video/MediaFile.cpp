@@ -1,0 +1,210 @@
+#include "engine/video/MediaFile.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <stdexcept>
+
+extern "C" {
+#include <libavcodec/avcodec.h>
+#include <libavformat/avformat.h>
+#include <libswresample/swresample.h>
+#include <libswscale/swscale.h>
+}
+
+namespace Kas {
+namespace {
+
+template <auto Free>
+struct Freer {
+  template <class T>
+  void operator()(T* value) const {
+    Free(&value);
+  }
+};
+void CloseIo(AVIOContext** io) {
+  av_freep(&(*io)->buffer);
+  avio_context_free(io);
+}
+template <class T, auto Free>
+using Held = std::unique_ptr<T, Freer<Free>>;
+
+int Check(int result) {
+  char text[AV_ERROR_MAX_STRING_SIZE];
+  if (result < 0) throw std::runtime_error(av_make_error_string(text, sizeof text, result));
+  return result;
+}
+
+/// The part of a file that a pack gives away, as a file of its own.
+struct Reader {
+  Reader(const FileRange& range) : Range(range), File(std::fopen(range.File.c_str(), "rb")) {
+    if (!File) throw std::runtime_error(range.File.string() + " can't be read");
+  }
+  ~Reader() { std::fclose(File); }
+
+  static int Read(void* self, uint8_t* bytes, int count) {
+    auto& reader = *static_cast<Reader*>(self);
+    auto size = std::min<uint64_t>(uint64_t(count), reader.Range.Size - reader.At);
+    if (size == 0 || std::fseek(reader.File, long(reader.Range.Offset + reader.At), SEEK_SET)) return AVERROR_EOF;
+    size = std::fread(bytes, 1, size, reader.File);
+    reader.At += size;
+    return size ? int(size) : AVERROR_EOF;
+  }
+  static int64_t Seek(void* self, int64_t offset, int whence) {
+    auto& reader = *static_cast<Reader*>(self);
+    if (whence & AVSEEK_SIZE) return int64_t(reader.Range.Size);
+    auto from = whence == SEEK_CUR ? reader.At : whence == SEEK_END ? reader.Range.Size : 0;
+    auto to = int64_t(from) + offset;
+    if (to < 0 || uint64_t(to) > reader.Range.Size) return AVERROR(EINVAL);
+    return int64_t(reader.At = uint64_t(to));
+  }
+
+  const FileRange Range;
+  std::FILE* const File;
+  uint64_t At = 0;
+};
+
+}  // namespace
+
+struct MediaFile::State {
+  struct Track {
+    AVStream* Stream = nullptr;
+    Held<AVCodecContext, avcodec_free_context> Codec;
+    double GetTime(const AVFrame& frame) const {
+      if (frame.best_effort_timestamp == AV_NOPTS_VALUE) return 0;
+      auto start = Stream->start_time == AV_NOPTS_VALUE ? 0 : Stream->start_time;
+      return double(frame.best_effort_timestamp - start) * av_q2d(Stream->time_base);
+    }
+  };
+
+  State(const FileRange& file) : Source(file) {}
+
+  void Open() {
+    constexpr int bufferSize = 32768;
+    Io.reset(avio_alloc_context(static_cast<uint8_t*>(av_malloc(bufferSize)), bufferSize, 0, &Source, Reader::Read,
+                                nullptr, Reader::Seek));
+    auto* format = avformat_alloc_context();
+    format->pb = Io.get();
+    Check(avformat_open_input(&format, "", nullptr, nullptr));  // frees it when it fails
+    Format.reset(format);
+    Check(avformat_find_stream_info(format, nullptr));
+  }
+
+  Track OpenTrack(AVMediaType type) {
+    const AVCodec* codec = nullptr;
+    int index = av_find_best_stream(Format.get(), type, -1, -1, &codec, 0);
+    if (index < 0) return {};
+    Track track{Format->streams[index], Held<AVCodecContext, avcodec_free_context>(avcodec_alloc_context3(codec))};
+    Check(avcodec_parameters_to_context(track.Codec.get(), track.Stream->codecpar));
+    track.Codec->pkt_timebase = track.Stream->time_base;
+    Check(avcodec_open2(track.Codec.get(), codec, nullptr));
+    return track;
+  }
+
+  /// The next frame of either track into Frame; none at the end.
+  const Track* Decode() {
+    for (;;) {
+      for (auto* track : {&Sound, &Picture})
+        if (track->Codec && avcodec_receive_frame(track->Codec.get(), Frame.get()) >= 0) return track;
+      if (IsAtEnd) return nullptr;
+      if (av_read_frame(Format.get(), Packet.get()) < 0) {
+        IsAtEnd = true;
+        for (auto* track : {&Sound, &Picture})
+          if (track->Codec) avcodec_send_packet(track->Codec.get(), nullptr);
+        continue;
+      }
+      for (auto* track : {&Sound, &Picture})  // a damaged packet is left out
+        if (track->Codec && Packet->stream_index == track->Stream->index)
+          avcodec_send_packet(track->Codec.get(), Packet.get());
+      av_packet_unref(Packet.get());
+    }
+  }
+
+  std::vector<int16_t> GetSamples() {
+    if (!Resampler) {
+      AVChannelLayout layout;
+      av_channel_layout_default(&layout, Channels);
+      SwrContext* resampler = nullptr;
+      Check(swr_alloc_set_opts2(&resampler, &layout, AV_SAMPLE_FMT_S16, Frame->sample_rate, &Frame->ch_layout,
+                                AVSampleFormat(Frame->format), Frame->sample_rate, 0, nullptr));
+      Resampler.reset(resampler);
+      Check(swr_init(resampler));
+    }
+    std::vector<int16_t> samples(size_t(Frame->nb_samples * Channels));
+    auto* out = reinterpret_cast<uint8_t*>(samples.data());
+    int count = Check(swr_convert(Resampler.get(), &out, Frame->nb_samples,
+                                  const_cast<const uint8_t**>(Frame->extended_data), Frame->nb_samples));
+    samples.resize(size_t(count * Channels));
+    return samples;
+  }
+
+  Pixels GetPicture() {
+    Pixels pixels(Frame->width, Frame->height);
+    Scaler = sws_getCachedContext(Scaler, Frame->width, Frame->height, AVPixelFormat(Frame->format), Frame->width,
+                                  Frame->height, AV_PIX_FMT_RGBA, SWS_FAST_BILINEAR, nullptr, nullptr, nullptr);
+    if (!Scaler) throw std::runtime_error("the movie's colours are of an unknown kind");
+    uint8_t* rows[] = {pixels.At(0, Frame->height - 1)};  // the first row is the lowest
+    int strides[] = {-Frame->width * 4};
+    sws_scale(Scaler, Frame->data, Frame->linesize, 0, Frame->height, rows, strides);
+    pixels.IsMultiplied = true;
+    return pixels;
+  }
+
+  ~State() { sws_freeContext(Scaler); }
+
+  Reader Source;
+  Held<AVIOContext, CloseIo> Io;
+  Held<AVFormatContext, avformat_close_input> Format;
+  Track Sound, Picture;
+  Held<AVFrame, av_frame_free> Frame{av_frame_alloc()};
+  Held<AVPacket, av_packet_free> Packet{av_packet_alloc()};
+  Held<SwrContext, swr_free> Resampler;
+  SwsContext* Scaler = nullptr;
+  int Channels = 0;
+  bool IsAtEnd = false;
+};
+
+MediaFile::MediaFile(const FileRange& file, Want want) : state_(std::make_unique<State>(file)) {
+  static const bool isQuiet = (av_log_set_level(AV_LOG_FATAL), true);  // what matters is thrown
+  (void)isQuiet;
+  state_->Open();
+  state_->Sound = state_->OpenTrack(AVMEDIA_TYPE_AUDIO);
+  if (want == Want::SoundAndPicture) state_->Picture = state_->OpenTrack(AVMEDIA_TYPE_VIDEO);
+  if (want == Want::SoundAndPicture && !state_->Picture.Codec) throw std::runtime_error("there is no picture in it");
+  if (want == Want::Sound && !state_->Sound.Codec) throw std::runtime_error("there is no sound in it");
+  if (state_->Sound.Codec) state_->Channels = std::clamp(state_->Sound.Codec->ch_layout.nb_channels, 1, 2);
+}
+
+MediaFile::~MediaFile() = default;
+
+std::optional<MediaFile::Piece> MediaFile::Read() {
+  auto* track = state_->Decode();
+  if (!track) return std::nullopt;
+  Piece piece{.Time = track->GetTime(*state_->Frame), .Samples = {}, .Picture = {}};
+  if (track == &state_->Sound) piece.Samples = state_->GetSamples();
+  else piece.Picture = state_->GetPicture();
+  av_frame_unref(state_->Frame.get());
+  return piece;
+}
+
+void MediaFile::Seek(double seconds) {
+  Check(av_seek_frame(state_->Format.get(), -1, int64_t(seconds * AV_TIME_BASE), AVSEEK_FLAG_BACKWARD));
+  for (auto* track : {&state_->Sound, &state_->Picture})
+    if (track->Codec) avcodec_flush_buffers(track->Codec.get());
+  state_->IsAtEnd = false;
+}
+
+int MediaFile::GetChannels() const { return state_->Channels; }
+int MediaFile::GetRate() const { return state_->Sound.Codec ? state_->Sound.Codec->sample_rate : 0; }
+int MediaFile::GetWidth() const { return state_->Picture.Codec->width; }
+int MediaFile::GetHeight() const { return state_->Picture.Codec->height; }
+double MediaFile::GetFrameRate() const {
+  double rate = av_q2d(av_guess_frame_rate(state_->Format.get(), state_->Picture.Stream, nullptr));
+  return rate > 0 ? rate : 30;
+}
+int64_t MediaFile::GetFrameCount() const {
+  if (state_->Picture.Stream->nb_frames > 0) return state_->Picture.Stream->nb_frames;
+  return int64_t(std::lround(double(state_->Format->duration) / AV_TIME_BASE * GetFrameRate()));
+}
+
+}  // namespace Kas

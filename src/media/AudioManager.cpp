@@ -1,0 +1,192 @@
+#include "media/AudioManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "content/ResourceCache.h"
+#include "core/FrameHooks.h"
+#include "core/GameSetting.h"
+#include "core/Preferences.h"
+#include "core/Requests.h"
+#include "engine/Log.h"
+#include "protocol/Handlers.h"
+
+namespace Kas {
+
+REGISTER(AudioManager);
+
+namespace {
+
+using Info = Game::AudioInfo;
+
+AudioManager& Get() { return *AudioManager::Instance; }
+
+const bool isHooked = Handlers::On<Info>([](const Info& info) {
+                        Get().Play(info.Type, info.Mode, info.IdxNo, info.PlayNo, info.PlayNo2, info.Loop);
+                      }) &&
+                      Handlers::On<Game::AudioSeBankInfo>(
+                          [](const Game::AudioSeBankInfo& info) { Get().SeSet(info.PlayNo1, info.PlayNo2); }) &&
+                      Handlers::On<Game::AudioMixerInfo>(
+                          [](const Game::AudioMixerInfo& info) { Get().SetMixer(info.Pitch, info.Volume); }) &&
+                      FrameHooks::PlaySound.Set([](int bank, int index) {
+                        if (AudioManager::HasInstance())
+                          Get().Play(Info::FileType::Se, Info::Mode::ModeExecPlay, 0, bank, index);
+                      });
+
+}  // namespace
+
+void AudioManager::Start() {
+  if (!Mixer->GetVolume("MasterVolume")) Log::Error("cant get Mixer - {} !!", "MasterVolume");
+  for (size_t i = 0; i < AudioBgmList.size(); ++i)
+    AudioBgmList[i]->SetChannel(int(i), Mixer, i == 0 ? Bgm0MixerGroup : Bgm1MixerGroup);
+  UpdateBaseVolume();
+}
+
+// ---- what the core wants
+
+void AudioManager::Play(FileType type, Mode mode, int controlNumber, int clipNo, int index, bool isLoop) {
+  auto forEach = [](auto& channels, auto call) {
+    for (auto& channel : channels) call(*channel);
+  };
+  auto forAll = [&](auto call) {
+    if (type == FileType::Bgm) forEach(AudioBgmList, call);
+    else if (type == FileType::Voice) forEach(AudioVoiceList, call);
+    else if (type == FileType::Se) forEach(AudioSeList, call);
+  };
+  switch (mode) {
+    case Mode::ModeExecPlay:
+      if (type == FileType::Bgm) PlayBgm(clipNo, isLoop);
+      else if (type == FileType::Voice) PlayVoice(clipNo, controlNumber);
+      else if (type == FileType::Se) PlaySe(clipNo, index, isLoop);
+      return;
+    case Mode::ModeExecStop:
+      return forAll([&](AudioType& channel) {
+        if (type != FileType::Voice) channel.Stop();
+        else if (clipNo == -1 || channel.ClipNo == clipNo) channel.ForceStop();
+      });
+    case Mode::ModeExecFadeOut:
+      if (type == FileType::Bgm) forEach(AudioBgmList, [](AudioTypeBgm& channel) { channel.FadeOut(1); });
+      return;
+    case Mode::ModeExecPause:
+      return forAll([](AudioType& channel) { channel.Pause(true); });
+    case Mode::ModeExecPauseEnd:
+      return forAll([](AudioType& channel) { channel.Pause(false); });
+    default:
+      return;
+  }
+}
+
+/// What plays goes on while the new piece begins beside it.
+void AudioManager::PlayBgm(int clipNo, bool isLoop) {
+  auto &first = *AudioBgmList.at(0), &second = *AudioBgmList.at(1);
+  if (first.IsRealPlay() && second.IsRealPlay()) return first.LoadPlay(clipNo, 1, isLoop);
+  auto& free = first.IsRealPlay() ? second : first;
+  auto& other = first.IsRealPlay() ? first : second;
+  bool isSame = other.IsRealPlay() && other.ClipNo == clipNo;
+  if (isSame && !other.IsFadeOut()) return;
+  free.Stop();
+  if (isSame) other.Stop();
+  else other.FadeOut(1);
+  free.LoadPlay(clipNo, 1, isLoop);
+}
+
+void AudioManager::PlayVoice(int clipNo, int controlNumber) {
+  AudioVoiceList.at(voiceChannelIndex_)->ForceStop();
+  voiceChannelIndex_ = (voiceChannelIndex_ + 1) % AudioVoiceList.size();
+  AudioVoiceList[voiceChannelIndex_]->LoadPlay(clipNo, controlNumber, 1);
+}
+
+void AudioManager::PlaySe(int bank, int index, bool isLoop) {
+  auto channel = TakeSeChannel(bank, index);
+  if (!channel) return;
+  channel->SetVolume(1);
+  channel->Play(isLoop);
+}
+
+Ref<AudioTypeSe> AudioManager::TakeSeChannel(int bank, int index) {
+  for (auto& channel : AudioSeList) {
+    bool holdsIt = SeSingleChannel && channel->PlayNo == bank && channel->PlayNo2 == index;
+    if (holdsIt) channel->Stop();
+    else if (channel->IsRealPlay()) continue;
+    channel->Load(bank, index, FindSe(bank, index));
+    return channel;
+  }
+  if (!SePlayRemainingShortChannel || AudioSeList.empty()) return None;
+  auto next = *std::min_element(AudioSeList.begin(), AudioSeList.end(),
+                                [](auto& a, auto& b) { return a->GetRemainingLength() < b->GetRemainingLength(); });
+  next->Stop();
+  next->Load(bank, index, FindSe(bank, index));
+  return next;
+}
+
+// ---- banks of sound effects
+
+Asset<AudioClip> AudioManager::FindSe(int bank, int index) const {
+  auto found = seClips_.find(bank);
+  if (found == seClips_.end() || index < 0 || size_t(index) >= found->second.Clips.size()) return None;
+  return found->second.Clips[size_t(index)];
+}
+
+void AudioManager::SeSet(int bank, int variant) {
+  if (variant == -1) return;
+  seClips_.erase(bank);
+  auto name =
+      GameSetting::IsKa1 ? fmt::format("ka1/all/se/se{}_{:03}", bank, variant) : fmt::format("ka2/all/se/se{}_0", bank);
+  auto loaded = ResourceCache::LoadBundle(name).Then([self = Ref(*this), bank](const ResourceCache::Entry& entry) {
+    if (!self) return;
+    Bank clips{ResourceReference(entry), {}};
+    for (auto& asset : entry->LoadAllAssets()) clips.Clips.push_back(asset.As<AudioClip>());
+    self->seClips_[bank] = std::move(clips);
+  });
+  loaded.Catch([=](const std::exception& error) {
+    Log::Error("[SeSet] load abort 1:{} 2:{} bundleName:{} {}", bank, variant, name, error.what());
+  });
+}
+
+// ---- volumes
+
+void AudioManager::SetMixer(float pitch, const std::vector<float>& volumes) {
+  auto get = [&](size_t i) { return i < volumes.size() ? volumes[i] : 1; };
+  pitch_ = pitch > 0 ? SpeedFast : pitch < 0 ? SpeedSlow : 1;
+  bgmMulVolume2_ = videoMulVolume2_ = get(1);
+  voiceMulVolume2_ = get(2);
+  seMulVolume2_ = get(3);
+  UpdateBaseVolume();
+}
+
+void AudioManager::UpdateBaseVolume() {
+  auto set = [](auto& channels, float volume) {
+    for (auto& channel : channels) channel->BaseVolume = volume;
+  };
+  float language = Preferences::GetInt("VoiceKind") > 0 ? VoiceMulVolumeEN : VoiceMulVolumeJP;
+  set(AudioBgmList, BgmMulVolume * bgmMulVolume2_);
+  set(AudioVoiceList, VoiceMulVolume * language * voiceMulVolume2_);
+  set(AudioSeList, SeMulVolume * seMulVolume2_);
+  set(AudioVideoList, VideoMulVolume * videoMulVolume2_);
+}
+
+// ---- what plays
+
+void AudioManager::PauseBgm(bool isPaused) {
+  for (auto& channel : AudioBgmList) channel->Pause(isPaused);
+}
+
+bool AudioManager::IsVoicePlaying() const {
+  return std::any_of(AudioVoiceList.begin(), AudioVoiceList.end(), [](auto& channel) { return channel->IsRealPlay(); });
+}
+
+Ref<AudioSource> AudioManager::GetProcessorTargetSource() const {
+  for (auto& channel : AudioBgmList)
+    if (channel->IsRealPlay()) return channel->GetSource();
+  return None;
+}
+
+void AudioManager::Update() {
+  for (auto& channel : AudioVoiceList) channel->SetPitch(pitch_);
+  bool isPlaying = bool(GetProcessorTargetSource());
+  if (isPlaying == std::exchange(isPlayingOld_, isPlaying)) return;
+  WriteMessage(Game::UpdateAudioBgmPlayInfo{.IsPlaying = isPlaying});
+}
+
+}  // namespace Kas

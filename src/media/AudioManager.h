@@ -1,0 +1,73 @@
+#pragma once
+
+#include <map>
+
+#include "content/Resource.h"
+#include "core/Singleton.h"
+#include "media/AudioTypeBgm.h"
+#include "media/AudioTypeSe.h"
+#include "media/AudioTypeVoice.h"
+#include "protocol/game/Media.h"
+
+namespace Kas {
+
+/// Plays what the core and the screens want to be heard, and tells the core what has ended.
+class AudioManager : public MonoSingleton<AudioManager> {
+ public:
+  using FileType = Game::AudioInfo::FileType;
+  using Mode = enum Game::AudioInfo::Mode;
+
+  FIELD(Ref<AudioMixerGroup>, Mixer);
+  FIELD(Ref<AudioMixerGroup>, Bgm0MixerGroup);
+  FIELD(Ref<AudioMixerGroup>, Bgm1MixerGroup);
+  FIELD(float, SpeedFast, 1.25f);  // pitch of the voices
+  FIELD(float, SpeedSlow, 0.8f);
+  FIELD(float, BgmMulVolume, 1);
+  FIELD(float, SeMulVolume, 1);
+  FIELD(float, VoiceMulVolume, 1);
+  FIELD(float, VideoMulVolume, 1);
+  FIELD(float, VoiceMulVolumeJP, 1);
+  FIELD(float, VoiceMulVolumeEN, 1);
+  FIELD(bool, SeSingleChannel, false);                  // a repeated sound starts anew where it plays
+  FIELD(bool, SePlayRemainingShortChannel, false);      // with all channels busy, the one that ends next is taken
+  FIELD(std::vector<Ref<AudioTypeBgm>>, AudioBgmList);  // two
+  FIELD(std::vector<Ref<AudioTypeVoice>>, AudioVoiceList);
+  FIELD(std::vector<Ref<AudioTypeSe>>, AudioSeList);
+  FIELD(std::vector<Ref<AudioType>>, AudioVideoList);
+
+  /// Of a voice or music the clip, of a sound effect bank and index.
+  void Play(FileType type, Mode mode, int controlNumber, int clipNo, int index = 0, bool isLoop = false);
+  void StopVoice() { Play(FileType::Voice, Mode::ModeExecStop, 0, -1); }
+  void PauseBgm(bool isPaused);
+  void SeSet(int bank, int variant);
+  void SetMixer(float pitch, const std::vector<float>& volumes);  // of all, music, voices, effects
+
+  bool IsVoicePlaying() const;
+  /// Of the music that plays now, or none.
+  Ref<AudioSource> GetProcessorTargetSource() const;
+  AudioSource& GetVideoAudioSource() const { return AudioVideoList.at(0)->GetSource(); }
+  void SetVideoVolume(float volume) { AudioVideoList.at(0)->SetVolume(volume); }
+
+  void Start() override;
+  void Update() override;
+
+ private:
+  void PlayBgm(int clipNo, bool isLoop);
+  void PlayVoice(int clipNo, int controlNumber);
+  void PlaySe(int bank, int index, bool isLoop);
+  Ref<AudioTypeSe> TakeSeChannel(int bank, int index);
+  Asset<AudioClip> FindSe(int bank, int index) const;
+  void UpdateBaseVolume();
+
+  struct Bank {
+    ResourceReference Reference;
+    std::vector<Asset<AudioClip>> Clips;
+  };
+  std::map<int, Bank> seClips_;
+  size_t voiceChannelIndex_ = 0;
+  bool isPlayingOld_ = false;
+  float pitch_ = 1;
+  float bgmMulVolume2_ = 1, seMulVolume2_ = 1, voiceMulVolume2_ = 1, videoMulVolume2_ = 1;
+};
+
+}  // namespace Kas

@@ -1,0 +1,82 @@
+#include "media/AudioTypeBgm.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "content/ResourceCache.h"
+#include "core/AppUtil.h"
+#include "engine/Log.h"
+
+namespace Kas {
+
+REGISTER(AudioTypeBgm);
+
+void AudioTypeBgm::SetChannel(int channel, Ref<AudioMixerGroup> mixer, Ref<AudioMixerGroup> output) {
+  mixer_ = mixer;
+  volumeName_ = fmt::format("Bgm{}Volume", channel);
+  source_->Output = output;
+}
+
+void AudioTypeBgm::LoadPlay(int clipNo, float volume, bool isLoop) {
+  source_->Stop();
+  ForceEndFadeOut();
+  SetVolume(volume);
+  loopFlag_ = isLoop;
+  int request = BeginLoad();
+  resource_.Dispose();
+  auto name = fmt::format("{0}/all/bgm/{0}_bgm_hca_{1:05}", AppUtil::GetTitleDir(), clipNo);
+  auto loaded = ResourceCache::LoadBundle(name).Then([=, self = Ref(*this)](const ResourceCache::Entry& entry) {
+    if (!self || self->request_ != request) return;
+    auto& assets = entry->LoadAllAssets();
+    auto clip = assets.empty() ? Asset<AudioClip>() : assets[0].As<AudioClip>();
+    if (!clip) throw std::runtime_error(name + " holds no music");
+    self->resource_ = RcObject<AudioClip>(entry, clip);
+    self->ClipNo = clipNo;
+    self->source_->SetClip(clip);
+    self->isClipLoaded_ = true;
+  });
+  loaded.Catch([=, self = Ref(*this)](const std::exception& error) {
+    Log::Error("{}", error.what());
+    if (self && self->request_ == request) self->Stop();
+  });
+}
+
+void AudioTypeBgm::PlayStart() {
+  source_->IsLoop = loopFlag_;
+  source_->Play();
+}
+
+void AudioTypeBgm::Stop() {
+  AudioType::Stop();
+  loopFlag_ = false;
+}
+
+void AudioTypeBgm::FadeOut(float seconds) {
+  if (!isPlay_) return;
+  constexpr float shortest = 0.1f;
+  isFadeOuting_ = true;
+  fadeCompleteTime_ = std::max(seconds, shortest);
+  fadeStartVolume_ = volume_;
+  fadeNowTime_ = 0;
+}
+
+void AudioTypeBgm::ForceEndFadeOut() {
+  isFadeOuting_ = false;
+  volume_ = targetVolume_;
+}
+
+void AudioTypeBgm::Update() {
+  if (!isFadeOuting_) return;
+  fadeNowTime_ += float(Time::Step);
+  volume_ = fadeStartVolume_ * (1 - std::min(fadeNowTime_ / fadeCompleteTime_, 1.0f));
+  if (fadeNowTime_ < fadeCompleteTime_) return;
+  ForceStop();
+  isFadeOuting_ = false;
+}
+
+void AudioTypeBgm::UpdateVolume() {
+  if (mixer_) mixer_->SetVolume(volumeName_, VolumeValueToDecibel(BaseVolume * volume_));
+}
+
+}  // namespace Kas

@@ -1,0 +1,58 @@
+#include "media/AudioTypeVoice.h"
+
+#include <fmt/format.h>
+
+#include "content/ResourceCache.h"
+#include "core/AppUtil.h"
+#include "core/Preferences.h"
+#include "core/Requests.h"
+#include "engine/Log.h"
+#include "protocol/game/Media.h"
+
+namespace Kas {
+
+REGISTER(AudioTypeVoice);
+
+void AudioTypeVoice::Created() {
+  AudioType::Created();
+  isOneShotPlay_ = true;
+  LoadVoiceLanguage();
+}
+
+void AudioTypeVoice::LoadVoiceLanguage() { lang_ = Preferences::GetInt("VoiceKind") > 0 ? "us" : "jp"; }
+
+void AudioTypeVoice::LoadPlay(int clipNo, int controlNumber, float volume) {
+  SetVolume(volume);
+  int request = BeginLoad();
+  clip_.Dispose();
+  ClipNo = clipNo;
+  controlNumber_ = controlNumber;
+  isEndSend_ = false;
+  auto name = fmt::format("{0}/data/{1}/voice/{0}_voice_hca.{2:05}", AppUtil::GetTitleDir(), lang_, clipNo);
+  auto loaded = ResourceCache::Load<AudioClip>(name).Then([=, self = Ref(*this)](const RcObject<AudioClip>& clip) {
+    if (!self || self->request_ != request) return;
+    self->clip_ = clip;
+    self->source_->SetClip(clip.GetValue());
+    self->isClipLoaded_ = true;
+  });
+  loaded.Catch([=, self = Ref(*this)](const std::exception& error) {
+    Log::Error("seset load abort bundleName:{} {}", name, error.what());
+    if (self && self->request_ == request) self->ForceStop();
+  });
+}
+
+/// The core waits for each voice that it asked for, also for one that was stopped or never found.
+void AudioTypeVoice::PlayStop() {
+  if (isEndSend_) return;
+  isEndSend_ = true;
+  isPlay_ = false;
+  Run(DelayEndedPlay(controlNumber_, ClipNo));
+}
+
+Task AudioTypeVoice::DelayEndedPlay(int controlNumber, int clipNo) {
+  co_await Seconds(SendPlayEndSec);
+  WriteMessage(Game::UpdatePlayEndAudio{
+      .Type = Game::UpdatePlayEndAudio::FileType::Voice, .IdxNo = controlNumber, .PlayNo = clipNo});
+}
+
+}  // namespace Kas

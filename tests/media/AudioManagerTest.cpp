@@ -1,0 +1,144 @@
+#include <cmath>
+
+#include "engine/audio/AudioDevice.h"
+#include "media/AudioManager.h"
+#include "tests/content/ContentTest.h"
+
+namespace Kas {
+namespace {
+
+/// Content with tones of known loudness; what goes to the speakers is kept.
+class AudioManagerTest : public ContentTest {
+ protected:
+  using Info = Game::AudioInfo;
+
+  AudioManagerTest() {
+    AudioDevice::Heard = [this](std::span<const float> samples) { heard_.assign(samples.begin(), samples.end()); };
+    for (int clip : {1, 2}) AddBundle("ka1/all/bgm/ka1_bgm_hca_0000" + std::to_string(clip), {{"m.wav", MakeTone(2)}});
+    AddBundle("ka1/data/jp/voice/ka1_voice_hca.00007", {{"ka1_voice_hca.00007.wav", MakeTone(0.3)}});
+    AddBundle("ka1/all/se/se0_000", {{"0.gap", ""}, {"tone.wav", MakeTone(0.2)}});
+    Mount();
+    Open<AudioManager>("system/Audio");
+    Wait(0.05);
+    TakeRequests<Game::UpdateAudioBgmPlayInfo>();
+  }
+  ~AudioManagerTest() override { AudioDevice::Heard = {}; }
+
+  static std::string MakeTone(double seconds) {
+    constexpr uint32_t rate = 48000;
+    auto count = uint32_t(seconds * rate);
+    std::string file = "RIFF";
+    auto add = [&](uint64_t value, int bytes) {
+      for (; bytes > 0; --bytes, value >>= 8) file += char(value);
+    };
+    add(36 + count * 2, 4);
+    file += "WAVEfmt ";
+    for (auto [value, bytes] : {std::pair{16u, 4}, {1u, 2}, {1u, 2}, {rate, 4}, {rate * 2, 4}, {2u, 2}, {16u, 2}})
+      add(value, bytes);
+    file += "data";
+    add(count * 2, 4);
+    for (uint32_t i = 0; i < count; i++) add(uint16_t(int16_t(16384 * std::sin(i * 2 * M_PI * 1500 / rate))), 2);
+    return file;
+  }
+
+  void Wait(double seconds) {
+    for (double end = Time::Game + seconds; Time::Game < end;) Scene::Step();
+  }
+  /// Lets the content load, which takes real time.
+  void Load() {
+    for (int i = 0; i < 20; i++) {
+      Scene::Step(0.001);
+      usleep(2000);
+    }
+  }
+  float GetLoudness() {
+    Scene::Step();
+    float loudest = 0;
+    for (float sample : heard_) loudest = std::max(loudest, std::abs(sample));
+    return loudest;
+  }
+  static void Play(Info::FileType type, enum Info::Mode mode, int clip = 0, int index = 0, bool isLoop = false) {
+    AudioManager::Instance->Play(type, mode, 5, clip, index, isLoop);
+  }
+
+  std::vector<float> heard_;
+};
+
+TEST_F(AudioManagerTest, MusicCrossesAndTellsTheCoreWhenItBeginsAndEnds) {
+  auto &first = *AudioManager::Instance->AudioBgmList[0], &second = *AudioManager::Instance->AudioBgmList[1];
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 1, 0, true);
+  Load();
+  Wait(0.1);
+  float full = GetLoudness();
+  EXPECT_GT(full, 0.2f);
+  Wait(3);
+  EXPECT_TRUE(first.IsRealPlay());  // it loops
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 1, 0, true);
+  EXPECT_FALSE(first.IsFadeOut());  // the same music goes on
+
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 2, 0, true);
+  Load();
+  Wait(0.1);
+  EXPECT_TRUE(first.IsRealPlay() && second.IsRealPlay());
+  Wait(1.1);
+  EXPECT_FALSE(first.IsRealPlay());
+  EXPECT_NEAR(GetLoudness(), full, 0.03f);
+  AudioManager::Instance->SetMixer(0, {1, 0.5f, 1, 1});
+  Wait(0.1);
+  EXPECT_NEAR(GetLoudness(), full / 2, 0.03f);
+
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecPause);
+  Wait(0.1);
+  EXPECT_LT(GetLoudness(), 0.01f);
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecPauseEnd);
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecFadeOut);
+  Wait(1.2);
+  EXPECT_LT(GetLoudness(), 0.01f);
+
+  std::string states;
+  for (auto& report : TakeRequests<Game::UpdateAudioBgmPlayInfo>()) states += report.IsPlaying ? '+' : '-';
+  EXPECT_EQ(states, "+-+-");
+}
+
+TEST_F(AudioManagerTest, EachVoiceThatTheCoreAskedForEnds) {
+  auto getEnds = [&] { return TakeRequests<Game::UpdatePlayEndAudio>().size(); };
+  Play(Info::FileType::Voice, Info::Mode::ModeExecPlay, 7);
+  Load();
+  Wait(0.1);
+  EXPECT_TRUE(AudioManager::Instance->IsVoicePlaying());
+  Play(Info::FileType::Voice, Info::Mode::ModeExecPause);
+  Wait(1);
+  EXPECT_EQ(getEnds(), 0u);  // a paused one isn't over
+  Play(Info::FileType::Voice, Info::Mode::ModeExecPauseEnd);
+  Wait(0.6);
+  EXPECT_EQ(getEnds(), 0u);
+  Wait(0.4);
+  EXPECT_EQ(getEnds(), 1u);
+
+  Play(Info::FileType::Voice, Info::Mode::ModeExecPlay, 7);
+  AudioManager::Instance->StopVoice();  // while it loads
+  Load();
+  Wait(0.6);
+  EXPECT_FALSE(AudioManager::Instance->IsVoicePlaying());
+  EXPECT_EQ(getEnds(), 1u);
+}
+
+TEST_F(AudioManagerTest, EffectsComeFromTheirBank) {
+  auto play = [](int index) { Play(Info::FileType::Se, Info::Mode::ModeExecPlay, 0, index); };
+  play(1);
+  Wait(0.05);
+  EXPECT_LT(GetLoudness(), 0.01f);  // there is no bank yet
+  AudioManager::Instance->SeSet(0, 0);
+  Load();
+  play(0);
+  Wait(0.05);
+  EXPECT_LT(GetLoudness(), 0.01f);
+  play(1);
+  Wait(0.05);
+  EXPECT_GT(GetLoudness(), 0.2f);
+  Wait(0.3);
+  EXPECT_LT(GetLoudness(), 0.01f);
+}
+
+}  // namespace
+}  // namespace Kas
