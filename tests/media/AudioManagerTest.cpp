@@ -1,7 +1,9 @@
 #include <cmath>
 
+#include "core/GameSetting.h"
 #include "engine/audio/AudioDevice.h"
 #include "media/AudioManager.h"
+#include "media/AudioProcessor.h"
 #include "tests/content/ContentTest.h"
 
 namespace Kas {
@@ -138,6 +140,30 @@ TEST_F(AudioManagerTest, EffectsComeFromTheirBank) {
   EXPECT_GT(GetLoudness(), 0.2f);
   Wait(0.3);
   EXPECT_LT(GetLoudness(), 0.01f);
+}
+
+/// The music is a tone of 1,500 Hz.
+TEST_F(AudioManagerTest, TheCoreHearsTheMusicInBands) {
+  using Levels = Game::UpdateAudioBgmVisualizerInfo;
+  Wait(0.1);
+  EXPECT_TRUE(TakeRequests<Levels>().empty());
+  EXPECT_EQ(AudioProcessor::FreqToIndexKa1(344, 22050), 8);
+  EXPECT_EQ(AudioProcessor::FreqToIndexKa1(689, 22050), 16);
+  for (bool isKa1 : {true, false}) {
+    Set(GameSetting::IsKa1, true);
+    Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 1, 0, true);
+    Load();
+    Set(GameSetting::IsKa1, isKa1);
+    Wait(0.5);
+    auto levels = TakeRequests<Levels>().back();
+    if (isKa1) {
+      EXPECT_GT(levels.Level4, levels.Level0 + 1);  // this title reads the spectrum at twice the pitch
+      EXPECT_EQ(levels.Level5, 0);
+    } else {
+      EXPECT_NEAR(levels.Level5, 2500, 400);  // 1,000 to 2,000 Hz, at half the loudness
+      EXPECT_LT(levels.Level0, 100);
+    }
+  }
 }
 
 }  // namespace
