@@ -8,6 +8,7 @@
 #include "engine/graphics/Device.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
+#include "engine/video/VideoPlayer.h"
 #include "game/GameManager.h"
 
 namespace Kas {
@@ -18,6 +19,7 @@ App::App(AppOptions options) : options_(std::move(options)) {
     // Each run shows the same, however busy the machine is.
     GameManager::Patience = 5000;
     ResourceCache::LoadsWithinFrame = true;
+    VideoPlayer::DecodesWithinFrame = true;
   } else {
     Window::Open(options_.Width, options_.Height);
     AudioDevice::OpenSpeakers();

@@ -14,6 +14,7 @@
 #include "protocol/game/Files.h"
 #include "protocol/game/FrameRequest.h"
 #include "protocol/game/Link.h"
+#include "protocol/game/Media.h"
 #include "protocol/game/Menus.h"
 #include "protocol/game/System.h"
 #include "protocol/game/Textures.h"
@@ -85,6 +86,7 @@ class Player {
     else if (auto error = message.As<Game::RuntimeError>()) End(error->Reason);
     else if (auto save = message.As<Game::WriteSaveData>()) Saved = save->Data.Data;
     else if (auto autoSave = message.As<Game::WriteAutoSaveData>()) AutoSaved = autoSave->Data.Data;
+    else if (message.As<Game::VideoInfo>()) Add(Game::VideoInfo{.No = -1});  // it has ended
     else if (auto page = message.As<Game::BrowserGoto>()) Add(page_(page->Url));
     else if (auto frame = message.As<Game::UpdateFrame>()) TakeFrame(*frame);
   }

@@ -11,6 +11,7 @@
 #include "MasterData.h"
 #include "Packs.h"
 #include "Picture.h"
+#include "engine/assets/Hash128.h"
 #include "engine/assets/PackWriter.h"
 
 namespace fs = std::filesystem;
@@ -28,13 +29,26 @@ std::vector<std::string> List(const fs::path& folder) {
   return files;
 }
 
+/// Files that it needs, each named by a line "# needs pictures/parts/blue-river.svg", are its further arguments.
+std::string FollowRecipe(const fs::path& assets, std::string recipe, Cache& cache) {
+  constexpr std::string_view mark = "\n# needs ";
+  std::vector<std::string> command{"sh", "{in}", "{out}"};
+  std::string contents;  // when one changes, the recipe is followed again
+  for (size_t at = 0; (at = recipe.find(mark, at)) != recipe.npos;) {
+    at += mark.size();
+    command.push_back(assets / recipe.substr(at, recipe.find('\n', at) - at));
+    contents += "\n# " + Md5(ReadFile(command.back())).ToString();
+  }
+  return cache.Make(recipe + contents, command);
+}
+
 /// What the build makes of one file.
 Source Convert(const fs::path& assets, const std::string& file, Cache& cache) {
   if (file.find("/parts/") != file.npos) return {file, {}};
   if (file.ends_with(".svg")) return {file, DrawPicture(assets, file, cache)};
   if (file.ends_with(".sh")) {  // a recipe: "tap.ogg.sh" makes "tap.ogg"
     auto name = file.substr(0, file.size() - 3);
-    return {name, {{name, cache.Make(ReadFile(assets / file), {"sh", "{in}", "{out}"})}}};
+    return {name, {{name, FollowRecipe(assets, ReadFile(assets / file), cache)}}};
   }
   auto content = ReadFile(assets / file);
   if (file.starts_with("texts/"))

@@ -1,6 +1,8 @@
 #include "engine/audio/AudioSource.h"
 
+#define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
+#include <AL/alext.h>
 
 #include <algorithm>
 
@@ -132,13 +134,12 @@ void AudioSource::DropHeard() {
 }
 
 double AudioSource::GetFedSeconds() const {
-  if (!isFed_) return 0;
-  ALint state;
-  ALfloat heard = 0;  // of what still stands in the queue
-  alGetSourcei(source_, AL_SOURCE_STATE, &state);
+  ALint state = AL_STOPPED;
+  if (isFed_) alGetSourcei(source_, AL_SOURCE_STATE, &state);
   if (state == AL_STOPPED) return 0;
-  alGetSourcef(source_, AL_SEC_OFFSET, &heard);
-  return std::max(0.0, fed_ - heard);
+  ALdouble heard[2];  // of what still stands in the queue; and what the device holds back
+  alGetSourcedvSOFT(source_, AL_SEC_OFFSET_LATENCY_SOFT, heard);
+  return std::max(0.0, fed_ - heard[0] + heard[1]);
 }
 
 void AudioSource::ClearFed() {

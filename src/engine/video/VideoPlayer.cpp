@@ -1,0 +1,181 @@
+#include "engine/video/VideoPlayer.h"
+
+#include <cmath>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "engine/video/MediaFile.h"
+
+namespace Kas {
+
+REGISTER(VideoPlayer);
+
+/// Reads ahead until a few pictures wait.
+class VideoPlayer::Decoder {
+ public:
+  Decoder(const FileRange& file, double start) : thread_([=, this](std::stop_token stop) { Run(file, start, stop); }) {}
+
+  struct Info {
+    int Channels = 0, Rate = 0;
+    double FrameRate = 0;  // 0 until the file is open
+    int64_t FrameCount = 0;
+  };
+  Info GetInfo() {
+    std::lock_guard lock(mutex_);
+    return info_;
+  }
+  /// Empty unless the file is damaged.
+  std::string GetError() {
+    std::lock_guard lock(mutex_);
+    return error_;
+  }
+  bool HasEnded() {
+    std::lock_guard lock(mutex_);
+    return isAtEnd_ && pictures_.empty();
+  }
+  /// A picture waits, or none will come.
+  bool IsReady() {
+    std::lock_guard lock(mutex_);
+    return isAtEnd_ || !error_.empty() || !pictures_.empty();
+  }
+  std::deque<MediaFile::Piece> TakeSounds() {
+    std::lock_guard lock(mutex_);
+    return std::exchange(sounds_, {});
+  }
+  /// The latest picture that is due; those before it come too late.
+  std::optional<MediaFile::Piece> TakePicture(double time) {
+    std::optional<MediaFile::Piece> due;
+    {
+      std::lock_guard lock(mutex_);
+      for (; !pictures_.empty() && pictures_.front().Time <= time; pictures_.pop_front())
+        due = std::move(pictures_.front());
+    }
+    if (due) hasRoom_.notify_one();
+    return due;
+  }
+
+ private:
+  static constexpr size_t picturesAhead = 12;
+
+  void Run(const FileRange& file, double start, std::stop_token stop) try {
+    MediaFile media(file, MediaFile::Want::SoundAndPicture);
+    if (start > 0) media.Seek(start);
+    {
+      std::lock_guard lock(mutex_);
+      info_ = {media.GetChannels(), media.GetRate(), media.GetFrameRate(), media.GetFrameCount()};
+    }
+    double halfFrame = 0.5 / media.GetFrameRate();
+    while (auto piece = media.Read()) {
+      if (piece->Time + halfFrame < start) continue;
+      std::unique_lock lock(mutex_);
+      if (!hasRoom_.wait(lock, stop, [this] { return pictures_.size() < picturesAhead; })) return;
+      (piece->Samples.empty() ? pictures_ : sounds_).push_back(std::move(*piece));
+    }
+    std::lock_guard lock(mutex_);
+    isAtEnd_ = true;
+  } catch (const std::exception& error) {
+    std::lock_guard lock(mutex_);
+    error_ = error.what();
+  }
+
+  std::mutex mutex_;
+  std::condition_variable_any hasRoom_;
+  std::deque<MediaFile::Piece> pictures_, sounds_;
+  Info info_;
+  std::string error_;
+  bool isAtEnd_ = false;
+  std::jthread thread_;  // last: it uses the others
+};
+
+VideoPlayer::~VideoPlayer() = default;
+
+void VideoPlayer::Prepare(const FileRange& file) {
+  Stop();
+  file_ = file;
+  texture_ = {};
+  isPrepared_ = false;
+  Start(0);
+}
+
+void VideoPlayer::Start(double seconds) {
+  if (Output) Output->ClearFed();
+  decoder_.reset();
+  decoder_ = std::make_unique<Decoder>(file_, seconds);
+  time_ = seconds;
+  soundEnd_ = -1;
+  frame_ = -1;
+}
+
+void VideoPlayer::Play() {
+  if (!decoder_) return;
+  isPlaying_ = true;
+  if (Output) Output->Resume();
+}
+
+void VideoPlayer::Pause() {
+  isPlaying_ = false;
+  if (Output) Output->Pause();
+}
+
+void VideoPlayer::Stop() {
+  isPlaying_ = false;
+  decoder_.reset();
+  if (Output) Output->ClearFed();
+}
+
+void VideoPlayer::Seek(int64_t frame) {
+  if (decoder_ && isPrepared_) Start(double(frame) / decoder_->GetInfo().FrameRate);
+}
+
+int64_t VideoPlayer::GetFrameCount() const { return decoder_ ? decoder_->GetInfo().FrameCount : 0; }
+
+void VideoPlayer::Update() {
+  if (!decoder_) return;
+  while (DecodesWithinFrame && !decoder_->IsReady()) std::this_thread::sleep_for(std::chrono::microseconds(100));
+  if (auto error = decoder_->GetError(); !error.empty()) {
+    Stop();
+    if (OnError) OnError(error);
+    return;
+  }
+  if (!isPrepared_ && decoder_->IsReady()) {
+    isPrepared_ = true;
+    if (OnPrepared) OnPrepared();
+  }
+  if (!isPlaying_ || !decoder_ || (frame_ < 0 && !decoder_->IsReady())) return;
+  if (frame_ >= 0) time_ += Time::UnscaledStep * Speed;
+  TakeSound();
+  FollowSound();
+  TakePicture();
+  auto info = decoder_->GetInfo();
+  if (!decoder_->HasEnded() || time_ < double(frame_ + 1) / info.FrameRate) return;
+  if (IsLooping) return Start(0);
+  isPlaying_ = false;
+  if (OnEnded) OnEnded();
+}
+
+void VideoPlayer::TakeSound() {
+  auto info = decoder_->GetInfo();
+  for (auto& piece : decoder_->TakeSounds()) {
+    if (!Output) continue;
+    Output->Pitch = Speed;
+    Output->Feed(piece.Samples, info.Channels, info.Rate);
+    soundEnd_ = piece.Time + double(piece.Samples.size()) / info.Channels / info.Rate;
+  }
+}
+
+/// The picture keeps to what is heard now. After the end of the sound it goes on by itself.
+void VideoPlayer::FollowSound() {
+  if (!Output || soundEnd_ < 0 || frame_ < 0) return;
+  if (double waiting = Output->GetFedSeconds(); waiting > 0) time_ = soundEnd_ - waiting;
+}
+
+void VideoPlayer::TakePicture() {
+  auto due = decoder_->TakePicture(time_ + 1e-6);
+  if (!due) return;
+  frame_ = int64_t(std::lround(due->Time * decoder_->GetInfo().FrameRate));
+  texture_ = Texture("movie", std::move(due->Picture));
+}
+
+}  // namespace Kas

@@ -1,0 +1,154 @@
+#include "media/VideoManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "content/ResourceCache.h"
+#include "core/AppUtil.h"
+#include "core/GameSetting.h"
+#include "core/PromiseEx.h"
+#include "core/Requests.h"
+#include "engine/Log.h"
+#include "engine/assets/UnionFileSystem.h"
+#include "media/AudioManager.h"
+#include "protocol/Handlers.h"
+#include "render/SpriteManager.h"
+
+namespace Kas {
+
+REGISTER(VideoManager);
+
+namespace {
+
+constexpr int framesUntilShown = 10;  // other screens leave the movie that long to begin
+
+// Movies with words in them.
+constexpr int ka1MovieIdNotAlls[] = {0, 1, 3, 5, 7, 9, 11, 13, 15, 22, 31, 33};
+constexpr int ka2MovieIdNotAlls[] = {0, 1, 6, 8, 23, 24, 25, 26, 27};
+
+std::string GetFolder(int no) {
+  auto isIn = [no](auto& list) { return std::find(std::begin(list), std::end(list), no) != std::end(list); };
+  bool hasWords = GameSetting::IsKa1 ? isIn(ka1MovieIdNotAlls) : isIn(ka2MovieIdNotAlls);
+  return hasWords ? AppUtil::LangToDir(GameSetting::Lang) : "all";
+}
+
+int GetTitle() { return GameSetting::IsKa1 ? 1 : 2; }
+
+const bool isHooked =
+    Handlers::On<Game::VideoInfo>(
+        [](const Game::VideoInfo& info) { VideoManager::Instance->Play(info.No, info.Volume, info.CaptureFlag); }) &&
+    FrameHooks::IsVideoPlaying.Set([] { return VideoManager::HasInstance() && VideoManager::Instance->IfPlaying(); }) &&
+    SpriteManager::GetMovieTexture.Set(
+        [] { return VideoManager::HasInstance() ? VideoManager::Instance->GetTexture() : Texture(); });
+
+}  // namespace
+
+void VideoManager::Start() {
+  Screen->SetActive(false);
+  VideoPlayer->OnEnded = [this] { Finish(); };
+  VideoPlayer->OnError = [this](auto& message) { Fail(message); };
+  VideoPlayer->OnPrepared = [this] {
+    genFrameCount_ = AutoCapture ? VideoPlayer->GetFrameCount() - 1 : 0;
+    VideoPlayer->Play();
+    auto begin = PromiseEx::DelayFrame(framesUntilShown);
+    begin.Done([self = Ref(*this), movie = movie_] {
+      if (self && self->movie_ == movie && self->VideoPlayer->IsOpen()) self->isPlaying_ = true;
+    });
+  };
+}
+
+void VideoManager::Play(int no, float volume, bool capture) {
+  auto& audio = *AudioManager::Instance;
+  audio.Play(Game::AudioInfo::FileType::Bgm, Game::AudioInfo::Mode::ModeExecStop, -1, -1);
+  if (DisableMovie || no == -1) {
+    if (!VideoPlayer->IsOpen() || genFrameCount_ <= 0) return Finish();
+    return VideoPlayer->Seek(std::exchange(genFrameCount_, 0));
+  }
+  ++movie_;
+  VideoPlayer->Stop();
+  isPlaying_ = false;
+  captureMode_ = capture;
+  videoFrame_.Dispose();
+  VideoPlayer->Output = audio.GetVideoAudioSource();
+  audio.SetVideoVolume(volume);
+  auto folder = GetFolder(no);
+  if (capture) LoadStill(folder, no);
+  LoadMovie(folder, no);
+}
+
+void VideoManager::LoadStill(const std::string& folder, int no) {
+  auto& content = RogueFileSystem::Instance;
+  for (auto& language : {folder, std::string()}) {
+    auto name = fmt::format("ka{}/all/movielastshot/movie_{:02}{}", GetTitle(), no, language);
+    if (!content || !content->Exists(fmt::format("{}/{}.ab", ResourceCache::PlatformDir(), name))) continue;
+    auto loaded = ResourceCache::Load<Texture>(name);
+    loaded.Done([self = Ref(*this), movie = movie_](const RcObject<Texture>& still) {
+      if (self && self->movie_ == movie) self->videoFrame_ = still;
+    });
+    return;
+  }
+}
+
+void VideoManager::LoadMovie(const std::string& folder, int no) {
+  auto name = fmt::format("ka{}/{}/movie/movie_{:02}", GetTitle(), folder, no);
+  auto isWanted = [self = Ref(*this), movie = movie_] { return self && self->movie_ == movie; };
+  ResourceCache::LoadBundle(name)
+      .Then([=, this](const ResourceCache::Entry& entry) {
+        if (isWanted()) Open(ResourceReference(entry), fmt::format("movie_{:02}", no));
+      })
+      .Catch([=, this](const std::exception& error) {
+        if (isWanted()) Fail(error.what());
+      });
+}
+
+void VideoManager::Open(const ResourceReference& bundle, const std::string& clip) {
+  auto file = bundle.Get()->LoadAsset<BundledFile>(clip);
+  if (!file) throw std::runtime_error("there is no " + clip);
+  videoClipAb_ = bundle;
+  VideoPlayer->Prepare(file->Range);
+}
+
+void VideoManager::Fail(const std::string& message) {
+  Log::Error("[VideoManager] Error:{}", message);
+  Finish();
+}
+
+void VideoManager::Finish() {
+  if (ShowDebugInfo) Log::Info("[VideoManager] Finish");
+  ++movie_;
+  isPlaying_ = false;
+  VideoPlayer->Stop();
+  Screen->SetActive(false);
+  videoClipAb_ = {};
+  OnVideoFinished.Fire(*this);
+}
+
+void VideoManager::OnVideoFinish() { WriteMessage(Game::VideoInfo{.No = -1}); }
+
+void VideoManager::SetPause(bool isAuto, bool isPaused) {
+  if (!VideoPlayer->IsOpen()) return;
+  if (isAuto ? VideoPlayer->IsPlaying() : isPaused) VideoPlayer->Pause();
+  else VideoPlayer->Play();
+}
+
+Texture VideoManager::GetTexture() const {
+  if (videoFrame_) return *videoFrame_.GetValue();
+  return captureMode_ ? VideoPlayer->GetTexture() : Texture();
+}
+
+void VideoManager::Update() {
+  if (!VideoPlayer->IsOpen() || !VideoPlayer->GetTexture()) return;
+  Picture->Texture = VideoPlayer->GetTexture();
+  Screen->SetActive(true);
+  Fit();
+}
+
+/// As large as the screen allows, whole.
+void VideoManager::Fit() {
+  auto room = Screen->Get<Rect>()->GetFullSize();
+  Vector2 size{float(Picture->Texture.GetWidth()), float(Picture->Texture.GetHeight())};
+  Picture->GetRect().Size = size * std::min(room.X / size.X, room.Y / size.Y);
+}
+
+}  // namespace Kas

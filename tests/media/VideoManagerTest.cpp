@@ -1,0 +1,128 @@
+#include <cmath>
+
+#include "core/GameSetting.h"
+#include "engine/audio/AudioDevice.h"
+#include "media/AudioManager.h"
+#include "media/VideoManager.h"
+#include "render/SpriteManager.h"
+#include "screens/ka1/MoviePlayerView.h"
+#include "tests/content/ContentTest.h"
+
+namespace Kas {
+namespace {
+
+/// The first title's own movie of six seconds, with sound, and one that is damaged.
+class VideoManagerTest : public ContentTest {
+ protected:
+  VideoManagerTest() {
+    Set(GameSetting::IsKa1, true);
+    Set(VideoPlayer::DecodesWithinFrame, true);
+    Set(ResourceCache::LoadsWithinFrame, true);
+    AddBundle("ka1/all/movie/movie_04", {{"movie_04.mp4", std::string(5000, 'x')}});
+    Mount();
+    auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    auto members = RogueFileSystem::Instance->FileSystems;
+    members.push_back(std::make_shared<PackFileSystem>(folder / "packs/ka1/android-ka1-movie.tp"));
+    RogueFileSystem::Init(members);
+    Open<AudioManager>("system/Audio");
+    manager_ = Open<VideoManager>("system/Movie");
+    Scene::Step();
+  }
+
+  void Wait(double seconds) {
+    for (double end = Time::Game + seconds; Time::Game < end;) Scene::Step();
+  }
+  size_t CountEnds() { return TakeRequests<Game::VideoInfo>().size(); }
+  uint32_t GetColor(int x, int y) { return manager_->VideoPlayer->GetTexture().ReadColor(x, y); }
+
+  Ref<VideoManager> manager_;
+};
+
+bool IsNear(uint32_t color, uint32_t other) {
+  for (int shift : {0, 8, 16})
+    if (std::abs(int(color >> shift & 255) - int(other >> shift & 255)) > 12) return false;
+  return true;
+}
+
+TEST_F(VideoManagerTest, PlaysToItsEndWithSoundAndPictureTogether) {
+  constexpr uint32_t cotton = 0xFFDDEEF6;
+  double loudest = 0, apart = 0;
+  AudioDevice::Heard = [&](std::span<const float> samples) {
+    for (float sample : samples) loudest = std::max(loudest, std::abs(double(sample)));
+  };
+  manager_->Play(2, 1, true);
+  while (manager_->VideoPlayer->GetFrame() < 0) Scene::Step();
+  double start = Time::Game;
+  EXPECT_FALSE(manager_->IfPlaying());
+  Wait(0.5);
+  EXPECT_TRUE(manager_->IfPlaying());
+  for (double end = start + 4; Time::Game < end;) {
+    Scene::Step();
+    apart = std::max(apart, std::abs(manager_->VideoPlayer->GetTime() - (Time::Game - start)));
+  }
+  EXPECT_LT(apart, 0.04);
+  EXPECT_GT(loudest, 0.05);
+  EXPECT_NEAR(double(manager_->VideoPlayer->GetFrame()), 4 * 30, 2);
+  EXPECT_TRUE(IsNear(GetColor(1195, 360), cotton)) << std::hex << GetColor(1195, 360);  // the cloth has come down
+  EXPECT_TRUE(SpriteManager::GetMovieTexture());
+  EXPECT_EQ(CountEnds(), 0u);
+  Wait(2.2);
+  EXPECT_FALSE(manager_->IfPlaying());
+  EXPECT_EQ(CountEnds(), 1u);
+  EXPECT_TRUE(SpriteManager::GetMovieTexture());  // its last picture stays for the core
+  EXPECT_FALSE(manager_->Screen->IsActive());
+  AudioDevice::Heard = {};
+}
+
+TEST_F(VideoManagerTest, TheCoreHearsOfEachMoviesEndOnce) {
+  manager_->Play(2, 1, false);
+  Wait(1);
+  manager_->Play(-1, 1, false);
+  EXPECT_EQ(CountEnds(), 1u);
+  Wait(1);
+  EXPECT_FALSE(manager_->IfPlaying());
+  EXPECT_FALSE(SpriteManager::GetMovieTexture());
+
+  manager_->Play(2, 1, false);
+  manager_->Play(-1, 1, false);  // while it loads
+  Wait(1);
+  EXPECT_FALSE(manager_->VideoPlayer->IsOpen());
+  EXPECT_EQ(CountEnds(), 1u);
+
+  for (int no : {4, 99}) {  // damaged, missing
+    manager_->Play(no, 1, false);
+    Wait(0.5);
+    EXPECT_EQ(CountEnds(), 1u);
+    ASSERT_EQ(Log::Lines.size(), 1u);
+    EXPECT_TRUE(Log::Lines[0].starts_with("error: [VideoManager] Error:")) << Log::Lines[0];
+    Log::Lines.clear();
+  }
+}
+
+/// Before the story begins, a tap is enough.
+TEST_F(VideoManagerTest, ATapSkipsTheMovie) {
+  auto& view = Open<MoviePlayerView>("ka1/MoviePlayerView");
+  Game::UpdateFrame frame;
+  auto step = [&] {
+    Scene::Step();
+    view.UpdateView(frame);
+    std::string requests;
+    for (auto& request : TakeRequests<Game::MovieRequest>()) requests += request.Skip ? "skip" : "open";
+    return requests;
+  };
+  EXPECT_EQ(step(), "");
+  manager_->Play(2, 1, false);
+  Wait(0.5);
+  EXPECT_EQ(step(), "open");
+  EXPECT_TRUE(view.GetState().Active);
+  EXPECT_EQ(step(), "");
+  view.TouchArea->Pushed = true;
+  view.UpdateView(frame);
+  EXPECT_EQ(TakeRequests<Game::MovieRequest>().size(), 1u);
+  manager_->Play(-1, 1, false);
+  step();
+  EXPECT_FALSE(view.GetState().Active);
+}
+
+}  // namespace
+}  // namespace Kas
