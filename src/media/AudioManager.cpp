@@ -10,6 +10,7 @@
 #include "core/Preferences.h"
 #include "core/Requests.h"
 #include "engine/Log.h"
+#include "engine/audio/AudioDevice.h"
 #include "protocol/Handlers.h"
 
 namespace Kas {
@@ -43,6 +44,9 @@ void AudioManager::Start() {
   UpdateBaseVolume();
 }
 
+/// Nothing is heard of a game in the background.
+void AudioManager::ApplicationPaused(bool isPaused) { AudioDevice::Pause(isPaused); }
+
 // ---- what the core wants
 
 void AudioManager::Play(FileType type, Mode mode, int controlNumber, int clipNo, int index, bool isLoop) {
@@ -58,7 +62,7 @@ void AudioManager::Play(FileType type, Mode mode, int controlNumber, int clipNo,
     case Mode::ModeExecPlay:
       if (type == FileType::Bgm) PlayBgm(clipNo, isLoop);
       else if (type == FileType::Voice) PlayVoice(clipNo, controlNumber);
-      else if (type == FileType::Se) PlaySe(clipNo, index, isLoop);
+      else if (type == FileType::Se) PlaySe(clipNo, index, controlNumber, isLoop);
       return;
     case Mode::ModeExecStop:
       return forAll([&](AudioType& channel) {
@@ -97,18 +101,18 @@ void AudioManager::PlayVoice(int clipNo, int controlNumber) {
   AudioVoiceList[voiceChannelIndex_]->LoadPlay(clipNo, controlNumber, 1);
 }
 
-void AudioManager::PlaySe(int bank, int index, bool isLoop) {
+void AudioManager::PlaySe(int bank, int index, int controlNumber, bool isLoop) {
   auto channel = TakeSeChannel(bank, index);
   if (!channel) return;
   channel->SetVolume(1);
-  channel->Play(isLoop);
+  channel->Play(controlNumber, isLoop);
 }
 
 Ref<AudioTypeSe> AudioManager::TakeSeChannel(int bank, int index) {
   for (auto& channel : AudioSeList) {
     bool holdsIt = SeSingleChannel && channel->PlayNo == bank && channel->PlayNo2 == index;
     if (holdsIt) channel->Stop();
-    else if (channel->IsRealPlay()) continue;
+    else if (channel->IsRealPlay() || channel->IsPause()) continue;
     channel->Load(bank, index, FindSe(bank, index));
     return channel;
   }

@@ -50,11 +50,12 @@ class AudioManager : public MonoSingleton<AudioManager> {
 
   void Start() override;
   void Update() override;
+  void ApplicationPaused(bool isPaused) override;
 
  private:
   void PlayBgm(int clipNo, bool isLoop);
   void PlayVoice(int clipNo, int controlNumber);
-  void PlaySe(int bank, int index, bool isLoop);
+  void PlaySe(int bank, int index, int controlNumber, bool isLoop);
   Ref<AudioTypeSe> TakeSeChannel(int bank, int index);
   Asset<AudioClip> FindSe(int bank, int index) const;
   void UpdateBaseVolume();

@@ -16,6 +16,7 @@ class AudioType : public Component {
   int ClipNo = std::numeric_limits<int>::min();
 
   AudioSource& GetSource() const { return *source_; }
+  bool IsPause() const { return isPause_; }
   bool IsRealPlay() const { return isClipLoaded_ && source_->IsPlaying(); }
   void SetVolume(float volume) { volume_ = targetVolume_ = volume; }
   void Pause(bool isPaused);

@@ -13,7 +13,6 @@ class AudioTypeBgm : public AudioType {
   void FadeOut(float seconds);
   void ForceEndFadeOut();
   bool IsFadeOut() const { return isFadeOuting_; }
-  bool IsPause() const { return isPause_; }
 
   void Stop() override;
   void Update() override;

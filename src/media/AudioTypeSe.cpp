@@ -1,5 +1,8 @@
 #include "media/AudioTypeSe.h"
 
+#include "core/Requests.h"
+#include "protocol/game/Media.h"
+
 namespace Kas {
 
 REGISTER(AudioTypeSe);
@@ -11,18 +14,33 @@ void AudioTypeSe::Load(int bank, int index, const Asset<AudioClip>& clip) {
   isClipLoaded_ = bool(clip);
 }
 
-void AudioTypeSe::Play(bool isLoop) {
+void AudioTypeSe::Play(int controlNumber, bool isLoop) {
+  PlayStop();  // what has ended since the last step
+  controlNumber_ = controlNumber;
   isPlay_ = true;
-  isPause_ = false;
-  if (!isClipLoaded_) return;
-  playLength_ = float(source_->GetClip()->GetLength());
+  isPause_ = isEndSend_ = false;
+  isOneShotPlay_ = !isLoop;
+  playState_ = PlayState::Play;  // at once: it may answer a touch
   UpdateVolume();
   source_->IsLoop = isLoop;
   source_->Play();
+  playLength_ = isClipLoaded_ ? float(source_->GetClip()->GetLength()) : 0;
+}
+
+void AudioTypeSe::Stop() {
+  PlayStop();
+  AudioType::Stop();
+}
+
+void AudioTypeSe::PlayStop() {
+  if (std::exchange(isEndSend_, true)) return;
+  isPlay_ = false;
+  playLength_ = 0;
+  WriteMessage(Game::UpdatePlayEndAudio{.Type = Game::UpdatePlayEndAudio::FileType::Se, .IdxNo = controlNumber_});
 }
 
 void AudioTypeSe::Update() {
-  if (isPlay_ && playLength_ > 0) playLength_ -= float(Time::Step);
+  if (isPlay_ && !isPause_ && playLength_ > 0) playLength_ -= float(Time::Step);
 }
 
 }  // namespace Kas

@@ -4,19 +4,23 @@
 
 namespace Kas {
 
-/// Plays a sound effect out of a bank.
+/// Plays a sound effect out of a bank. The core hears of its end at once.
 class AudioTypeSe : public AudioType {
  public:
   int PlayNo = std::numeric_limits<int>::min(), PlayNo2 = std::numeric_limits<int>::min();
 
   void Load(int bank, int index, const Asset<AudioClip>& clip);  // or none
-  void Play(bool isLoop);
+  void Play(int controlNumber, bool isLoop);
   float GetRemainingLength() const { return playLength_; }
 
+  void Stop() override;
+  void PlayStop() override;
   void Update() override;
 
  private:
   float playLength_ = 0;
+  int controlNumber_ = 0;
+  bool isEndSend_ = true;
 };
 
 }  // namespace Kas

@@ -138,8 +138,12 @@ TEST_F(AudioManagerTest, EffectsComeFromTheirBank) {
   play(1);
   Wait(0.05);
   EXPECT_GT(GetLoudness(), 0.2f);
+  EXPECT_EQ(TakeRequests<Game::UpdatePlayEndAudio>().size(), 2u);  // the missing ones
   Wait(0.3);
   EXPECT_LT(GetLoudness(), 0.01f);
+  auto ends = TakeRequests<Game::UpdatePlayEndAudio>();
+  ASSERT_EQ(ends.size(), 1u);
+  EXPECT_EQ(ends[0].IdxNo, 5);
 }
 
 /// The music is a tone of 1,500 Hz.

@@ -35,10 +35,10 @@ class VideoPlayer::Decoder {
     std::lock_guard lock(mutex_);
     return isAtEnd_ && pictures_.empty();
   }
-  /// A picture waits, or none will come.
+  /// All that it reads ahead is there: enough to begin without a hitch.
   bool IsReady() {
     std::lock_guard lock(mutex_);
-    return isAtEnd_ || !error_.empty() || !pictures_.empty();
+    return isAtEnd_ || !error_.empty() || pictures_.size() >= picturesAhead;
   }
   std::deque<MediaFile::Piece> TakeSounds() {
     std::lock_guard lock(mutex_);

@@ -1,10 +1,9 @@
 #include "screens/ka1/MoviePlayerView.h"
 
-#include "core/Marker.h"
 #include "core/Requests.h"
-#include "core/Sounds.h"
 #include "media/VideoManager.h"
 #include "protocol/game/Media.h"
+#include "screens/MovieSkip.h"
 #include "ui/Popup.h"
 
 namespace Kas {
@@ -47,23 +46,13 @@ void MoviePlayerView::WatchTaps(bool isInStory) {
   else Skip();
 }
 
-/// The movie waits for the answer.
 void MoviePlayerView::Ask() {
-  AppUtil::PlayMenuOpenSe();
   dialogOpening_ = true;
-  VideoManager::Instance->SetPause(true, true);
-  auto answer = Popup::Open(Marker::T("スキップしますか？"));
-  answer.Done([self = Ref(*this)](bool isYes) {
+  auto answer = AskToSkipMovie();
+  answer.Done([self = Ref(*this)](bool isSkipped) {
     if (!self) return;
     self->dialogOpening_ = false;
-    if (self->state_ != Playing) return;
-    if (isYes) {
-      AppUtil::PlayDialogOkSe();
-      self->Skip();
-    } else {
-      VideoManager::Instance->SetPause(true, true);
-      AppUtil::PlayDialogCancelSe();
-    }
+    if (isSkipped) self->state_ = Skipped;
   });
 }
 

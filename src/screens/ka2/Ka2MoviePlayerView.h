@@ -1,0 +1,26 @@
+#pragma once
+
+#include "input/TouchAreaHandler.h"
+#include "ui/BaseGameView.h"
+
+namespace Kas {
+
+enum class Ka2MovieMode { Init, Main, Skip, End };
+
+/// Stands over the second title while a movie plays. A tap asks whether to skip it.
+class Ka2MoviePlayerView : public BaseGameView<Ka2MovieMode> {
+ public:
+  FIELD(Ref<Kas::TouchAreaHandler>, TouchAreaHandler);
+  SETTING(bool, LogEnabled, false);
+
+ private:
+  using Mode = Ka2MovieMode;
+  Mode GetMode(const Game::UpdateFrame& frame) override;
+  void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  void Process(Mode mode, const Game::UpdateFrame& frame) override;
+
+  bool dialogOpening_ = false;
+};
+
+}  // namespace Kas
