@@ -21,7 +21,10 @@ void Story::Say(const Line& line) {
   if (!line.Arguments.empty()) {
     auto found = people_.find(line.Arguments[0]);
     if (found == people_.end()) line.Refuse(fmt::format("who is '{}'?", line.Arguments[0]));
-    speaker = In(found->second->Text);
+    auto& person = *found->second;
+    speaker = In(person.Text);
+    int first = int(person.GetNumber(1, 0)), last = int(person.GetNumber(2, 0));
+    if (first > 0 && !IsHeld(CtrlMessSkip)) PlayVoice(first + spoken_++ % (std::max(last - first, 0) + 1));
   }
   constexpr int windowOff = 1 << 4;
   auto& status = state_.ScriptData.Status;

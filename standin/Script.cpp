@@ -46,7 +46,7 @@ struct Command {
 constexpr size_t any = 1000;
 constexpr Command commands[] = {
     {"scene", 1, 1},   {"go", 1, 1},      {"call", 1, 1},     {"back", 0, 0},      {"end", 0, 0},
-    {"set", 1, 2},     {"if", 2, 4},      {"unless", 2, 4},   {"say", 0, 1, true}, {"person", 1, 1, true},
+    {"set", 1, 2},     {"if", 2, 4},      {"unless", 2, 4},   {"say", 0, 1, true}, {"person", 1, 3, true},
     {"choose", 0, 0},  {"*", 1, 3, true}, {"room", 1, 2},     {"show", 1, 1},      {"hide", 0, 0},
     {"fade", 1, 3},    {"wait", 1, 1},    {"music", 1, 1},    {"sound", 1, 2},     {"voice", 1, 1},
     {"movie", 1, 1},   {"title", 1, 1},   {"chapter", 2, 2},  {"autosave", 0, 0},  {"send", 1, any},

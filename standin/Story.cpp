@@ -174,11 +174,13 @@ void Story::Sound(const Line& line) {
                                   .Volume = 1});
 }
 
-void Story::Voice(const Line& line) {
+void Story::Voice(const Line& line) { PlayVoice(int(line.GetNumber(0, 0))); }
+
+void Story::PlayVoice(int number) {
   frontEnd_.Write(Game::AudioInfo{.Type = Game::AudioInfo::FileType::Voice,
                                   .IdxNo = 1,
                                   .Mode = Game::AudioInfo::Mode::ModeExecPlay,
-                                  .PlayNo = int(line.GetNumber(0, 0)),
+                                  .PlayNo = number,
                                   .Volume = 1});
 }
 

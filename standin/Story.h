@@ -51,6 +51,7 @@ class Story {
   void Music(const Line& line);
   void Sound(const Line& line);
   void Voice(const Line& line);
+  void PlayVoice(int number);
   void Movie(const Line& line);
   void Send(const Line& line);
   void SetFrame(const Line& line);
@@ -102,6 +103,7 @@ class Story {
   std::map<std::string, const Line*, std::less<>> people_, words_;
   std::vector<Reaction> reactions_;
   std::string music_;
+  int spoken_ = 0;  // voices that were heard
   int chapter_ = 0, part_ = 0;
 
   Game::UpdateFrame state_;  // as every frame sends it

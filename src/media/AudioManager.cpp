@@ -164,10 +164,19 @@ void AudioManager::UpdateBaseVolume() {
     for (auto& channel : channels) channel->BaseVolume = volume;
   };
   float language = Preferences::GetInt("VoiceKind") > 0 ? VoiceMulVolumeEN : VoiceMulVolumeJP;
-  set(AudioBgmList, BgmMulVolume * bgmMulVolume2_);
+  set(AudioBgmList, BgmMulVolume * bgmMulVolume2_ * speechMulVolume_);
   set(AudioVoiceList, VoiceMulVolume * language * voiceMulVolume2_);
   set(AudioSeList, SeMulVolume * seMulVolume2_);
   set(AudioVideoList, VideoMulVolume * videoMulVolume2_);
+}
+
+/// Music is half as loud while somebody speaks.
+void AudioManager::MakeRoomForSpeech() {
+  constexpr float quiet = 0.5f, changeInSecond = 2;
+  float wanted = IsVoicePlaying() ? quiet : 1, most = float(Time::Step) * changeInSecond;
+  if (wanted == speechMulVolume_) return;
+  speechMulVolume_ += std::clamp(wanted - speechMulVolume_, -most, most);
+  UpdateBaseVolume();
 }
 
 // ---- what plays
@@ -188,6 +197,7 @@ Ref<AudioSource> AudioManager::GetProcessorTargetSource() const {
 
 void AudioManager::Update() {
   for (auto& channel : AudioVoiceList) channel->SetPitch(pitch_);
+  MakeRoomForSpeech();
   bool isPlaying = bool(GetProcessorTargetSource());
   if (isPlaying == std::exchange(isPlayingOld_, isPlaying)) return;
   WriteMessage(Game::UpdateAudioBgmPlayInfo{.IsPlaying = isPlaying});

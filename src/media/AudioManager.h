@@ -59,6 +59,7 @@ class AudioManager : public MonoSingleton<AudioManager> {
   Ref<AudioTypeSe> TakeSeChannel(int bank, int index);
   Asset<AudioClip> FindSe(int bank, int index) const;
   void UpdateBaseVolume();
+  void MakeRoomForSpeech();
 
   struct Bank {
     ResourceReference Reference;
@@ -68,6 +69,7 @@ class AudioManager : public MonoSingleton<AudioManager> {
   size_t voiceChannelIndex_ = 0;
   bool isPlayingOld_ = false;
   float pitch_ = 1;
+  float speechMulVolume_ = 1;  // of music
   float bgmMulVolume2_ = 1, seMulVolume2_ = 1, voiceMulVolume2_ = 1, videoMulVolume2_ = 1;
 };
 

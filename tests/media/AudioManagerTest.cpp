@@ -146,6 +146,22 @@ TEST_F(AudioManagerTest, EffectsComeFromTheirBank) {
   EXPECT_EQ(ends[0].IdxNo, 5);
 }
 
+TEST_F(AudioManagerTest, SpeechLowersTheMusic) {
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 1, 0, true);
+  Load();
+  Wait(0.1);
+  float full = GetLoudness();
+  AudioManager::Instance->SetMixer(0, {1, 1, 0.001f, 1});  // the voice itself isn't measured
+  for (int i = 0; i < 2; i++) {
+    Play(Info::FileType::Voice, Info::Mode::ModeExecPlay, 7);
+    Load();
+    Wait(0.28);
+  }
+  EXPECT_NEAR(GetLoudness(), full / 2, 0.03f);
+  Wait(1);
+  EXPECT_NEAR(GetLoudness(), full, 0.03f);
+}
+
 /// The music is a tone of 1,500 Hz.
 TEST_F(AudioManagerTest, TheCoreHearsTheMusicInBands) {
   using Levels = Game::UpdateAudioBgmVisualizerInfo;

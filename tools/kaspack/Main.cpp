@@ -29,6 +29,9 @@ std::vector<std::string> List(const fs::path& folder) {
   return files;
 }
 
+/// The build's own tools can be called by their names.
+const fs::path tools = fs::read_symlink("/proc/self/exe").parent_path();
+
 /// Files that it needs, each named by a line "# needs pictures/parts/blue-river.svg", are its further arguments.
 std::string FollowRecipe(const fs::path& assets, std::string recipe, Cache& cache) {
   constexpr std::string_view mark = "\n# needs ";
@@ -39,6 +42,7 @@ std::string FollowRecipe(const fs::path& assets, std::string recipe, Cache& cach
     command.push_back(assets / recipe.substr(at, recipe.find('\n', at) - at));
     contents += "\n# " + Md5(ReadFile(command.back())).ToString();
   }
+  if (recipe.find("kassynth") != recipe.npos) contents += "\n# " + Md5(ReadFile(tools / "kassynth")).ToString();
   return cache.Make(recipe + contents, command);
 }
 
@@ -147,6 +151,7 @@ int main(int count, char** arguments) try {
                "need not be made again.\n");
     return 2;
   }
+  setenv("PATH", (tools.string() + ":" + getenv("PATH")).c_str(), 1);
   PackAll(arguments[1], arguments[2], arguments[3]);
 } catch (const std::exception& error) {
   fmt::print(stderr, "{}\n", error.what());

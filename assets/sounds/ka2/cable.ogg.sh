@@ -1,14 +1,22 @@
 #!/bin/sh
-# The car at night: soft piano-like tones on D F G A C over the hum of the cable. 32 seconds, and round again.
+# The car at dusk: felt piano and vibraphone on D F G A C, over the hum of the cable.
 set -e
-work=$(mktemp -d); trap 'rm -rf "$work"' EXIT
-out=$1
-i=0; tracks=
-for note in 0:146.83 0:349.23 3:440 4:130.81 4:392 7:349.23 8:174.61 8:440 11:523.25 12:196 12:392 14:293.66 \
-    16:146.83 16:293.66 19:349.23 20:130.81 20:440 23:392 24:174.61 24:349.23 26:293.66 27:220; do
-  sox -R -n -r 32000 -c 1 "$work/$i.wav" synth 4 sine "${note#*:}" tremolo 5 15 fade l 0.01 4 3.8 delay "${note%:*}"
-  tracks="$tracks -v 0.4 $work/$i.wav"; i=$((i+1))
-done
-sox -R -n -r 32000 -c 1 "$work/hum.wav" synth 32 sine 73.5 tremolo 0.25 30 gain -32
-sox -R -m $tracks "$work/notes.wav" norm -16
-sox -R -m -v 1 "$work/notes.wav" -v 1 "$work/hum.wav" -t ogg "$out" norm -14
+kassynth <<'SCORE' | sox -R -t raw -r 44100 -e signed -b 16 -c 2 - -t ogg -C 4 "$1"
+piece 80 120 -10 0.4
+hum 0.07 0 0
+wind 0.03 -0.3 0
+
+# instrument, volume, place from left to right, first beat, then notes and their beats
+piano 0.5 -0.15  0 D3 A3+D4:2  D3 A3+F4:2  F3 C4+A4:2  F3 C4+F4:2  C3 G3+D4:2  C3 G3+C4:2  D3 A3+F4:2  A3 D4:2
+piano 0.5 -0.15 24 D3 A3+D4:2  D3 A3+F4:2  F3 C4+A4:2  F3 C4+F4:2  G3 C4+D4:2  G3 D4+F4:2  A2 G3+C4:2  D3 A3:2
+piano 0.5 -0.15 48 F3 C4+A4:2  F3 C4+G4:2  C3 G3+C4:2  C3 G3+D4:2  D3 A3+F4:2  D3 A3+C4:2  G3 D4+F4:2  G3 C4:2
+piano 0.5 -0.15 72 D3 A3+D4:2  D3 A3+F4:2  F3 C4+A4:2  F3 C4+F4:2  C3 G3+D4:2  C3 G3+C4:2  A2 G3+C4:2  D3 A3:2
+piano 0.5 -0.15 96 D3 A3+D4:2  C3 G3+D4:2  A2 G3+C4:2  F3 C4+F4:2  G3 D4+F4:2  A2 G3+D4:2  D3 A3+D4:2  D3:3
+
+vibraphone 0.3 0.3 12 A4:2 C5  D5:3  C5 A4 G4  A4:3
+vibraphone 0.3 0.3 30 F5:2 D5  C5:2 A4  G4:3  C5 D5 C5  A4:3  D4:3
+vibraphone 0.3 0.3 48 C5:2 D5  F5:3  G5:2 F5  D5:3  C5 D5 F5  C5:3  A4:2 G4  A4:3
+vibraphone 0.3 0.3 78 A4:2 C5  D5:3  C5 A4 G4  F4:3  G4:2 A4  D4:3
+# the lamp in the other car
+vibraphone 0.14 -0.5 99 D6:3 C6:3 A5:3 -:3 D6:3
+SCORE

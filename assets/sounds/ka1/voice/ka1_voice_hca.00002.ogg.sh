@@ -1,0 +1,7 @@
+#!/bin/sh
+# Nao says something.
+set -e
+kassynth <<'SCORE' | sox -R -t raw -r 44100 -e signed -b 16 -c 2 - -c 1 -t ogg "$1"
+piece 60 0.65 -16 0.08
+murmur 1 0 0 C5:0.12 A4:0.09 -:0.04 G4:0.1 A4:0.15
+SCORE

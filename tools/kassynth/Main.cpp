@@ -1,0 +1,128 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <iostream>
+#include <map>
+#include <numbers>
+#include <sstream>
+
+#include "Instruments.h"
+
+using namespace Kas;
+
+namespace {
+
+/// A piece that goes round: what rings beyond its end is heard at its start.
+struct Piece {
+  double Beat = 1;  // seconds
+  Sound Left, Right;
+  std::map<std::string, Sound> Known;  // notes that were played before
+
+  void Mix(const Sound& sound, double at, float volume, float pan) {
+    float angle = (pan + 1) * float(std::numbers::pi) / 4;
+    float left = volume * std::cos(angle), right = volume * std::sin(angle);
+    auto start = size_t(std::lround(at * Rate));
+    for (size_t i = 0; i < sound.size(); i++) {
+      auto place = (start + i) % Left.size();
+      Left[place] += sound[i] * left;
+      Right[place] += sound[i] * right;
+    }
+  }
+};
+
+/// "A4", "C#5"
+double GetFrequency(const std::string& note) {
+  constexpr std::string_view names = "C D EF G A B";
+  auto key = note.empty() ? names.npos : names.find(note[0]);
+  if (key == names.npos || !isdigit(note.back())) throw std::runtime_error("'" + note + "' is no note");
+  int half = int(key) + (note.size() > 2) + 12 * (note.back() - '4') - 9;
+  return 440 * std::pow(2, half / 12.0);
+}
+
+/// "pluck 0.5 -0.3 16 D3+A3:2 -:1 F4:1": instrument, volume, place from left to right, first beat, then notes.
+void PlayLine(Piece& piece, const std::string& line) {
+  std::istringstream words(line);
+  std::string instrument, word;
+  float volume = 0, pan = 0;
+  double beat = 0;
+  if (!(words >> instrument >> volume >> pan >> beat)) throw std::runtime_error("'" + line + "' can't be played");
+  if (IsGround(instrument)) return piece.Mix(PlayGround(instrument, piece.Left.size()), 0, volume, pan);
+  for (int count = 0; words >> word; count++) {
+    auto colon = word.find(':');
+    double beats = colon == word.npos ? 1 : std::stod(word.substr(colon + 1));
+    std::istringstream notes(word.substr(0, colon));
+    double late = 0;
+    for (std::string note; std::getline(notes, note, '+'); late += 0.02) {
+      if (note == "-") continue;
+      auto& sound = piece.Known[fmt::format("{} {} {}", instrument, note, beats)];
+      if (sound.empty()) sound = PlayNote(instrument, GetFrequency(note), beats * piece.Beat);
+      // Nobody plays each note alike.
+      double human = std::sin(beat * 12.9898 + count * 78.233) * 0.5 + 0.5;
+      piece.Mix(sound, beat * piece.Beat + late + human * 0.012, volume * float(0.82 + 0.18 * human), pan);
+    }
+    beat += beats;
+  }
+}
+
+/// A small room. The second time round, it rings as it will each time.
+void AddRoom(Sound& sound, float share, size_t spread) {
+  struct Echo {
+    Sound Line;
+    size_t At = 0;
+    float Dull = 0;
+  };
+  std::array<Echo, 4> echoes;
+  for (size_t i = 0; i < echoes.size(); i++) echoes[i].Line.resize(std::array{1687, 1931, 2203, 2473}[i] + spread);
+  Sound wet(sound.size());
+  for (int pass = 0; pass < 2; pass++)
+    for (size_t i = 0; i < sound.size(); i++) {
+      float sum = 0;
+      for (auto& echo : echoes) {
+        float heard = echo.Line[echo.At];
+        echo.Dull += 0.45f * (heard - echo.Dull);
+        echo.Line[echo.At] = sound[i] + echo.Dull * 0.8f;
+        echo.At = (echo.At + 1) % echo.Line.size();
+        sum += heard;
+      }
+      wet[i] = sum / float(echoes.size());
+    }
+  for (size_t i = 0; i < sound.size(); i++) sound[i] += wet[i] * share;
+}
+
+void Write(const Piece& piece, float peak) {
+  float loudest = 1e-6f;
+  for (auto* side : {&piece.Left, &piece.Right})
+    for (float sample : *side) loudest = std::max(loudest, std::abs(sample));
+  std::string bytes;
+  for (size_t i = 0; i < piece.Left.size(); i++)
+    for (auto* side : {&piece.Left, &piece.Right}) {
+      auto value = int(std::lround((*side)[i] / loudest * peak * 32767));
+      bytes += char(value & 255), bytes += char(value >> 8);
+    }
+  std::cout.write(bytes.data(), std::streamsize(bytes.size()));
+}
+
+}  // namespace
+
+/// Reads a score: "piece TEMPO BEATS PEAK ROOM", then lines of notes. See assets/sounds/ka1/river.ogg.sh.
+int main() try {
+  Piece piece;
+  double tempo = 0, beats = 0, decibel = 0;
+  float room = 0;
+  std::string word, line;
+  if (!(std::cin >> word >> tempo >> beats >> decibel >> room) || tempo <= 0 || beats <= 0)
+    throw std::runtime_error("a score starts with: piece TEMPO BEATS PEAK ROOM");
+  piece.Beat = 60 / tempo;
+  piece.Left.resize(size_t(beats * piece.Beat * Rate));
+  piece.Right.resize(piece.Left.size());
+  while (std::getline(std::cin, line))
+    if (!line.empty() && line[0] != '#') PlayLine(piece, line);
+  AddRoom(piece.Left, room, 0);
+  AddRoom(piece.Right, room, 37);
+  Write(piece, float(std::pow(10, decibel / 20)));
+} catch (const std::exception& error) {
+  fmt::print(stderr, "kassynth: {}\n", error.what());
+  return 1;
+}
