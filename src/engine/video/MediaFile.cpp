@@ -1,6 +1,7 @@
 #include "engine/video/MediaFile.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdio>
 #include <stdexcept>
@@ -121,7 +122,9 @@ struct MediaFile::State {
   }
 
   std::vector<int16_t> GetSamples() {
-    if (!Resampler) {
+    // A damaged file may change its kind of sound on the way.
+    std::array kind{Frame->format, Frame->sample_rate, Frame->ch_layout.nb_channels};
+    if (std::exchange(SoundKind, kind) != kind) {
       AVChannelLayout layout;
       av_channel_layout_default(&layout, Channels);
       SwrContext* resampler = nullptr;
@@ -159,6 +162,7 @@ struct MediaFile::State {
   Held<AVFrame, av_frame_free> Frame{av_frame_alloc()};
   Held<AVPacket, av_packet_free> Packet{av_packet_alloc()};
   Held<SwrContext, swr_free> Resampler;
+  std::array<int, 3> SoundKind{};
   SwsContext* Scaler = nullptr;
   int Channels = 0;
   bool IsAtEnd = false;
