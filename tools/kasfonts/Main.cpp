@@ -71,7 +71,7 @@ std::string Bake(const Typeface& typeface, const fs::path& file, const std::set<
 }
 
 BakedGlyphs ReadOld(const fs::path& pack, const std::string& name) try {
-  return BakedGlyphs(PackFileSystem(pack).ReadAllBytes(name));
+  return BakedGlyphs(FileMap(PackFileSystem(pack).GetRange(name).value()));
 } catch (const std::exception&) {
   return {};
 }

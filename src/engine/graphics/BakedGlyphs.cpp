@@ -9,22 +9,23 @@ constexpr size_t headerSize = 4;
 
 BakedGlyphs::Entry BakedGlyphs::GetEntry(size_t index) const {
   Entry entry;
-  std::memcpy(&entry, file_.data() + headerSize + index * sizeof(Entry), sizeof(Entry));
+  std::memcpy(&entry, file_.GetBytes().data() + headerSize + index * sizeof(Entry), sizeof(Entry));
   return entry;
 }
 
 Pixels BakedGlyphs::Find(char32_t code) const {
+  auto file = file_.GetBytes();
   uint32_t count = 0;
-  if (file_.size() < headerSize) return {};
-  std::memcpy(&count, file_.data(), sizeof count);
-  size_t low = 0, high = std::min<size_t>(count, (file_.size() - headerSize) / sizeof(Entry));
+  if (file.size() < headerSize) return {};
+  std::memcpy(&count, file.data(), sizeof count);
+  size_t low = 0, high = std::min<size_t>(count, (file.size() - headerSize) / sizeof(Entry));
   while (low < high) {
     size_t middle = (low + high) / 2;
     auto entry = GetEntry(middle);
     if (entry.Code == code) {
       Pixels field(entry.Width, entry.Height, 1);
-      if (entry.Offset > file_.size() || file_.size() - entry.Offset < field.Bytes.size()) return {};
-      std::memcpy(field.Bytes.data(), file_.data() + entry.Offset, field.Bytes.size());
+      if (entry.Offset > file.size() || file.size() - entry.Offset < field.Bytes.size()) return {};
+      std::memcpy(field.Bytes.data(), file.data() + entry.Offset, field.Bytes.size());
       return field;
     }
     if (entry.Code < code) low = middle + 1;

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "engine/assets/FileMap.h"
 #include "engine/graphics/Pixels.h"
 
 namespace Kas {
@@ -15,7 +16,7 @@ namespace Kas {
 class BakedGlyphs {
  public:
   BakedGlyphs() = default;
-  explicit BakedGlyphs(std::string file) : file_(std::move(file)) {}
+  explicit BakedGlyphs(FileMap file) : file_(std::move(file)) {}
 
   /// Empty when the character isn't here, or the file is damaged.
   Pixels Find(char32_t code) const;
@@ -27,7 +28,7 @@ class BakedGlyphs {
     uint16_t Width, Height;
   };
   Entry GetEntry(size_t index) const;
-  std::string file_;
+  FileMap file_;
 };
 
 }  // namespace Kas

@@ -37,7 +37,7 @@ std::unique_ptr<Font::State> Font::Read(const std::string& name) {
   auto range = Files::Find(path);
   if (!range) throw std::runtime_error(fmt::format("{}: there is no such file", path));
   auto font = std::make_shared<FontFile>(*range, face);
-  if (auto baked = Files::Find(fmt::format("fonts/{}.glyphs", name))) font->Baked = BakedGlyphs(baked->Read());
+  if (auto baked = Files::Find(fmt::format("fonts/{}.glyphs", name))) font->Baked = BakedGlyphs(FileMap(*baked));
   state->File = std::move(font);
   return state;
 }

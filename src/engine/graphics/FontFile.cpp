@@ -1,10 +1,7 @@
 #include "engine/graphics/FontFile.h"
 
-#include <fcntl.h>
 #include <fmt/format.h>
 #include <ft2build.h>
-#include <sys/mman.h>
-#include <unistd.h>
 
 #include <cmath>
 #include <stdexcept>
@@ -71,31 +68,28 @@ void SpreadDistances(std::vector<float>& grid, int width, int height) {
 }  // namespace
 
 struct FontFile::Face {
-  void* Map = MAP_FAILED;
-  size_t MapSize = 0;
+  const FileMap File;
   FT_Library Library = nullptr;
   FT_Face Font = nullptr;
 
-  Face(const FileRange& file, std::string_view name) {
-    auto start = file.Offset / 65536 * 65536;
-    MapSize = size_t(file.Offset - start + file.Size);
-    int handle = open(file.File.c_str(), O_RDONLY | O_CLOEXEC);
-    if (handle >= 0) Map = mmap(nullptr, MapSize, PROT_READ, MAP_PRIVATE, handle, off_t(start));
-    if (handle >= 0) close(handle);
-    if (Map == MAP_FAILED || FT_Init_FreeType(&Library)) throw std::runtime_error("can't be read");
-    auto* bytes = static_cast<const FT_Byte*>(Map) + (file.Offset - start);
+  Face(const FileRange& file, std::string_view name) : File(file) {
+    if (FT_Init_FreeType(&Library)) throw std::runtime_error("can't be read");
+    auto bytes = File.GetBytes();
     for (FT_Long index = 0, count = 1; index < count; ++index) {
-      if (FT_New_Memory_Face(Library, bytes, FT_Long(file.Size), index, &Font)) break;
+      if (FT_New_Memory_Face(Library, reinterpret_cast<const FT_Byte*>(bytes.data()), FT_Long(bytes.size()), index,
+                             &Font))
+        break;
       count = Font->num_faces;
-      if (name.empty() || name == Font->family_name) return;
+      if (name.empty() || name == Font->family_name) {
+        File.Forget();  // opening looks at much that isn't needed again
+        return;
+      }
       FT_Done_Face(Font);
     }
+    FT_Done_FreeType(Library);
     throw std::runtime_error(fmt::format("has no face {}", name));
   }
-  ~Face() {
-    if (Library) FT_Done_FreeType(Library);
-    if (Map != MAP_FAILED) munmap(Map, MapSize);
-  }
+  ~Face() { FT_Done_FreeType(Library); }
 
   bool Load(char32_t code, int scale) {
     auto index = FT_Get_Char_Index(Font, code);

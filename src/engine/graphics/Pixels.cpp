@@ -8,7 +8,6 @@
 #include <csetjmp>
 #include <cstdio>
 #include <cstring>
-#include <fstream>
 #include <stdexcept>
 
 namespace Kas {
@@ -26,14 +25,17 @@ void CheckSize(uint64_t width, uint64_t height) {
     throw std::runtime_error(fmt::format("a picture of {} x {} pixels can't be shown", width, height));
 }
 
-Pixels DecodePng(std::string_view file) {
+enum class Extent { Size, Whole };
+
+Pixels DecodePng(std::string_view file, Extent extent) {
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&image, file.data(), file.size()))
     throw std::runtime_error(fmt::format("damaged PNG: {}", image.message));
   image.format = PNG_FORMAT_RGBA;
-  if (!CanBeShown(image.width, image.height)) png_image_free(&image);
+  if (extent == Extent::Size || !CanBeShown(image.width, image.height)) png_image_free(&image);
   CheckSize(image.width, image.height);
+  if (extent == Extent::Size) return Pixels(int(image.width), int(image.height), 0);
   Pixels pixels(int(image.width), int(image.height));
   // A negative row length puts the first row of the file last.
   if (!png_image_finish_read(&image, nullptr, pixels.Bytes.data(), -int(image.width) * 4, nullptr))
@@ -48,7 +50,7 @@ struct JpegFailure {
 };
 
 /// libjpeg leaves a failure by a jump, so nothing here may need a destructor.
-bool ReadJpeg(std::string_view file, JpegFailure& failure, Pixels& pixels) {
+bool ReadJpeg(std::string_view file, Extent extent, JpegFailure& failure, Pixels& pixels) {
   jpeg_decompress_struct jpeg{};
   jpeg.err = jpeg_std_error(&failure.Base);
   failure.Base.output_message = [](j_common_ptr) {};
@@ -65,10 +67,11 @@ bool ReadJpeg(std::string_view file, JpegFailure& failure, Pixels& pixels) {
   jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(file.data()), file.size());
   jpeg_read_header(&jpeg, TRUE);
   jpeg.out_color_space = JCS_EXT_RGBA;
-  jpeg_start_decompress(&jpeg);
+  if (extent == Extent::Size) jpeg_calc_output_dimensions(&jpeg);
+  else jpeg_start_decompress(&jpeg);
   pixels.Width = int(jpeg.output_width);
   pixels.Height = int(jpeg.output_height);
-  if (CanBeShown(jpeg.output_width, jpeg.output_height)) {
+  if (extent == Extent::Whole && CanBeShown(jpeg.output_width, jpeg.output_height)) {
     pixels.Bytes.resize(size_t(pixels.Width) * size_t(pixels.Height) * 4);
     while (jpeg.output_scanline < jpeg.output_height) {
       JSAMPROW row = pixels.At(0, pixels.Height - 1 - int(jpeg.output_scanline));
@@ -80,12 +83,29 @@ bool ReadJpeg(std::string_view file, JpegFailure& failure, Pixels& pixels) {
   return true;
 }
 
-Pixels DecodeJpeg(std::string_view file) {
+Pixels DecodeJpeg(std::string_view file, Extent extent) {
   Pixels pixels;
   JpegFailure failure;
-  if (!ReadJpeg(file, failure, pixels)) throw std::runtime_error(fmt::format("damaged JPEG: {}", failure.Message));
+  if (!ReadJpeg(file, extent, failure, pixels))
+    throw std::runtime_error(fmt::format("damaged JPEG: {}", failure.Message));
   CheckSize(uint64_t(pixels.Width), uint64_t(pixels.Height));
   return pixels;
+}
+
+Pixels Read(std::string_view file, Extent extent) {
+  if (file.starts_with("\x89PNG")) return DecodePng(file, extent);
+  if (file.starts_with("\xFF\xD8")) return DecodeJpeg(file, extent);
+  throw std::runtime_error("a picture must be PNG or JPEG");
+}
+
+png_image DescribePng(const Pixels& pixels) {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  image.width = png_uint_32(pixels.Width);
+  image.height = png_uint_32(pixels.Height);
+  image.format = pixels.Channels == 1 ? PNG_FORMAT_GRAY : PNG_FORMAT_RGBA;
+  image.flags = PNG_IMAGE_FLAG_FAST;
+  return image;
 }
 
 }  // namespace
@@ -93,19 +113,11 @@ Pixels DecodeJpeg(std::string_view file) {
 Pixels::Pixels(int width, int height, int channels)
     : Width(width), Height(height), Channels(channels), Bytes(size_t(width) * size_t(height) * size_t(channels)) {}
 
-Pixels Pixels::Decode(std::string_view file) {
-  if (file.starts_with("\x89PNG")) return DecodePng(file);
-  if (file.starts_with("\xFF\xD8")) return DecodeJpeg(file);
-  throw std::runtime_error("a picture must be PNG or JPEG");
-}
+Pixels Pixels::Decode(std::string_view file) { return Read(file, Extent::Whole); }
+Pixels Pixels::Measure(std::string_view file) { return Read(file, Extent::Size); }
 
 std::string Pixels::EncodePng() const {
-  png_image image{};
-  image.version = PNG_IMAGE_VERSION;
-  image.width = png_uint_32(Width);
-  image.height = png_uint_32(Height);
-  image.format = Channels == 1 ? PNG_FORMAT_GRAY : PNG_FORMAT_RGBA;
-  image.flags = PNG_IMAGE_FLAG_FAST;
+  auto image = DescribePng(*this);
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
   std::string file(size, '\0');
   if (!png_image_write_to_memory(&image, file.data(), &size, 0, Bytes.data(), -Width * Channels, nullptr))
@@ -116,10 +128,9 @@ std::string Pixels::EncodePng() const {
 
 void Pixels::Save(const std::filesystem::path& pngFile) const {
   if (pngFile.has_parent_path()) std::filesystem::create_directories(pngFile.parent_path());
-  auto bytes = EncodePng();
-  std::ofstream file(pngFile, std::ios::binary);
-  if (!file.write(bytes.data(), std::streamsize(bytes.size())).flush())
-    throw std::runtime_error(fmt::format("{}: can't be written", pngFile.string()));
+  auto image = DescribePng(*this);
+  if (!png_image_write_to_file(&image, pngFile.c_str(), 0, Bytes.data(), -Width * Channels, nullptr))
+    throw std::runtime_error(fmt::format("{}: can't be written: {}", pngFile.string(), image.message));
 }
 
 uint32_t Pixels::GetColor(int x, int y) const {

@@ -20,6 +20,8 @@ struct Pixels {
 
   /// PNG or JPEG; throws when it is neither or damaged.
   static Pixels Decode(std::string_view file);
+  /// Such a file's width and height, without any bytes.
+  static Pixels Measure(std::string_view file);
   std::string EncodePng() const;
   void Save(const std::filesystem::path& pngFile) const;
 

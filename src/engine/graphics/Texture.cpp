@@ -6,6 +6,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "engine/Log.h"
 #include "engine/assets/Files.h"
 #include "engine/graphics/Device.h"
 #include "engine/graphics/RenderTarget.h"
@@ -19,6 +20,7 @@ struct Texture::State {
   Kas::Sampling Sampling = Kas::Sampling::Smooth;
   Kas::Wrapping Wrapping = Kas::Wrapping::Clamp;
   Kas::Pixels Pixels;  // until they are on the GPU
+  std::string File;    // until it is decoded
   unsigned GpuName = 0;
   Texture::Spot Spot;
   bool WasSpotAsked = false;
@@ -28,7 +30,20 @@ struct Texture::State {
     if (Spot) TexturePages::Remove(Spot);
   }
 
+  /// Screens hold many pictures that never show, so that one is decoded when it is first needed.
+  Kas::Pixels& GetPixels() {
+    if (File.empty()) return Pixels;
+    try {
+      Pixels = Kas::Pixels::Decode(std::exchange(File, {}));
+    } catch (const std::exception& error) {
+      Log::Error("{}: {}", Name, error.what());
+      Pixels = Kas::Pixels(Width, Height);
+    }
+    return Pixels;
+  }
+
   void Upload() {
+    GetPixels();
     glGenTextures(1, &GpuName);
     glBindTexture(GL_TEXTURE_2D, GpuName);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -73,7 +88,9 @@ Texture Texture::Load(const std::string& name) {
   auto path = fmt::format("pictures/{}.png", name);
   if (!Files::Find(path)) path = fmt::format("pictures/{}.jpg", name);
   try {
-    texture = Texture(name, Pixels::Decode(Files::Read(path)));
+    auto file = Files::Read(path);
+    texture = Texture(name, Pixels::Measure(file));
+    texture.state_->File = std::move(file);
   } catch (const std::exception& error) {
     throw std::runtime_error(fmt::format("{}: {}", name, error.what()));
   }
@@ -95,7 +112,7 @@ int Texture::GetWidth() const { return state_->Width; }
 int Texture::GetHeight() const { return state_->Height; }
 
 uint32_t Texture::ReadColor(int x, int y) const {
-  if (!state_->Pixels.Bytes.empty()) return state_->Pixels.GetColor(x, y);
+  if (!state_->GetPixels().Bytes.empty()) return state_->Pixels.GetColor(x, y);
   unsigned buffer = 0;
   glGenFramebuffers(1, &buffer);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, buffer);
@@ -119,7 +136,7 @@ unsigned Texture::GetGpuName() const {
 const Texture::Spot& Texture::GetSpot() const {
   if (std::exchange(state_->WasSpotAsked, true)) return state_->Spot;
   bool isUsual = state_->Sampling == Sampling::Smooth && state_->Wrapping == Wrapping::Clamp;
-  if (isUsual && !state_->GpuName) state_->Spot = TexturePages::AddPicture(state_->Pixels);
+  if (isUsual && !state_->GpuName) state_->Spot = TexturePages::AddPicture(state_->GetPixels());
   if (state_->Spot) state_->Pixels = {};
   return state_->Spot;
 }

@@ -46,6 +46,10 @@ TEST(Pixels, ReadsPicturesWithTheirFirstRowAtTheBottom) {
   auto picture = MakePicture();
   EXPECT_EQ(Pixels::Decode(picture.EncodePng()).Bytes, picture.Bytes);
   auto jpeg = Pixels::Decode(EncodeJpeg(picture));
+  for (auto& file : {picture.EncodePng(), EncodeJpeg(picture)}) {
+    auto size = Pixels::Measure(file);
+    EXPECT_EQ(std::pair(size.Width, size.Height), std::pair(40, 30));
+  }
   ASSERT_EQ(jpeg.Bytes.size(), picture.Bytes.size());
   for (auto [x, y] : {std::pair(5, 5), {35, 5}, {5, 25}, {35, 25}})
     for (int channel = 0; channel < 4; ++channel)
