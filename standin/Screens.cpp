@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "protocol/game/Adventure.h"
+#include "protocol/game/Menus.h"
 #include "protocol/game/System.h"
 #include "protocol/game/Textures.h"
 #include "protocol/game_ka2/Adventure.h"
@@ -13,10 +14,11 @@
 namespace Kas::Standin {
 
 using enum Game::KaCtrl;
+using Sequence = Game::SequenceMenuInfo::SequenceMode;
 
 // ---- speech
 
-void Story::Say(const Line& line) {
+void Story::Speak(const Line& line) {
   std::string_view speaker;
   if (!line.Arguments.empty()) {
     auto found = people_.find(line.Arguments[0]);
@@ -26,9 +28,13 @@ void Story::Say(const Line& line) {
     int first = int(person.GetNumber(1, 0)), last = int(person.GetNumber(2, 0));
     if (first > 0 && !IsHeld(CtrlMessSkip)) PlayVoice(first + spoken_++ % (std::max(last - first, 0) + 1));
   }
+  stage_.Say(speaker, In(line.Text));
+}
+
+void Story::Say(const Line& line) {
   constexpr int windowOff = 1 << 4;
   auto& status = state_.ScriptData.Status;
-  stage_.Say(speaker, In(line.Text));
+  Speak(line);
   stage_.ShowNext(true);
   float patience = 1.2f + GetWidth(ToUtf16(In(line.Text)), 0.06f, Weight::Regular);  // of the auto mode
   for (int waited = 0;;) {
@@ -52,22 +58,50 @@ void Story::Say(const Line& line) {
 
 // ---- choices
 
-void Story::Choose(const Line& line) {
-  std::vector<const Line*> options;
-  std::vector<Stage::Row> rows;
-  auto getMark = [](const Line& option) { return fmt::format("{}:{}", option.File, option.Number); };
+static std::string GetMark(const Line& option) { return "taken " + option.Arguments[0]; }
+
+Story::Offer Story::GetOffer(const Line& line) const {
+  Offer offer;
   for (auto& option : line.Options) {
     auto condition = option.Get(1);
     if (option.Arguments.size() > 1 && condition != "if" && condition != "unless")
       option.Refuse("an option holds 'if' or 'unless'");
     if (option.Arguments.size() > 2 && Holds(option, 2) != (condition == "if")) continue;
-    options.push_back(&option);
-    rows.push_back({ToUtf16(In(option.Text)), values_.contains(getMark(option))});
+    offer.Options.push_back(&option);
+    offer.Rows.push_back({ToUtf16(In(option.Text)), values_.contains(GetMark(option))});
   }
-  if (options.empty()) return;
-  auto& option = *options[size_t(Ask(rows))];
-  values_[getMark(option)] = 1;
+  return offer;
+}
+
+void Story::Take(const Line& option) {
+  values_[GetMark(option)] = 1;
   throw Turn{script_.Find(option.Arguments[0], option)};
+}
+
+void Story::Choose(const Line& line) {
+  auto offer = GetOffer(line);
+  if (!offer.Options.empty()) Take(*offer.Options[size_t(Ask(offer.Rows))]);
+}
+
+/// Offers things to talk about, beside what is being said, until each of them has had its turn.
+void Story::Topics(const Line& line) {
+  auto offer = GetOffer(line);
+  auto talked = std::count_if(offer.Rows.begin(), offer.Rows.end(), [](auto& row) { return row.WasTaken; });
+  if (size_t(talked) == offer.Rows.size()) return;
+  if (talked == 0) Say(line);
+  else Speak(line), stage_.WriteAll();
+  int answer;
+  while ((answer = AskTopic(offer.Rows)) < 0) OpenMenu();
+  calls_.push_back(at_);
+  Take(*offer.Options[size_t(answer)]);
+}
+
+/// The number of the answer that came with the last frame, or 0.
+int Story::FindSelected(size_t count) const {
+  for (auto& request : requests_)
+    if (auto message = request.As<Game::UpdateMessageRequest>())
+      if (message->Selected > 0 && size_t(message->Selected) <= count) return message->Selected;
+  return 0;
 }
 
 int Story::Ask(const std::vector<Stage::Row>& rows) { return hasScreens_ ? AskOnScreen(rows) : AskInPicture(rows); }
@@ -80,13 +114,8 @@ int Story::AskOnScreen(const std::vector<Stage::Row>& rows) {
   for (auto& row : rows) values.push_back({.Name = {row.Text.begin(), row.Text.end()}, .Selected = row.WasTaken});
   if (!isKa1_) return AskOnKa2Screen(int(rows.size()));
   for (mode = 1; mode <= 3; ++mode) Frame();
-  int answer = 0;
-  while (answer <= 0 || answer > int(rows.size())) {
-    Frame();
-    for (auto& request : requests_)
-      if (auto message = request.As<Game::UpdateMessageRequest>(); message && message->Selected > 0)
-        answer = message->Selected;
-  }
+  int answer;
+  while (!(answer = FindSelected(rows.size()))) Frame();
   mode = 5;
   Frames(0.35f);
   mode = 6;
@@ -131,6 +160,27 @@ int Story::AskInPicture(const std::vector<Stage::Row>& rows) {
   return answer;
 }
 
+/// Opens a list that stands within the speech window's screen, where the menu can still be reached.
+int Story::AskTopic(const std::vector<Stage::Row>& rows) {
+  if (!hasScreens_ || !isKa1_) return Ask(rows);
+  auto& script = state_.ScriptData;
+  script.ReactionTalkValues.clear();
+  script.ReActionSelected.clear();
+  for (auto& row : rows) {
+    script.ReactionTalkValues.push_back({.Name = {row.Text.begin(), row.Text.end()}});
+    script.ReActionSelected.push_back(row.WasTaken);
+  }
+  script.ReActionNowMax = int(rows.size());
+  script.ReActionMode = 1;
+  int answer;
+  while (!(answer = FindSelected(rows.size())) && !IsPressed(CtrlShowHandbook)) Frame();
+  script.ReActionMode = 2;
+  Frames(answer > 0 ? 0.55f : 0.2f);
+  script.ReActionMode = script.ReActionNowMax = 0;
+  Frame();
+  return answer - 1;
+}
+
 void Story::OpenMenu() {
   enum { SaveRow, LoadRow, TitleRow };
   std::vector<Stage::Row> rows;
@@ -157,6 +207,7 @@ void Story::Title(const Line& line) {
     Load();
   }
   state_.Title.ModeId = 0;
+  state_.UpdateSequence.Mode = int(Sequence::NewGame);
   sequence = GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript;
   Frames(0.3f);
 }
@@ -165,7 +216,7 @@ void Story::Title(const Line& line) {
 int Story::ShowTitleMenu(bool isOpen) {
   auto& mode = state_.Title.ModeId;
   auto wait = [&](int nextMode, int frames, auto isOver) {
-    mode = nextMode;
+    mode = state_.UpdateSequence.Mode = nextMode;  // both count from the title's opening on
     for (int i = 0; i != frames; ++i) {
       Frame();
       if (auto view = Find<Game::TitleViewRequest>(); view && isOver(*view)) return view->ClickedButton;
@@ -221,27 +272,43 @@ void Story::Load() {
   if (answer.Selected) Restore(answer.Data);
 }
 
-/// The place in the story is kept as its scene and the lines since, so that a save survives changes elsewhere.
+/// Places are kept as their scene and the lines since, so that a save survives changes elsewhere.
 Game::SaveData Story::MakeRecord() const {
-  size_t start = at_;
-  while (start > 0 && script_.Lines[start].Command != "scene") --start;
-  std::string data =
-      fmt::format("scene {}\nline {}\nchapter {}\npart {}\nroom {}\nperson {}\nmusic {}\n", script_.Lines[start].Get(0),
-                  at_ - start, chapter_, part_, stage_.GetRoom(), stage_.GetPerson(), music_);
+  auto getPlace = [this](size_t line) {
+    size_t start = std::min(line, script_.Lines.size() - 1);
+    while (start > 0 && script_.Lines[start].Command != "scene") --start;
+    return std::pair(script_.Lines[start].Get(0), line - start);
+  };
+  auto [scene, line] = getPlace(at_);
+  std::string data = fmt::format("scene {}\nline {}\nchapter {}\npart {}\nroom {}\nperson {}\nmusic {}\n", scene, line,
+                                 chapter_, part_, stage_.GetRoom(), stage_.GetPerson(), music_);
   for (auto& [name, value] : values_) data += fmt::format("value {} {}\n", value, name);
+  for (size_t call : calls_) {
+    auto [caller, after] = getPlace(call);
+    data += fmt::format("call {} {}\n", after, caller);
+  }
   return {.Data = data, .Chapter = chapter_, .Part = part_, .GameTime = -1};  // no time of day
 }
 
 void Story::Restore(const std::string& data) {
   std::map<std::string, std::string> kept;
   std::map<std::string, int, std::less<>> values;
+  std::vector<size_t> calls;
+  bool isOurs = true;
+  auto find = [&](const std::string& scene, const std::string& line) {
+    auto found = script_.Scenes.find(scene);
+    isOurs &= found != script_.Scenes.end();
+    return isOurs ? found->second + size_t(std::max(std::atoi(line.c_str()), 0)) : 0;
+  };
   std::istringstream lines(data);
   for (std::string key, text; lines >> key && lines.get() && std::getline(lines, text);) {
-    if (key != "value") kept[key] = text;
-    else values[text.substr(std::min(text.find(' '), text.size() - 1) + 1)] = std::atoi(text.c_str());
+    auto name = text.substr(std::min(text.find(' '), text.size() - 1) + 1);  // behind a number
+    if (key == "value") values[name] = std::atoi(text.c_str());
+    else if (key == "call") calls.push_back(find(name, text));
+    else kept[key] = text;
   }
-  auto scene = script_.Scenes.find(kept["scene"]);
-  if (scene == script_.Scenes.end()) {
+  size_t at = find(kept["scene"], kept["line"]);
+  if (!isOurs) {
     frontEnd_.Write(Game::FreeMessage{.Name = "Story", .Message = "this save belongs to another story"});
     return;
   }
@@ -250,13 +317,14 @@ void Story::Restore(const std::string& data) {
   chapter_ = number("chapter");
   part_ = number("part");
   state_.Title.ModeId = 0;
-  calls_.clear();
+  state_.UpdateSequence.Mode = int(Sequence::LoadGame);
+  calls_ = std::move(calls);
   stage_.CloseWindow();
   stage_.SetRoom(kept["room"], 0.6f);
   stage_.SetPerson(kept["person"]);
   if (!kept["music"].empty()) Music({"", 0, "music", {kept["music"]}, {}, {}});
   while (stage_.IsFading()) Frame();
-  throw Turn{std::min(scene->second + size_t(std::max(number("line"), 0)), script_.Lines.size() - 1)};
+  throw Turn{std::min(at, script_.Lines.size() - 1)};
 }
 
 }  // namespace Kas::Standin

@@ -45,16 +45,18 @@ struct Command {
 
 constexpr size_t any = 1000;
 constexpr Command commands[] = {
-    {"scene", 1, 1},   {"go", 1, 1},      {"call", 1, 1},     {"back", 0, 0},      {"end", 0, 0},
-    {"set", 1, 2},     {"if", 2, 4},      {"unless", 2, 4},   {"say", 0, 1, true}, {"person", 1, 3, true},
-    {"choose", 0, 0},  {"*", 1, 3, true}, {"room", 1, 2},     {"show", 1, 1},      {"hide", 0, 0},
-    {"fade", 1, 3},    {"wait", 1, 1},    {"music", 1, 1},    {"sound", 1, 2},     {"voice", 1, 1},
-    {"movie", 1, 1},   {"title", 1, 1},   {"chapter", 2, 2},  {"autosave", 0, 0},  {"send", 1, any},
-    {"frame", 1, any}, {"on", 3, any},    {"ignore", 0, 1},   {"window", 4, 4},    {"label", 3, 3},
-    {"next", 4, 4},    {"text", 6, 6},    {"name", 4, 4},     {"shade", 1, 1},     {"word", 1, 1, true},
-    {"rows", 2, 2},    {"draw", 1, any},  {"sprite", 1, any}, {"box", 1, any},     {"letters", 1, any, true},
-    {"clear", 0, 0},
+    {"scene", 1, 1},   {"go", 1, 1},           {"call", 1, 1},     {"back", 0, 0},      {"end", 0, 0},
+    {"set", 1, 2},     {"if", 2, 4},           {"unless", 2, 4},   {"say", 0, 1, true}, {"person", 1, 3, true},
+    {"choose", 0, 0},  {"*", 1, 3, true},      {"room", 1, 2},     {"show", 1, 1},      {"hide", 0, 0},
+    {"fade", 1, 3},    {"wait", 1, 1},         {"music", 1, 1},    {"sound", 1, 2},     {"voice", 1, 1},
+    {"movie", 1, 1},   {"title", 1, 1},        {"chapter", 2, 2},  {"autosave", 0, 0},  {"send", 1, any},
+    {"frame", 1, any}, {"on", 3, any},         {"ignore", 0, 1},   {"window", 4, 4},    {"label", 3, 3},
+    {"next", 4, 4},    {"text", 6, 6},         {"name", 4, 4},     {"shade", 1, 1},     {"word", 1, 1, true},
+    {"rows", 2, 2},    {"draw", 1, any},       {"sprite", 1, any}, {"box", 1, any},     {"letters", 1, any, true},
+    {"clear", 0, 0},   {"topics", 0, 1, true},
 };
+
+bool HasOptions(const Line& line) { return line.Command == "choose" || line.Command == "topics"; }
 
 const Command* FindCommand(std::string_view name) {
   auto found = std::find_if(std::begin(commands), std::end(commands), [&](auto& each) { return each.Name == name; });
@@ -98,7 +100,7 @@ void Add(std::vector<Line>& lines, std::string_view text, const std::string& fil
   line.Command = line.Arguments.front();
   line.Arguments.erase(line.Arguments.begin());
   if (line.Command != "*") lines.push_back(std::move(line));
-  else if (lines.empty() || lines.back().Command != "choose") line.Refuse("an option needs a choice above it");
+  else if (lines.empty() || !HasOptions(lines.back())) line.Refuse("an option needs a choice above it");
   else lines.back().Options.push_back(std::move(line));
 }
 
@@ -158,7 +160,7 @@ void Script::Check() const {
   for (auto& line : Lines) {
     if (line.Command == "go" || line.Command == "call") Find(line.Arguments[0], line);
     if (line.Command == "if" || line.Command == "unless" || line.Command == "on") Find(line.Arguments.back(), line);
-    if (line.Command == "choose" && line.Options.empty()) line.Refuse("there is nothing to choose");
+    if (HasOptions(line) && line.Options.empty()) line.Refuse("there is nothing to choose");
     for (auto& option : line.Options) Find(option.Arguments[0], option);
   }
 }

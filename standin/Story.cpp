@@ -6,26 +6,42 @@
 #include <cmath>
 
 #include "protocol/game/Media.h"
+#include "protocol/game/Menus.h"
 #include "standin/Fields.h"
 
 namespace Kas::Standin {
 
-const std::map<std::string_view, Story::Command> Story::commands{
-    {"go", &Story::Go},           {"call", &Story::Call},
-    {"back", &Story::Back},       {"end", &Story::End},
-    {"set", &Story::Set},         {"if", &Story::If},
-    {"unless", &Story::If},       {"on", &Story::On},
-    {"ignore", &Story::Ignore},   {"room", &Story::Room},
-    {"show", &Story::Person},     {"hide", &Story::Person},
-    {"fade", &Story::Fade},       {"wait", &Story::Wait},
-    {"music", &Story::Music},     {"sound", &Story::Sound},
-    {"voice", &Story::Voice},     {"movie", &Story::Movie},
-    {"send", &Story::Send},       {"frame", &Story::SetFrame},
-    {"draw", &Story::SetRecord},  {"sprite", &Story::SetRecord},
-    {"box", &Story::SetRecord},   {"letters", &Story::SetRecord},
-    {"clear", &Story::SetRecord}, {"say", &Story::Say},
-    {"choose", &Story::Choose},   {"title", &Story::Title},
-    {"chapter", &Story::Chapter}, {"autosave", &Story::AutoSave}};
+const std::map<std::string_view, Story::Command> Story::commands{{"go", &Story::Go},
+                                                                 {"call", &Story::Call},
+                                                                 {"back", &Story::Back},
+                                                                 {"end", &Story::End},
+                                                                 {"set", &Story::Set},
+                                                                 {"if", &Story::If},
+                                                                 {"unless", &Story::If},
+                                                                 {"on", &Story::On},
+                                                                 {"ignore", &Story::Ignore},
+                                                                 {"room", &Story::Room},
+                                                                 {"show", &Story::Person},
+                                                                 {"hide", &Story::Person},
+                                                                 {"fade", &Story::Fade},
+                                                                 {"wait", &Story::Wait},
+                                                                 {"music", &Story::Music},
+                                                                 {"sound", &Story::Sound},
+                                                                 {"voice", &Story::Voice},
+                                                                 {"movie", &Story::Movie},
+                                                                 {"send", &Story::Send},
+                                                                 {"frame", &Story::SetFrame},
+                                                                 {"draw", &Story::SetRecord},
+                                                                 {"sprite", &Story::SetRecord},
+                                                                 {"box", &Story::SetRecord},
+                                                                 {"letters", &Story::SetRecord},
+                                                                 {"clear", &Story::SetRecord},
+                                                                 {"say", &Story::Say},
+                                                                 {"choose", &Story::Choose},
+                                                                 {"topics", &Story::Topics},
+                                                                 {"title", &Story::Title},
+                                                                 {"chapter", &Story::Chapter},
+                                                                 {"autosave", &Story::AutoSave}};
 
 static std::string GetFolder(bool isKa1) { return isKa1 ? "ka1/data/all/cg/" : "ka2/data/all/cg/"; }
 
@@ -68,7 +84,7 @@ void Story::Play() {
       auto& line = script_.Lines[at_];
       if (auto command = commands.find(line.Command); command != commands.end()) (this->*command->second)(line);
     } catch (const Turn& turn) {
-      state_.ScriptCtr.SelectMode = 0;
+      state_.ScriptCtr.SelectMode = state_.ScriptData.ReActionMode = state_.ScriptData.ReActionNowMax = 0;
       stage_.ShowRows({});
       at_ = turn.To - 1;
     }
@@ -95,6 +111,7 @@ void Story::End(const Line&) {
   stage_.SetPerson("");
   values_.clear();
   calls_.clear();
+  state_.UpdateSequence.Mode = int(Game::SequenceMenuInfo::SequenceMode::OpeningMovie);
   throw Turn{0};
 }
 

@@ -59,12 +59,22 @@ class Story {
 
   // What the player answers
   void Say(const Line& line);
+  void Speak(const Line& line);
   void Choose(const Line& line);
+  void Topics(const Line& line);
   void Title(const Line& line);
+  struct Offer {
+    std::vector<const Line*> Options;
+    std::vector<Stage::Row> Rows;
+  };
+  Offer GetOffer(const Line& line) const;
+  [[noreturn]] void Take(const Line& option);
   int Ask(const std::vector<Stage::Row>& rows);  // the answer's place
   int AskOnScreen(const std::vector<Stage::Row>& rows);
+  int FindSelected(size_t count) const;
   int AskOnKa2Screen(int count);
   int AskInPicture(const std::vector<Stage::Row>& rows);
+  int AskTopic(const std::vector<Stage::Row>& rows);  // -1: the player opened the menu
   void OpenMenu();
   int ShowTitleMenu(bool isOpen);
 

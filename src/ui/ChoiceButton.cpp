@@ -43,6 +43,10 @@ void ChoiceButton::SetTextColor(Color normal, Color pressed) {
   Text->Color = normal;
 }
 
+void ChoiceButton::SetTaken(bool isTaken) {
+  if (TakenMark) TakenMark->SetActive(isTaken);
+}
+
 void ChoiceButton::SetSprite(const Asset<Sprite>& off, const Asset<Sprite>& on) {
   if (ButtonImage) ButtonImage->Sprite = off;
   if (ButtonFlashImage) ButtonFlashImage->Sprite = on;
@@ -51,8 +55,12 @@ void ChoiceButton::SetSprite(const Asset<Sprite>& off, const Asset<Sprite>& on) 
 void ChoiceButton::Fire(std::string_view trigger) { Button->GetObject().Get<Animator>()->SetTrigger(trigger); }
 void ChoiceButton::Flash() { Fire("Flash"); }
 void ChoiceButton::Enter() { Fire("Enter"); }
-void ChoiceButton::Enable() { Button->Interactable = true; }
-void ChoiceButton::Disable() { Button->Interactable = false; }
+void ChoiceButton::Enable() { SetInteractable(true); }
+void ChoiceButton::Disable() { SetInteractable(false); }
+void ChoiceButton::SetInteractable(bool isInteractable) {
+  Button->Interactable = isInteractable;
+  Button->RefreshLook();  // before what it is to play next
+}
 
 void ChoiceButton::Update() {
   auto animator = Button->GetObject().Get<Animator>();

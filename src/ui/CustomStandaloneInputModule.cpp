@@ -43,9 +43,8 @@ bool CustomStandaloneInputModule::IsButtonDown(OptionButtonEnum button) {
 
 void CustomStandaloneInputModule::Process() {
   if (EventSystem::SendUpdateSelected() || !EventSystem::SendsNavigation || SendMove()) return;
-  if (!EventSystem::GetSelected()) return;
   if (IsButtonDown(Submit)) {
-    if (UiManager) UiManager->OnSubmit(*EventSystem::GetSelected());
+    if (UiManager && EventSystem::GetSelected()) UiManager->OnSubmit(*EventSystem::GetSelected());
     EventSystem::SendSubmit();
   }
   if (IsButtonDown(Cancel)) EventSystem::SendCancel();

@@ -1,6 +1,8 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <deque>
 #include <filesystem>
 #include <fstream>
@@ -92,9 +94,12 @@ class Player {
   }
 
   void TakeFrame(const Game::UpdateFrame& frame) {
-    bool isOffering = frame.ScriptCtr.SelectMode == (IsKa1 ? 4 : 5);
+    auto& topics = frame.ScriptData;
+    bool isTalking = topics.ReActionMode == 1, isOffering = isTalking || frame.ScriptCtr.SelectMode == (IsKa1 ? 4 : 5);
     if (isOffering && !wasOffering_) {
-      Seen.push_back(std::to_string(frame.ScriptCtr.Choice.Values.size()) + " answers");
+      auto talked = std::count(topics.ReActionSelected.begin(), topics.ReActionSelected.end(), true);
+      Seen.push_back(isTalking ? fmt::format("{} topics, {} talked about", topics.ReactionTalkValues.size(), talked)
+                               : fmt::format("{} answers", frame.ScriptCtr.Choice.Values.size()));
       if (choices_.empty()) return End("");
       if (IsKa1) Add(Game::UpdateMessageRequest{.Selected = choices_.front()});
       else Add(GameKa2::Ka2UpdateSelectRequest{.Select = choices_.front()});
@@ -181,6 +186,44 @@ TEST(PlayTest, SavesFromItsMenuAndGoesOnFromASave) {
   EXPECT_EQ(loader.Seen, (Strings{"river", "4 answers", "1 answers"}));
 }
 
+/// Each has its turn, one also twice; a save made within one finds the way back to the others.
+TEST(PlayTest, TalksAboutEachTopic) {
+  constexpr const char* talk = R"(
+scene Landing
+  room landing
+scene Talk
+  topics
+    en Ask.
+    * Hands
+      en Your hands
+    * Light
+      en A light
+  room dusk
+  end
+scene Hands
+  autosave
+  say
+    en Here they are.
+  back
+scene Light
+  back
+)";
+  Player player({1, 1, 2});
+  player.Play(talk);
+  Strings rest{"2 topics, 1 talked about", "2 topics, 1 talked about", "dusk", "2 topics, 0 talked about"};
+  auto all = rest;
+  all.insert(all.begin(), {"landing", "2 topics, 0 talked about"});
+  EXPECT_EQ(player.Seen, all);
+
+  constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), load = 2;
+  Player loader({load, 1, 2}, {openMenu}, [&](const std::string&) {
+    return Game::SaveDataSelectRequest{.Selected = true, .Data = player.AutoSaved, .SlotNumber = 1};
+  });
+  loader.Play(talk);
+  rest.insert(rest.begin(), {"landing", "4 answers"});
+  EXPECT_EQ(loader.Seen, rest);
+}
+
 static std::string ReadStory(const std::string& title) {
   std::string archive;
   for (auto* name : {"Look.txt", "Story.txt"}) {
@@ -192,7 +235,7 @@ static std::string ReadStory(const std::string& title) {
 
 TEST(PlayTest, BothEndingsOfTheNinthBlueAreReached) {
   for (auto& [last, ending] : {std::pair{1, "river-dyed"}, {2, "river-plain"}}) {
-    Player player({1, 1, 1, 1, 3, last});
+    Player player({1, 1, 1, 2, 3, 3, last});
     player.Play(ReadStory("ka1"));
     EXPECT_NE(std::find(player.Seen.begin(), player.Seen.end(), ending), player.Seen.end()) << ending;
     EXPECT_EQ(player.Seen.back(), "2 answers");  // it starts anew

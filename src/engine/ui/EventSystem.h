@@ -34,6 +34,10 @@ class EventSystem {
     Select(object);
     isNavigating = true;
   }
+  /// Selects it for those who use keys or a pad, unless they are somewhere already.
+  static void BeginAt(Ref<Object> object) {
+    if (isNavigating && !selected) Select(object);
+  }
   static inline Ref<Object> FirstSelected;  // where keys and pad begin when nothing is selected
   static inline Ref<Object> Scope;          // keys and pad reach only what is below it; none: everything
   static inline bool SendsNavigation = true;

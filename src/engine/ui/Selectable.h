@@ -47,6 +47,9 @@ class Selectable : public Component,
   Ref<Graphic> GetTarget() const;
   /// The nearest control that can be reached in this direction.
   Ref<Selectable> FindNext(Vector2 way) const;
+  /// Takes on the look at once that it gets at the end of the frame anyway: what its animator is told next comes after
+  /// it.
+  void RefreshLook(bool isAtOnce = false);
   /// Where keys and pad begin: the one furthest up, then furthest left.
   static Ref<Selectable> FindFirst();
 
@@ -64,7 +67,6 @@ class Selectable : public Component,
  protected:
   /// Called for each change of the look, and once when it is switched on.
   virtual void ShowLook(Look look, bool isAtOnce);
-  void RefreshLook(bool isAtOnce = false);
   void Flash();  // looks pressed for a moment, when a key does it
 
  private:

@@ -1,10 +1,13 @@
 #include "screens/ka1/ReActionTalkView.h"
 
+#include <algorithm>
+
 #include "core/AppUtil.h"
 #include "core/CamScaler.h"
 #include "core/Requests.h"
 #include "core/Util.h"
 #include "engine/Log.h"
+#include "engine/ui/EventSystem.h"
 #include "screens/ka1/MessageView.h"
 #include "screens/ka1/SelectView.h"
 
@@ -34,6 +37,7 @@ void ReActionTalkView::ChangeMode(int mode) {
     state_.Active = false;
     state_.AppBrowserState.ShowBacklogButton = true;
     SetInteractable(false);
+    if (tappedRow_) tappedRow_->Enter();
   }
   mode_ = mode;
   isOffered_ = isReady_ = false;
@@ -46,7 +50,11 @@ void ReActionTalkView::Choose(const Game::UpdateFrame& frame) {
   if (!isOffered_) return Offer(frame);
   if (!isReady_) {
     isReady_ = Time::Game >= choosingSince_ + SelectView::WaitSecond;
-    if (isReady_) SetInteractable(true);
+    if (!isReady_) return;
+    SetInteractable(true);
+    auto& taken = frame.ScriptData.ReActionSelected;
+    auto next = size_t(std::find(taken.begin(), taken.end(), false) - taken.begin());
+    if (!rows_.empty()) EventSystem::BeginAt(rows_[next < rows_.size() ? next : 0]->Button->GetObject());
     return;
   }
   WriteMessage(Game::UpdateMessageRequest{.Selected = std::exchange(answer_, -1)});
@@ -69,7 +77,9 @@ void ReActionTalkView::Offer(const Game::UpdateFrame& frame) {
     row->GetRect().Position.Y = Height - above * row->GetRect().GetFullSize().Y;
     row->Text->GetRect().SetLeft(Indent - above * Step);
     row->SetText(fmt::format("choice:{}", rows_.size() + 1), AppUtil::UnicodeToString(text), false);
-    row->SetTextColor(rows_.size() < taken.size() && taken[rows_.size()] ? TakenColor : NewColor, NewColor);
+    bool isTaken = rows_.size() < taken.size() && taken[rows_.size()];
+    row->SetTextColor(isTaken ? TakenColor : NewColor, NewColor);
+    row->SetTaken(isTaken);
     row->Disable();
     rows_.push_back(row);
   }
@@ -95,8 +105,7 @@ void ReActionTalkView::SetWidths() {
 }
 
 void ReActionTalkView::SetInteractable(bool isInteractable) {
-  for (auto& row : rows_)
-    if (row) row->Button->Interactable = isInteractable;
+  for (auto& row : rows_) isInteractable ? row->Enable() : row->Disable();
 }
 
 void ReActionTalkView::OnSelectButtonClick(Object& button) {
