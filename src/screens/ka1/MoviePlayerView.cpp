@@ -41,7 +41,8 @@ void MoviePlayerView::Close() {
 
 void MoviePlayerView::WatchTaps(bool isInStory) {
   bool wasPushing = std::exchange(pushing_, TouchArea->Pushed);
-  if (!pushing_ || wasPushing || dialogOpening_) return;
+  bool isTapped = pushing_ && !wasPushing;
+  if (dialogOpening_ || !(isTapped || IsSkipPressed())) return;
   if (isInStory) Ask();
   else Skip();
 }

@@ -8,6 +8,8 @@
 #include "core/Requests.h"
 #include "core/Util.h"
 #include "engine/Log.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Toggle.h"
 #include "protocol/game/UpdateFrame.h"
 #include "save/OptionManager.h"
@@ -70,6 +72,7 @@ void TitleView::SendRequest(int mode) {
       animator_->SetInteger("State", 4);
       break;
     case Menu:
+      if (isFirst) EventSystem::BeginAt(TitleMenu->GetBelow<Button>()->GetObject());
       isAnimationFinished_ = false;
       if (isAutoLoading && !std::exchange(hasSkippedMenu_, true)) request = {.ClickedButton = 1};
       if (request.ClickedButton == newStory) animator_->SetInteger("State", 7);
