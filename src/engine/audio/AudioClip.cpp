@@ -1,15 +1,14 @@
 #include "engine/audio/AudioClip.h"
 
-#include <AL/al.h>
-
 #include <stdexcept>
 
 #include "engine/assets/Bundle.h"
-#include "engine/audio/AudioDevice.h"
 #include "engine/video/MediaFile.h"
 
 namespace Kas {
 namespace {
+
+constexpr int longestDecoded = 10;  // seconds
 
 AssetKind::Finish Decode(const std::string& name, const FileRange& file) {
   auto clip = std::make_shared<const AudioClip>(file);
@@ -19,36 +18,30 @@ const AssetKind kinds[] = {{".ogg", Decode}, {".wav", Decode}};
 
 }  // namespace
 
-AudioClip::AudioClip(const std::vector<int16_t>& samples, int channels, int rate) : rate_(rate) {
-  Store(samples, channels);
-}
+AudioClip::AudioClip(std::vector<int16_t> samples, int channels, int rate)
+    : channels_(channels), rate_(rate), count_(samples.size() / size_t(channels)), samples_(std::move(samples)) {}
 
-AudioClip::AudioClip(const FileRange& file) {
-  MediaFile media(file);
-  std::vector<int16_t> samples;
-  while (auto piece = media.Read()) samples.insert(samples.end(), piece->Samples.begin(), piece->Samples.end());
+/// Even a long one is decoded once, which is quick, shows its damages, and tells where exactly it ends.
+AudioClip::AudioClip(const FileRange& file) : file_(file.Read()) {
+  MediaFile media(file_);
+  channels_ = media.GetChannels();
   rate_ = media.GetRate();
-  if (samples.empty() || rate_ <= 0) throw std::runtime_error("there is no sound in it");
-  Store(samples, media.GetChannels());
+  while (auto piece = media.Read()) {
+    count_ += piece->Samples.size() / size_t(channels_);
+    if (count_ <= size_t(longestDecoded) * size_t(rate_))
+      samples_.insert(samples_.end(), piece->Samples.begin(), piece->Samples.end());
+  }
+  if (count_ == 0 || rate_ <= 0) throw std::runtime_error("there is no sound in it");
+  if (samples_.size() == count_ * size_t(channels_)) file_.clear();
+  else samples_.clear();
+  file_.shrink_to_fit();
+  samples_.shrink_to_fit();
 }
 
 AudioClip AudioClip::Load(const std::string& name) {
   auto file = Files::Find("sounds/" + name + ".ogg");
   if (!file) throw std::runtime_error("there is no sound " + name);
   return AudioClip(*file);
-}
-
-void AudioClip::Store(const std::vector<int16_t>& samples, int channels) {
-  AudioDevice::Open();
-  alGenBuffers(1, &buffer_);
-  alBufferData(buffer_, channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
-               ALsizei(samples.size() * sizeof samples[0]), rate_);
-  left_.reserve(samples.size() / size_t(channels));
-  for (size_t i = 0; i + size_t(channels) <= samples.size(); i += size_t(channels)) left_.push_back(samples[i]);
-}
-
-AudioClip::~AudioClip() {
-  if (AudioDevice::IsOpen()) alDeleteBuffers(1, &buffer_);
 }
 
 }  // namespace Kas

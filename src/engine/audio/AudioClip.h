@@ -12,23 +12,23 @@ namespace Kas {
 class AudioClip {
  public:
   /// With two channels, left and right samples stand in turn.
-  AudioClip(const std::vector<int16_t>& samples, int channels, int rate);
-  explicit AudioClip(const FileRange& file);  // throws when it holds no sound
-  ~AudioClip();
-  AudioClip(const AudioClip&) = delete;
+  AudioClip(std::vector<int16_t> samples, int channels, int rate);
+  explicit AudioClip(const FileRange& file);       // throws when it holds no sound
   static AudioClip Load(const std::string& name);  // sounds/NAME.ogg
 
-  double GetLength() const { return double(left_.size()) / rate_; }
+  double GetLength() const { return double(count_) / rate_; }
+  size_t GetSampleCount() const { return count_; }  // of each channel
   int GetRate() const { return rate_; }
-  const std::vector<int16_t>& GetLeft() const { return left_; }
-  unsigned GetBuffer() const { return buffer_; }
+  int GetChannels() const { return channels_; }
 
  private:
-  void Store(const std::vector<int16_t>& samples, int channels);
+  friend class ClipReader;
 
-  int rate_;
-  std::vector<int16_t> left_;
-  unsigned buffer_ = 0;
+  int channels_ = 1, rate_ = 0;
+  size_t count_ = 0;
+  // One of them: a long sound stays as it is in its file, and is decoded while it plays.
+  std::vector<int16_t> samples_;
+  std::string file_;
 };
 
 }  // namespace Kas

@@ -5,11 +5,13 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include <algorithm>
 #include <mutex>
 #include <stdexcept>
 #include <vector>
 
 #include "engine/Log.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/scene/Scene.h"
 
 namespace Kas {
@@ -76,13 +78,18 @@ int AudioDevice::GetRate() {
 }
 
 void AudioDevice::Advance(double seconds) {
+  AudioSource::RefillAll();
   if (!output.IsMemory) return;
   static std::vector<float> samples;
   output.Due += seconds * MemoryRate;
   auto count = size_t(output.Due);
   output.Due -= double(count);
   samples.resize(count * 2);
-  alcRenderSamplesSOFT(output.Device, samples.data(), ALCsizei(count));
+  for (size_t done = 0; done < count; AudioSource::RefillAll()) {
+    auto part = std::min<size_t>(count - done, MemoryRate / 2);
+    alcRenderSamplesSOFT(output.Device, &samples[done * 2], ALCsizei(part));
+    done += part;
+  }
   if (Heard) Heard(samples);
 }
 

@@ -5,6 +5,7 @@
 #include <AL/alext.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/audio/AudioDevice.h"
 #include "engine/audio/Spectrum.h"
@@ -15,7 +16,7 @@ REGISTER(AudioSource);
 
 AudioSource::~AudioSource() {
   if (!source_ || !AudioDevice::IsOpen()) return;
-  ClearFed();
+  Stop();
   alDeleteSources(1, &source_);
 }
 
@@ -34,18 +35,18 @@ void AudioSource::Apply() {
 }
 
 void AudioSource::SetClip(Asset<AudioClip> clip) {
-  Open();
-  ClearFed();
-  alSourcei(source_, AL_BUFFER, clip ? ALint(clip->GetBuffer()) : 0);
+  Stop();
   clip_ = std::move(clip);
 }
 
 void AudioSource::Play() {
   if (!clip_) return;
+  Open();
+  Stop();
   Apply();
-  alSourcei(source_, AL_LOOPING, IsLoop);
-  alSourceRewind(source_);
-  alSourcePlay(source_);
+  reader_.emplace(clip_, IsLoop);
+  playing_.push_back(this);
+  Refill();
 }
 
 void AudioSource::Pause() {
@@ -55,27 +56,39 @@ void AudioSource::Pause() {
 
 void AudioSource::Resume() {
   isPaused_ = false;
-  if (!source_) return;
-  ALint state;
-  alGetSourcei(source_, AL_SOURCE_STATE, &state);
-  if (state == AL_PAUSED) alSourcePlay(source_);
+  if (GetState() == AL_PAUSED) alSourcePlay(source_);
+  else if (reader_) Refill();
 }
 
 void AudioSource::Stop() {
-  if (source_) alSourceStop(source_);
+  Clear();
+  reader_.reset();
+  std::erase(playing_, this);
+  isPaused_ = false;
 }
 
-bool AudioSource::IsPlaying() const {
+int AudioSource::GetState() const {
   ALint state = AL_STOPPED;
   if (source_) alGetSourcei(source_, AL_SOURCE_STATE, &state);
-  return state == AL_PLAYING;
+  return state;
 }
 
+bool AudioSource::IsPlaying() const { return GetState() == AL_PLAYING; }
+
 void AudioSource::SetPosition(int sample) {
-  if (source_) alSourcei(source_, AL_SAMPLE_OFFSET, sample);
+  if (!reader_) return;
+  Clear();
+  reader_->Seek(size_t(std::max(sample, 0)));
+  Refill();
 }
 
 int AudioSource::GetPosition() const {
+  auto piece = std::find_if(pieces_.begin(), pieces_.end(), [](auto& each) { return each.Buffer; });
+  if (!reader_ || piece == pieces_.end()) return 0;
+  return int((piece->Start + size_t(GetOffset())) % clip_->GetSampleCount());
+}
+
+int AudioSource::GetOffset() const {
   ALint sample = 0;
   if (source_) alGetSourcei(source_, AL_SAMPLE_OFFSET, &sample);
   return sample;
@@ -84,71 +97,103 @@ int AudioSource::GetPosition() const {
 void AudioSource::GetSpectrum(std::span<float> levels) const {
   std::fill(levels.begin(), levels.end(), 0.0f);
   if (!clip_ || !IsPlaying()) return;
-  auto& sound = clip_->GetLeft();
   double step = double(clip_->GetRate()) * Pitch / AudioDevice::GetRate();
   std::vector<float> samples(levels.size() * 2);
-  double at = GetPosition() - step * double(samples.size());
+  double at = GetOffset() - step * double(samples.size());
+  if (!pieces_.front().Buffer) at += double(pieces_.front().GetCount());
   for (auto& sample : samples) {
-    auto index = int64_t(at);
-    float part = float(at - double(index));
-    if (at >= 0 && index + 1 < int64_t(sound.size()))
-      sample = Volume / 32768 * (float(sound[size_t(index)]) * (1 - part) + float(sound[size_t(index) + 1]) * part);
+    auto index = int64_t(std::floor(at));
+    auto part = float(at - double(index));
+    sample = Volume / 32768 * (GetLeft(index) * (1 - part) + GetLeft(index + 1) * part);
     at += step;
   }
   Spectrum::Read(samples, levels);
 }
 
+float AudioSource::GetLeft(int64_t index) const {
+  for (auto& piece : pieces_) {
+    if (index < 0) return 0;
+    auto count = int64_t(piece.GetCount());
+    if (index < count) return piece.Samples[size_t(index * piece.Channels)];
+    index -= count;
+  }
+  return 0;
+}
+
+void AudioSource::RefillAll() {
+  for (auto* source : playing_) source->Refill();
+}
+
+/// Far enough ahead that a frame that takes long isn't heard.
+void AudioSource::Refill() {
+  constexpr double ahead = 2, piece = 0.25;  // seconds
+  bool isStill = !IsPlaying();
+  DropHeard();
+  while (GetQueuedSeconds() < ahead) {
+    auto start = reader_->GetPosition();
+    auto samples = reader_->Read(size_t(clip_->GetRate() * piece));
+    if (samples.empty()) break;
+    Queue({0, start, clip_->GetChannels(), clip_->GetRate(), std::move(samples)});
+  }
+  if (isStill) Go();
+}
+
 void AudioSource::Feed(std::span<const int16_t> samples, int channels, int rate) {
   Open();
-  if (!std::exchange(isFed_, true)) {
-    alSourceStop(source_);
-    alSourcei(source_, AL_BUFFER, 0);
-    alSourcei(source_, AL_LOOPING, AL_FALSE);
-    clip_ = None;
-  }
+  if (clip_) SetClip(None);
+  bool isStill = !IsPlaying();
   DropHeard();
   Apply();
-  ALuint buffer;
-  alGenBuffers(1, &buffer);
-  alBufferData(buffer, channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
-               ALsizei(samples.size_bytes()), rate);
-  alSourceQueueBuffers(source_, 1, &buffer);
-  fed_ += double(samples.size()) / channels / rate;
-  if (!isPaused_ && !IsPlaying()) alSourcePlay(source_);
+  Queue({0, 0, channels, rate, {samples.begin(), samples.end()}});
+  if (isStill) Go();
+}
+
+void AudioSource::Queue(Piece piece) {
+  alGenBuffers(1, &piece.Buffer);
+  alBufferData(piece.Buffer, piece.Channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, piece.Samples.data(),
+               ALsizei(piece.Samples.size() * sizeof piece.Samples[0]), piece.Rate);
+  alSourceQueueBuffers(source_, 1, &piece.Buffer);
+  pieces_.push_back(std::move(piece));
+}
+
+/// For a source that was still before its last pieces were dropped: one that ends now would repeat what it has.
+void AudioSource::Go() {
+  if (!isPaused_ && GetQueuedSeconds() > 0) alSourcePlay(source_);
 }
 
 void AudioSource::DropHeard() {
   ALint count = 0;
   alGetSourcei(source_, AL_BUFFERS_PROCESSED, &count);
-  while (count-- > 0) {
-    ALuint buffer;
-    ALint bytes = 0, bits = 16, channels = 1, rate = 1;
-    alSourceUnqueueBuffers(source_, 1, &buffer);
-    alGetBufferi(buffer, AL_SIZE, &bytes);
-    alGetBufferi(buffer, AL_BITS, &bits);
-    alGetBufferi(buffer, AL_CHANNELS, &channels);
-    alGetBufferi(buffer, AL_FREQUENCY, &rate);
-    fed_ -= double(bytes) * 8 / bits / channels / rate;
-    alDeleteBuffers(1, &buffer);
+  for (; count > 0; --count) {
+    if (!pieces_.front().Buffer) pieces_.pop_front();
+    auto& piece = pieces_.front();
+    alSourceUnqueueBuffers(source_, 1, &piece.Buffer);
+    alDeleteBuffers(1, &piece.Buffer);
+    piece.Buffer = 0;
   }
 }
 
-double AudioSource::GetFedSeconds() const {
-  ALint state = AL_STOPPED;
-  if (isFed_) alGetSourcei(source_, AL_SOURCE_STATE, &state);
-  if (state == AL_STOPPED) return 0;
-  ALdouble heard[2];  // of what still stands in the queue; and what the device holds back
-  alGetSourcedvSOFT(source_, AL_SEC_OFFSET_LATENCY_SOFT, heard);
-  return std::max(0.0, fed_ - heard[0] + heard[1]);
+double AudioSource::GetQueuedSeconds() const {
+  double seconds = 0;
+  for (auto& piece : pieces_)
+    if (piece.Buffer) seconds += double(piece.GetCount()) / piece.Rate;
+  return seconds;
 }
 
-void AudioSource::ClearFed() {
-  if (source_) alSourceStop(source_);
-  if (!std::exchange(isFed_, false)) return;
-  DropHeard();
+double AudioSource::GetFedSeconds() const {
+  if (GetState() == AL_STOPPED) return 0;
+  ALdouble heard[2];  // of what still stands in the queue; and what the device holds back
+  alGetSourcedvSOFT(source_, AL_SEC_OFFSET_LATENCY_SOFT, heard);
+  return std::max(0.0, GetQueuedSeconds() - heard[0] + heard[1]);
+}
+
+void AudioSource::Clear() {
+  if (!source_) return;
+  alSourceStop(source_);
   alSourcei(source_, AL_BUFFER, 0);
-  fed_ = 0;
-  isPaused_ = false;
+  for (auto& piece : pieces_)
+    if (piece.Buffer) alDeleteBuffers(1, &piece.Buffer);
+  pieces_.clear();
 }
 
 }  // namespace Kas

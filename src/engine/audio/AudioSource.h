@@ -1,10 +1,11 @@
 #pragma once
 
+#include <deque>
+#include <optional>
 #include <span>
 
-#include "engine/assets/Asset.h"
-#include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioMixerGroup.h"
+#include "engine/audio/ClipReader.h"
 
 namespace Kas {
 
@@ -34,20 +35,40 @@ class AudioSource : public Component {
   /// Instead of a clip: pieces are played one after the other.
   void Feed(std::span<const int16_t> samples, int channels, int rate);
   double GetFedSeconds() const;  // that still wait to be heard
-  void ClearFed();
+  void ClearFed() { Stop(); }
 
   void LateUpdate() override { Apply(); }
+  /// The device asks for what it will play next.
+  static void RefillAll();
 
  private:
+  struct Piece {
+    unsigned Buffer;  // none once it was heard
+    size_t Start;     // in the clip
+    int Channels, Rate;
+    std::vector<int16_t> Samples;
+    size_t GetCount() const { return Samples.size() / size_t(Channels); }
+  };
+
   void Open();
   void Apply();
+  void Refill();
+  void Queue(Piece piece);
+  void Go();
   void DropHeard();
+  void Clear();
+  int GetState() const;
+  int GetOffset() const;  // samples from the start of what the device has
+  float GetLeft(int64_t index) const;
+  double GetQueuedSeconds() const;
 
+  static inline std::vector<AudioSource*> playing_;  // a clip
   Asset<AudioClip> clip_;
+  std::optional<ClipReader> reader_;
+  std::deque<Piece> pieces_;  // the last one heard, then those that the device has
   unsigned source_ = 0;
   float gain_ = -1, pitch_ = -1;
-  double fed_ = 0;  // seconds in the queue
-  bool isFed_ = false, isPaused_ = false;
+  bool isPaused_ = false;
 };
 
 }  // namespace Kas

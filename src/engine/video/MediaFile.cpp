@@ -36,10 +36,14 @@ int Check(int result) {
   return result;
 }
 
-/// The part of a file that a pack gives away, as a file of its own.
+/// The part of a file that a pack gives away, or of memory, as a file of its own.
 struct Reader {
   Reader(const FileRange& range) : Range(range), File(std::fopen(range.File.c_str(), "rb")) {
     if (!File) throw std::runtime_error(range.File.string() + " can't be read");
+  }
+  Reader(std::string_view bytes)
+      : Range{{}, 0, bytes.size()}, File(fmemopen(const_cast<char*>(bytes.data()), bytes.size(), "rb")) {
+    if (!File) throw std::runtime_error("there is nothing in it");
   }
   ~Reader() { std::fclose(File); }
 
@@ -78,9 +82,11 @@ struct MediaFile::State {
     }
   };
 
-  State(const FileRange& file) : Source(file) {}
+  State(const auto& source) : Source(source) {}
 
-  void Open() {
+  void Open(Want want) {
+    static const bool isQuiet = (av_log_set_level(AV_LOG_FATAL), true);  // what matters is thrown
+    (void)isQuiet;
     constexpr int bufferSize = 32768;
     Io.reset(avio_alloc_context(static_cast<uint8_t*>(av_malloc(bufferSize)), bufferSize, 0, &Source, Reader::Read,
                                 nullptr, Reader::Seek));
@@ -89,6 +95,11 @@ struct MediaFile::State {
     Check(avformat_open_input(&format, "", nullptr, nullptr));  // frees it when it fails
     Format.reset(format);
     Check(avformat_find_stream_info(format, nullptr));
+    Sound = OpenTrack(AVMEDIA_TYPE_AUDIO);
+    if (want == Want::SoundAndPicture) Picture = OpenTrack(AVMEDIA_TYPE_VIDEO);
+    if (want == Want::SoundAndPicture && !Picture.Codec) throw std::runtime_error("there is no picture in it");
+    if (want == Want::Sound && !Sound.Codec) throw std::runtime_error("there is no sound in it");
+    if (Sound.Codec) Channels = std::clamp(Sound.Codec->ch_layout.nb_channels, 1, 2);
   }
 
   Track OpenTrack(AVMediaType type) {
@@ -168,17 +179,8 @@ struct MediaFile::State {
   bool IsAtEnd = false;
 };
 
-MediaFile::MediaFile(const FileRange& file, Want want) : state_(std::make_unique<State>(file)) {
-  static const bool isQuiet = (av_log_set_level(AV_LOG_FATAL), true);  // what matters is thrown
-  (void)isQuiet;
-  state_->Open();
-  state_->Sound = state_->OpenTrack(AVMEDIA_TYPE_AUDIO);
-  if (want == Want::SoundAndPicture) state_->Picture = state_->OpenTrack(AVMEDIA_TYPE_VIDEO);
-  if (want == Want::SoundAndPicture && !state_->Picture.Codec) throw std::runtime_error("there is no picture in it");
-  if (want == Want::Sound && !state_->Sound.Codec) throw std::runtime_error("there is no sound in it");
-  if (state_->Sound.Codec) state_->Channels = std::clamp(state_->Sound.Codec->ch_layout.nb_channels, 1, 2);
-}
-
+MediaFile::MediaFile(const FileRange& file, Want want) : state_(std::make_unique<State>(file)) { state_->Open(want); }
+MediaFile::MediaFile(std::string_view sound) : state_(std::make_unique<State>(sound)) { state_->Open(Want::Sound); }
 MediaFile::~MediaFile() = default;
 
 std::optional<MediaFile::Piece> MediaFile::Read() {

@@ -1,0 +1,44 @@
+#include "engine/audio/ClipReader.h"
+
+#include <algorithm>
+
+#include "engine/video/MediaFile.h"
+
+namespace Kas {
+
+ClipReader::ClipReader(Asset<AudioClip> clip, bool isLoop) : clip_(std::move(clip)), isLoop_(isLoop) {}
+ClipReader::~ClipReader() = default;
+
+void ClipReader::Seek(size_t sample) { at_ = std::min(sample, clip_->count_); }
+
+std::vector<int16_t> ClipReader::Read(size_t count) {
+  auto channels = size_t(clip_->channels_);
+  std::vector<int16_t> read;
+  read.reserve(count * channels);
+  while (read.size() < count * channels) {
+    if (at_ == clip_->count_ && isLoop_) at_ = 0;
+    if (at_ == clip_->count_) break;
+    if (!clip_->file_.empty()) Decode();
+    auto& samples = clip_->file_.empty() ? clip_->samples_ : decoded_;
+    auto first = (at_ - decodedAt_) * channels, size = std::min(samples.size() - first, count * channels - read.size());
+    read.insert(read.end(), samples.begin() + ptrdiff_t(first), samples.begin() + ptrdiff_t(first + size));
+    at_ += size / channels;
+  }
+  return read;
+}
+
+/// Goes on until the wanted place is among what was decoded.
+void ClipReader::Decode() {
+  auto getEnd = [&] { return decodedAt_ + decoded_.size() / size_t(clip_->channels_); };
+  if (!media_ || at_ < decodedAt_) {
+    media_ = std::make_unique<MediaFile>(clip_->file_);
+    decoded_.clear();
+    decodedAt_ = 0;
+  }
+  while (at_ >= getEnd()) {
+    decodedAt_ = getEnd();
+    decoded_ = media_->Read().value().Samples;  // the clip has counted them
+  }
+}
+
+}  // namespace Kas

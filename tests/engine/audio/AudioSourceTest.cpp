@@ -1,0 +1,79 @@
+#include <unistd.h>
+
+#include <fstream>
+#include <random>
+
+#include "engine/audio/AudioDevice.h"
+#include "engine/audio/AudioSource.h"
+#include "tests/SceneTest.h"
+
+namespace Kas {
+namespace {
+
+constexpr int rate = 44100;
+
+/// Hears what two kinds of the same sound become: one decoded beforehand, one while it plays.
+class AudioSourceTest : public SceneTest {
+ protected:
+  AudioSourceTest() {
+    AudioDevice::Heard = [this](std::span<const float> samples) {
+      heard_.insert(heard_.end(), samples.begin(), samples.end());
+    };
+  }
+  ~AudioSourceTest() override { AudioDevice::Heard = {}; }
+
+  static std::vector<int16_t> MakeNoise(double seconds) {
+    std::minstd_rand random;
+    std::vector<int16_t> samples(size_t(seconds * rate) * 2);
+    for (auto& sample : samples) sample = int16_t(random() % 20000 - 10000);
+    return samples;
+  }
+
+  static AudioClip ReadWave(const std::vector<int16_t>& samples) {
+    auto size = uint32_t(samples.size() * 2);
+    const uint32_t words[] = {0x46464952, size + 36, 0x45564157,   0x20746D66, 16,  2 << 16 | 1,
+                              rate,       rate * 4,  16 << 16 | 4, 0x61746164, size};
+    auto file = std::filesystem::temp_directory_path() / fmt::format("kas-sound-{}.wav", getpid());
+    std::ofstream stream(file, std::ios::binary);
+    stream.write(reinterpret_cast<const char*>(words), sizeof words);
+    stream.write(reinterpret_cast<const char*>(samples.data()), size).flush();
+    AudioClip clip(FileRange{file, 0, std::filesystem::file_size(file)});
+    std::filesystem::remove(file);
+    return clip;
+  }
+
+  std::vector<float> Play(AudioClip clip, bool isLoop, int from, double seconds) {
+    auto& source = Scene::GetRoot().AddChild("Source").Add<AudioSource>();
+    source.IsLoop = isLoop;
+    source.Pitch = 1.1f;
+    source.SetClip(Asset<AudioClip>(std::make_shared<const AudioClip>(std::move(clip))));
+    source.Play();
+    source.SetPosition(from);
+    EXPECT_EQ(source.GetPosition(), from);
+    heard_.clear();
+    AudioDevice::Advance(seconds);
+    position_ = source.GetPosition();
+    isPlaying_ = source.IsPlaying();
+    source.GetObject().Destroy();
+    Scene::Step();
+    return std::exchange(heard_, {});
+  }
+
+  std::vector<float> heard_;
+  int position_ = 0;
+  bool isPlaying_ = false;
+};
+
+TEST_F(AudioSourceTest, ALongSoundIsHeardLikeAShortOne) {
+  auto noise = MakeNoise(10.5);
+  constexpr int from = 9 * rate, count = 21 * rate / 2;
+  for (bool isLoop : {true, false}) {
+    auto expected = Play(AudioClip(noise, 2, rate), isLoop, from, 3);
+    EXPECT_TRUE(Play(ReadWave(noise), isLoop, from, 3) == expected);
+    EXPECT_EQ(isPlaying_, isLoop);
+    EXPECT_NEAR(position_, isLoop ? from + 3 * 1.1 * rate - count : 0, 50);
+  }
+}
+
+}  // namespace
+}  // namespace Kas
