@@ -9,9 +9,9 @@ namespace Kas {
 
 namespace {
 
-constexpr size_t pagesForGlyphs = 4;         // pictures leave them free
-constexpr size_t mostPages = 16;             // of 16 MB each
-constexpr int largestPicture = 1100 * 1100;  // rooms and other large pictures stay by themselves
+constexpr size_t pagesForGlyphs = 16;      // pictures leave them free
+constexpr size_t mostPages = 64;           // of 4 MB each
+constexpr int largestPicture = 800 * 800;  // rooms and other large pictures stay by themselves
 
 struct NewPicture {
   int X, Y;

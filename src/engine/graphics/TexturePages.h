@@ -8,7 +8,7 @@ namespace Kas {
 /// The array that small pictures and all letters share. A letter takes one of a page's four channels.
 class TexturePages {
  public:
-  static constexpr int Size = 2048;
+  static constexpr int Size = 1024;
 
   /// None when the picture is too large, or the array full.
   static Texture::Spot AddPicture(const Pixels& pixels);
