@@ -26,6 +26,7 @@ static bool IsSurvival(const Game::UpdateFrame& frame) { return frame.ScriptCtr.
 void Ka2SelectView::Created() {
   BaseGameView::Created();
   canvasGroup_ = Contents->Get<CanvasGroup>();
+  place_ = Choice->Get<Rect>()->Position.X;
   SetInputActive(false);
 }
 
@@ -151,9 +152,23 @@ void Ka2SelectView::SetUp(const Game::UpdateFrame& frame) {
     rect.Size.X = textWidth + margin;
     rect.Position = {step * float(i), (isRaised ? base.Position.Y : bottom) + height * float(i)};
   }
+  Fit(buttons);
   Animator->SetBool("Opend", true);
   for (auto& button : buttons) button->Flash();
   ChoiceButtonsManager->Init(std::move(buttons));
+}
+
+/// The stair leans to the right. Where a text would leave the screen, all of it stands further left.
+void Ka2SelectView::Fit(const std::vector<Ref<ChoiceButton>>& buttons) {
+  constexpr float edge = 960 - 96;  // every screen shows as much
+  auto stair = ButtonBase->GetRect().GetParentRect();
+  float end = 0;
+  for (auto& button : buttons) {
+    auto& text = button->Text->GetRect();
+    float left = stair->ToLocal(text.GetWorldCenter()).X - text.GetFullSize().X / 2;
+    end = std::max(end, left + button->Text->GetPreferredWidth());
+  }
+  Choice->Get<Rect>()->Position.X = std::min(place_, edge - end);
 }
 
 /// Trials and survival have plates of their own; in the story the light on them follows the speech window's.

@@ -47,6 +47,7 @@ class Ka2SelectView : public BaseGameView<int> {
   void Process(int mode, const Game::UpdateFrame& frame) override;
 
   void SetUp(const Game::UpdateFrame& frame);
+  void Fit(const std::vector<Ref<ChoiceButton>>& buttons);
   void SetButtonSprite(const Game::UpdateFrame& frame);
   Task Highlight(int answer);
   void CloseLater();
@@ -54,7 +55,8 @@ class Ka2SelectView : public BaseGameView<int> {
   int TakeChoice();  // once it counts
 
   Ref<CanvasGroup> canvasGroup_;
-  int select_ = 0;  // the answer that was tapped since the last request
+  float place_ = 0;  // of the stair, as the template says
+  int select_ = 0;   // the answer that was tapped since the last request
   bool reserveEnter_ = false;
   double enterTime_ = 0;
   bool isYesNo_ = false;

@@ -97,6 +97,22 @@ TEST_F(Ka2SelectViewTest, BuildsAStairInTheSkinOfTheScene) {
   }
 }
 
+TEST_F(Ka2SelectViewTest, LongAnswersStayOnTheScreen) {
+  auto getEnd = [&] {  // of the highest answer
+    Play(5, 0.5);
+    auto& text = *GetButton(1).GetParent()->Get<ChoiceButton>()->Text;
+    return text.GetRect().GetWorldCenter().X - text.GetRect().GetFullSize().X / 2 + text.GetPreferredWidth();
+  };
+  auto& place = view.Choice->Get<Rect>()->Position.X;
+  float before = place;
+  Offer(std::vector(5, std::u16string(18, u'答')));
+  EXPECT_NEAR(getEnd(), 960 - 96, 1);
+  EXPECT_LT(place, before);
+  Offer({u"A", u"B"});
+  EXPECT_LT(getEnd(), 960 - 96);
+  EXPECT_EQ(place, before);
+}
+
 TEST_F(Ka2SelectViewTest, ASurvivalChoiceIsConfirmedAFrameLater) {
   frame.ScriptCtr.GameMode = 1;
   Offer({u"A", u"B"});
