@@ -160,7 +160,7 @@ int Story::AskInPicture(const std::vector<Stage::Row>& rows) {
   return answer;
 }
 
-/// Opens a list that stands within the speech window's screen, where the menu can still be reached.
+/// The list has modes of its own, and the menu can still be opened beside it.
 int Story::AskTopic(const std::vector<Stage::Row>& rows) {
   if (!hasScreens_ || !isKa1_) return Ask(rows);
   auto& script = state_.ScriptData;

@@ -8,6 +8,7 @@
 #include "core/Sounds.h"
 #include "core/Util.h"
 #include "engine/Log.h"
+#include "engine/ui/EventSystem.h"
 #include "save/SaveData.h"
 #include "save/SaveDataManager.h"
 #include "ui/Browser.h"
@@ -33,6 +34,16 @@ void SaveDataSelectPage::OnStartPage(const Option& option) {
   PromiseEx::Delay(0.5).Done([page = Ref(*this), chosen] {
     if (page && size_t(chosen) < page->items_.size()) page->LoadNow(page->items_[size_t(chosen)]);
   });
+}
+
+/// Keys and pad begin at the first slot that can be chosen.
+Task SaveDataSelectPage::AfterActivate(Option) {
+  for (auto& row : Content->GetObject().GetChildren())
+    if (auto button = row->Get<Button>(); button && button->IsInteractable()) {
+      EventSystem::BeginAt(*row);
+      break;
+    }
+  return {};
 }
 
 /// A record that can't be read takes nothing from the others: its slot can only be written anew.

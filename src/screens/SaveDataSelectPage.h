@@ -30,6 +30,7 @@ class SaveDataSelectPage : public Page, public ScrollListBehaviour::IScrollListO
   METHOD(OnSaveDataClick, Object& row);
 
   void OnStartPage(const Option& option) override;
+  Task AfterActivate(Option option) override;
   Task OnDeactivatePage() override;
   bool OnBackKeyPushed(const Option& option) override;
 
