@@ -10,6 +10,7 @@
 #include "core/Requests.h"
 #include "core/Util.h"
 #include "engine/async/Tween.h"
+#include "engine/ui/EventSystem.h"
 #include "input/VirtualInputManager.h"
 #include "ui/AppBrowser.h"
 
@@ -104,6 +105,7 @@ int Ka2SelectView::TakeChoice() {
   if (Animator->IsInState("Idle")) Animator->SetBool("Opend", true);
   if (Time::Game - enterTime_ <= (isYesNo_ ? WaitSecondForYesNo : WaitSecond) + slack) return 0;
   SetInputActive(true);
+  EventSystem::BeginAt(first_);
   return select_;
 }
 
@@ -142,6 +144,7 @@ void Ka2SelectView::SetUp(const Game::UpdateFrame& frame) {
     textWidth = std::max(textWidth, button->Text->GetPreferredWidth());
   }
   isYesNo_ = yesNoCount == 2;
+  first_ = buttons.empty() ? None : Ref<Object>(buttons.front()->Button->GetObject());
 
   std::reverse(buttons.begin(), buttons.end());
   auto& base = ButtonBase->GetRect();

@@ -55,6 +55,7 @@ class Ka2SelectView : public BaseGameView<int> {
   int TakeChoice();  // once it counts
 
   Ref<CanvasGroup> canvasGroup_;
+  Ref<Object> first_;
   float place_ = 0;  // of the stair, as the template says
   int select_ = 0;   // the answer that was tapped since the last request
   bool reserveEnter_ = false;
