@@ -17,11 +17,12 @@ static bool IsSeen(const std::filesystem::path& file) {
   return picture.At(picture.Width / 2, picture.Height / 2)[2] > 50;
 }
 
-/// From the command to the first picture of the title screen, without the choice of a title and without fades.
+/// From the command to the first picture of the title screen, without the choice of a title, its logo and fades.
 int main() {
   auto folder = std::filesystem::temp_directory_path() / fmt::format("kas-start-{}", getpid());
   std::filesystem::create_directories(folder / "config");
   std::ofstream(folder / "config/ConfigAndroid.txt") << "InitializeScene.TitleSelectorEnabled = false\n"
+                                                        "MoviePlayerView.SkipOpening = true\n"
                                                         "Browser.FadeSpeed = 1000\n"
                                                         "GameSetting.FadeSpeed = 1000\n";
   std::ofstream(folder / "hands.txt") << "until TitleView/Contents\nwait 18\npicture title\n";

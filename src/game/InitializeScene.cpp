@@ -21,6 +21,7 @@
 #include "save/OptionManager.h"
 #include "save/SaveDataManager.h"
 #include "screens/UnbuiltView.h"
+#include "screens/ka1/MoviePlayerView.h"
 #include "ui/Browser.h"
 #include "ui/Popup.h"
 #include "ui/WindowTemplate.h"
@@ -42,6 +43,7 @@ Task InitializeScene::Initialize() {
   while (!PrefsFormatter::Initialized()) co_await NextFrame();
 
   Templates::Look = GameSetting::IsKa1 ? "blue" : "car";
+  PlayLogo();
   for (bool isDone = false; !isDone;) {
     Hid::Enabled = false;
     auto loading = LoadAll();
@@ -60,6 +62,9 @@ Task InitializeScene::Initialize() {
   ImportDemoSave();
   auto game = GameManager::Instance->Init();
   co_await game;
+  while (VideoPlayer->IsPlaying()) co_await NextFrame();
+  VideoPlayer->GetObject().SetActive(false);
+  BackgroundGray->SetActive(true);
   ProgressPanel->GetObject().SetActive(false);
   if (GameSetting::IsKa1) OptionManager::Instance->Init();  // the second title does so on its title page
   Browser::FadeOut(0);                                      // the page uncovers the screen
@@ -68,6 +73,15 @@ Task InitializeScene::Initialize() {
   co_await AsWait(fade);
   OpenFirstPage();
   GetObject().Destroy();
+}
+
+void InitializeScene::PlayLogo() {
+  if (MoviePlayerView::SkipOpening) return;
+  auto page = Asset<Sprite>::Get(Templates::Look + "/page");
+  VideoPlayer->GetObject().SetActive(true);
+  for (auto& ground : {BackgroundGray, Ref(VideoPlayer->GetObject())}) ground->Get<Image>()->Sprite = page;
+  VideoPlayer->StartPlay(GameSetting::IsKa1 ? "movies/LogoMovieHalvor.mp4" : "movies/LogoMovieHalvor2.mp4");
+  BackgroundGray->SetActive(false);
 }
 
 /// May be called again after a failure.

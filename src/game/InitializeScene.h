@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "game/InitializeTitleSelector.h"
+#include "media/AppVideoPlayer.h"
 
 namespace Kas {
 
@@ -16,6 +17,8 @@ class InitializeScene : public Component, public ProgressGauge {
   FIELD(Ref<CanvasGroup>, ProgressPanel);
   FIELD(Ref<Slider>, ProgressSlider);
   FIELD(Ref<Label>, ProgressText);
+  FIELD(Ref<AppVideoPlayer>, VideoPlayer);  // for the title's logo, while everything loads; hidden until then
+  FIELD(Ref<Object>, BackgroundGray);
   FIELD(Ref<InitializeDownloadPanel>, DownloadPanel);
   FIELD(Ref<InitializeTitleSelector>, TitleSelector);
   FIELD(Ref<Object>, Failure);  // why it can't go on
@@ -34,6 +37,7 @@ class InitializeScene : public Component, public ProgressGauge {
 
  private:
   Task Initialize();
+  void PlayLogo();
   Task LoadAll();
   void PreloadScreens();
   void ImportDemoSave();

@@ -29,7 +29,8 @@ Promise<> Fader::FadeIn(float duration) {
 
 void Fader::Fade(float to, float duration) {
   alphaTo_ = to;
-  speed_ = 1 / std::max(duration, 0.001f);
+  if (duration > 0) speed_ = 1 / duration;
+  else canvasGroup_->Alpha = currentAlpha_ = to;
 }
 
 Task Fader::WaitForEnd() {

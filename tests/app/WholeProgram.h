@@ -31,7 +31,9 @@ class WholeProgram {
     std::filesystem::create_directories(folder_ / "config");
     std::ofstream(folder_ / "config/ConfigAndroid.txt")
         << "InitializeScene.TitleSelectorEnabled = false\n"
-        << (setup.Story.empty() ? "" : "InitializeScene.StartUrl = EmptyPage\nBrowser.FadeSpeed = 1000\n")
+        << (setup.Story.empty() ? ""
+                                : "InitializeScene.StartUrl = EmptyPage\nBrowser.FadeSpeed = 1000\n"
+                                  "MoviePlayerView.SkipOpening = true\n")
         << setup.Settings;
     bool isFile = setup.Hands.find('\n') == std::string::npos;
     auto hands = isFile ? std::filesystem::path(setup.Hands) : folder_ / "hands.txt";
