@@ -5,6 +5,8 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "engine/Text.h"
+
 namespace Kas {
 
 static std::string_view TakeField(std::string_view& text, char end) {
@@ -22,12 +24,6 @@ static int32_t ReadNumber(std::string_view text) {
   if (error != std::errc() || readTo != end || number < 0)
     throw std::runtime_error(fmt::format("bucket: '{}' is no size", text));
   return number;
-}
-
-/// The last field of a line may have blanks around it, such as a carriage return.
-static std::string_view Trim(std::string_view text) {
-  auto first = text.find_first_not_of(" \t\r");
-  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
 }
 
 Bucket Bucket::Parse(std::string_view text, const std::function<bool(std::string_view)>& filter) {

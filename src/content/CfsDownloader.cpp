@@ -4,6 +4,7 @@
 
 #include "content/Downloader.h"
 #include "engine/Log.h"
+#include "engine/Text.h"
 #include "engine/platform/Platform.h"
 
 namespace Kas {
@@ -15,15 +16,10 @@ static std::string ReadCachedTag(const std::filesystem::path& file) {
   return std::filesystem::exists(file) ? FileRange{file, 0, std::filesystem::file_size(file)}.Read() : "";
 }
 
-static std::vector<std::string> SplitLines(std::string_view text) {
+static std::vector<std::string> ReadLines(std::string_view text) {
   std::vector<std::string> lines;
-  constexpr const char* blank = " \t\r\n";
-  while (!text.empty()) {
-    auto line = text.substr(0, text.find('\n'));
-    text.remove_prefix(std::min(line.size() + 1, text.size()));
-    auto first = line.find_first_not_of(blank);
-    if (first != line.npos) lines.emplace_back(line.substr(first, line.find_last_not_of(blank) - first + 1));
-  }
+  for (auto line : Split(text, '\n'))
+    if (!Trim(line).empty()) lines.emplace_back(Trim(line));
   return lines;
 }
 
@@ -56,7 +52,7 @@ Task CfsDownloader::UpdateIndex() {
   Log::Info("WWW get from {}", tag.Url);
   tag.SetRetryCount(0);
   co_await tag.Start();
-  if (tag.IsError()) throw std::runtime_error(fmt::format("{}: {}", tag.Url, *tag.GetError()));
+  if (tag.IsError()) throw std::runtime_error(*tag.GetError());
   auto index = LoadIndex(tag.GetData());
   co_await index;
   if (cfs_->BucketPath.empty()) throw std::runtime_error(tag.Url + ": it names nothing");
@@ -65,7 +61,7 @@ Task CfsDownloader::UpdateIndex() {
 }
 
 Task CfsDownloader::LoadIndex(std::string tag) {
-  cfs_ = std::make_shared<Cfs>(param_.LocalRoot, param_.BaseUrl, SplitLines(tag));
+  cfs_ = std::make_shared<Cfs>(param_.LocalRoot, param_.BaseUrl, ReadLines(tag));
   cfs_->Filter = param_.FilenameFilter;
   Downloader::Instance->Init(cfs_);
   co_await Downloader::Instance->DownloadIndex();
@@ -92,8 +88,6 @@ Task CfsDownloader::TellSize(Promise<int> promise) {
 Task CfsDownloader::Run(std::function<void(float)> progressCallback) {
   if (!isSetup_) co_await Prepare();
   double total = 0, done = 0;
-  int failures = 0;
-  std::string failure;
   for (auto& file : downloadFiles_) {
     total += file.Size;
     if (cfs_->Exists(file.Filename)) done += file.Size;
@@ -103,18 +97,11 @@ Task CfsDownloader::Run(std::function<void(float)> progressCallback) {
     auto report = [&](float progress) {
       if (progressCallback) progressCallback(float((done + double(progress) * file.Size) / total));
     };
-    try {
-      auto download = Downloader::Instance->Download(file, report);
-      co_await download;
-      done += file.Size;
-      report(0);
-    } catch (const std::exception& error) {
-      Log::Warning("{}", error.what());
-      failure = error.what();
-      ++failures;
-    }
+    auto download = Downloader::Instance->Download(file, report);
+    co_await download;
+    done += file.Size;
+    report(0);
   }
-  if (failures > 0) throw std::runtime_error(fmt::format("{} files are missing: {}", failures, failure));
   if (param_.FinishCallback) param_.FinishCallback();
 }
 

@@ -22,8 +22,8 @@ class CfsDownloader : public Target {
 
   /// Prepares the job and tells how many MiB it will fetch at most; a file below one counts as nothing.
   Promise<int> Setup();
-  /// Fetches what is missing, and tells how much of the job is done, from 0 to 1. Throws at the end when something
-  /// couldn't be had; what could stays, so the job may simply run again.
+  /// Fetches what is missing, and tells how much of the job is done, from 0 to 1. Throws at the first file
+  /// that can't be had; what there is stays, so the job may simply run again.
   Task Run(std::function<void(float)> progressCallback = {});
 
   std::shared_ptr<Cfs> GetCfs() const { return cfs_; }  // none before the preparation

@@ -2,11 +2,15 @@
 
 #include <charconv>
 #include <cmath>
+#include <cstring>
 
 #include "engine/Log.h"
 #include "engine/async/Time.h"
 
 namespace Kas {
+
+/// Called right after the file has refused something.
+[[noreturn]] static void Fail() { throw std::runtime_error(fmt::format("can't be saved: {}", std::strerror(errno))); }
 
 DownloadHandlerFileRange::DownloadHandlerFileRange(std::filesystem::path path, WebRequest& request)
     : Path(std::move(path)), request_(request) {
@@ -19,7 +23,7 @@ DownloadHandlerFileRange::DownloadHandlerFileRange(std::filesystem::path path, W
 
 void DownloadHandlerFileRange::Open(std::ios::openmode mode) {
   fileStream_.open(Path, std::ios::binary | mode);
-  if (!fileStream_) throw std::runtime_error(Path.string() + ": can't be written");
+  if (!fileStream_) Fail();
 }
 
 void DownloadHandlerFileRange::ReceiveHeaders() {
@@ -45,7 +49,7 @@ bool DownloadHandlerFileRange::ReceiveData(std::string_view chunk) {
   if (chunk.empty() || request_.GetStatus() > 399) return false;
   if (curFileSize_ + int64_t(chunk.size()) > MaxFileSize) return false;
   fileStream_.write(chunk.data(), std::streamsize(chunk.size()));
-  if (!fileStream_) throw std::runtime_error(Path.string() + ": can't be written");
+  if (!fileStream_) Fail();
   curFileSize_ += int64_t(chunk.size());
   double seconds = Time::Real - lastTime_;
   if (seconds >= 1) {
@@ -62,7 +66,7 @@ void DownloadHandlerFileRange::Clean() {
   downloadSpeed_ = 0;
   if (!fileStream_.is_open()) return;
   fileStream_.close();
-  if (!fileStream_) throw std::runtime_error(Path.string() + ": can't be written");
+  if (!fileStream_) Fail();
 }
 
 }  // namespace Kas

@@ -6,6 +6,7 @@
 
 #include "core/Util.h"
 #include "engine/Log.h"
+#include "engine/Text.h"
 #include "engine/scene/Enum.h"
 
 namespace Kas {
@@ -22,9 +23,10 @@ static bool IsHash(std::string_view text) {
   return text.size() == 32 && text.find_first_not_of("0123456789abcdefABCDEF") == text.npos;
 }
 
-static std::string Trim(std::string_view text) {
-  auto first = text.find_first_not_of(" \t\r\n");
-  return std::string(first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1));
+/// The log gets it all, the player only the reason.
+[[noreturn]] static void Fail(std::string_view message, const FileDownloader& transfer) {
+  Log::Error("{}", message);
+  throw std::runtime_error(*transfer.GetError());
 }
 
 Task Downloader::DownloadIndex() {
@@ -36,8 +38,8 @@ Task Downloader::DownloadIndex() {
       FileDownloader link(store->BaseUri + hash);
       transfer_ = link;
       co_await link.Start();
-      if (link.IsError()) throw std::runtime_error(fmt::format("Cfs: error{} on {}", *link.GetError(), link.Url));
-      hash = Trim(link.GetData());
+      if (link.IsError()) Fail(fmt::format("Cfs: error{} on {}", *link.GetError(), link.Url), link);
+      hash = std::string(Trim(link.GetData()));
     }
     if (!IsHash(hash)) throw std::runtime_error(fmt::format("Cfs: '{:.40}' is no bucket", hash));
   }
@@ -52,7 +54,7 @@ Task Downloader::DownloadIndex() {
     bucket.SetExpectedHash(Hash128(hash));
     transfer_ = bucket;
     co_await bucket.Start();
-    if (bucket.IsError()) throw std::runtime_error(fmt::format("Cfs: error {} on {}", *bucket.GetError(), bucket.Url));
+    if (bucket.IsError()) Fail(fmt::format("Cfs: error {} on {}", *bucket.GetError(), bucket.Url), bucket);
     store->StoreBucket(hash, bucket.GetData());
   }
   state_ = CfsState::DownloadedIndex;
@@ -67,10 +69,8 @@ Task Downloader::Download(Cfs::FileInfo file, std::function<void(float)> progres
   transfer.SetExpectedHash(file.Hash);
   transfer_ = transfer;
   co_await transfer.Start(std::move(progressCallback));
-  if (transfer.IsError()) {
-    throw std::runtime_error(
-        fmt::format("error downloading{} from {} ,{}", file.Filename, transfer.Url, *transfer.GetError()));
-  }
+  if (transfer.IsError())
+    Fail(fmt::format("error downloading{} from {} ,{}", file.Filename, transfer.Url, *transfer.GetError()), transfer);
   std::filesystem::rename(part, target);
 }
 

@@ -17,7 +17,7 @@ Task FileDownloader::Start(std::function<void(float)> progressCallback) {
     if (Downloader::Interrupt) co_await Pause();
     Begin();
     while (request_ && !request_->IsDone() && !Downloader::Interrupt) {
-      if (file_ && progressCallback) progressCallback(file_->GetProgress());
+      if (file_ && file_->GetFileSize() > 0 && progressCallback) progressCallback(file_->GetProgress());
       co_await NextFrame();
     }
     if (Downloader::Interrupt) {

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/Log.h"
+#include "engine/Text.h"
 #include "engine/assets/Files.h"
 #include "engine/scene/Class.h"
 
@@ -20,21 +21,12 @@ void Configure::Init() {
   }
 }
 
-static std::string_view Trim(std::string_view text) {
-  constexpr auto blanks = " \t\r";
-  text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-  return text.substr(0, text.find_last_not_of(blanks) + 1);
-}
-
 void Configure::Read(std::string_view text, std::string_view name) {
-  for (int number = 1; !text.empty(); ++number) {
-    auto end = std::min(text.find('\n'), text.size());
-    auto line = text.substr(0, end);
-    text.remove_prefix(std::min(end + 1, text.size()));
-
+  int number = 0;
+  for (auto line : Split(text, '\n')) {
+    auto place = fmt::format("{}:{}", name, ++number);
     auto setting = Trim(line.substr(0, line.find('#')));
     auto equals = setting.find('=');
-    auto place = fmt::format("{}:{}", name, number);
     if (setting.empty()) continue;
     if (equals == setting.npos) Log::Warning("invalid config '{}' ({})", Trim(line), place);
     else SetValue(Trim(setting.substr(0, equals)), Trim(setting.substr(equals + 1)), place);

@@ -14,6 +14,7 @@
 #include "core/PrefsFormatter.h"
 #include "core/PromiseEx.h"
 #include "engine/Log.h"
+#include "engine/Text.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Enum.h"
 #include "engine/ui/Label.h"
@@ -86,18 +87,13 @@ Task DependencyResolver::UpdateCfsFixedTag() {
 }
 
 std::string DependencyResolver::FindFixedTag(std::string_view list, std::string_view commit) {
-  constexpr auto blanks = " \t\r\n";
-  while (!list.empty()) {
-    auto line = list.substr(0, list.find('\n'));
-    list.remove_prefix(std::min(line.size() + 1, list.size()));
-    line.remove_prefix(std::min(line.find_first_not_of(blanks), line.size()));
-    line = line.substr(0, line.find_last_not_of(blanks) + 1);
-    auto blank = line.find(' ');
-    if (blank == line.npos || line.substr(0, blank) != commit) continue;
-    line.remove_prefix(blank + 1);
-    return std::string(line.substr(0, line.find(' ')));
+  std::string_view found;
+  for (auto line : Split(Trim(list), '\n')) {
+    auto words = Split(Trim(line), ' ');
+    if (words.size() < 2) throw std::runtime_error(fmt::format("'{:.40}' is no line like 'commit tag'", line));
+    if (found.empty() && words[0] == commit) found = words[1];
   }
-  return "";
+  return std::string(found);
 }
 
 // ---- the rest

@@ -18,7 +18,8 @@ struct DependencyResolver {
   /// Texture bundles that rooms with words in them need beyond those that their bundle names.
   static std::vector<std::string> GetAdditionalDependency(const std::string& bundle);
 
-  /// The tag of this program in a list of lines "commit tag"; the first line counts. Empty when there is none.
+  /// The tag of this program in a list of lines "commit tag"; the first line counts. Empty when there is none. Throws
+  /// when anything in it is no such line: then it may be another list, or a web page.
   static std::string FindFixedTag(std::string_view list, std::string_view commit);
 
  private:

@@ -14,6 +14,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/EventSystem.h"
 #include "game/DependencyResolver.h"
 #include "game/GameManager.h"
 #include "game/TitlePage.h"
@@ -54,6 +55,7 @@ Task InitializeScene::Initialize() {
       Log::Exception(error);
       FailureText->Text = error.what();
       Failure->SetActive(true);
+      EventSystem::Highlight(RetryButton);
     }
     Hid::Enabled = true;
     while (Failure->IsActive()) co_await NextFrame();
@@ -72,6 +74,7 @@ Task InitializeScene::Initialize() {
   auto fade = Tween::Run(*this, 1, 0, seconds / GameSetting::FadeSpeed, [this](float alpha) { Root->Alpha = alpha; });
   co_await AsWait(fade);
   OpenFirstPage();
+  if (GameSetting::IsKa1) OptionManager::Instance->Init();
   GetObject().Destroy();
 }
 

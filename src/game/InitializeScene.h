@@ -23,6 +23,7 @@ class InitializeScene : public Component, public ProgressGauge {
   FIELD(Ref<InitializeTitleSelector>, TitleSelector);
   FIELD(Ref<Object>, Failure);  // why it can't go on
   FIELD(Ref<Label>, FailureText);
+  FIELD(Ref<Object>, RetryButton);
 
   SETTING(std::string, StartUrl);  // the first page; none: the title page
   SETTING(bool, IsImportDemoSaveData, false);

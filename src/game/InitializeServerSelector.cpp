@@ -9,8 +9,8 @@
 #include "core/PromiseEx.h"
 #include "core/Util.h"
 #include "engine/Log.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
+#include "engine/Text.h"
+#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
@@ -26,23 +26,33 @@ void InitializeServerSelector::Created() {
 
 void InitializeServerSelector::Init() {
   GetObject().SetActive(true);
+  EventSystem::Scope = GetObject();
   currentTag_ = PrefsFormatter::GetString(tagKey, GameSetting::CfsTag);
   for (size_t at; (at = currentTag_.find(prefix)) != std::string::npos;) currentTag_.erase(at, prefix.size());
   Run(Fetch());
+}
+
+/// Only a server that proves who it is, or one on this machine.
+static void CheckServer(const std::string& url) {
+  if (!url.starts_with("https://") && !url.starts_with("http://127.0.0.1:"))
+    throw std::runtime_error(url + ": only secure servers are asked");
 }
 
 /// Without a list, the content that fits the program can still be chosen.
 Task InitializeServerSelector::Fetch() {
   hostList_ = {{Marker::D("(デフォルト)").Text(), ""}};
   ScrollList->SetItems(hostList_);
-  if (!ServerUrl.starts_with("https://")) {
-    Log::Error("{}: only secure servers are asked", ServerUrl);
-    co_return;
+  Note->Text = ServerUrl;
+  try {
+    CheckServer(ServerUrl);
+    auto answer = PromiseEx::StartWWW(ServerUrl + "host_list_kas.txt");
+    co_await AsWait(answer);
+    for (auto& item : ReadList(answer.GetValue()->GetData())) hostList_.push_back(item);
+    ScrollList->SetItems(hostList_);
+  } catch (const std::exception& error) {
+    Log::Exception(error);
+    Note->Text = error.what();
   }
-  auto answer = PromiseEx::StartWWW(ServerUrl + "host_list_kas.txt");
-  co_await AsWait(answer);
-  for (auto& item : ReadList(answer.GetValue()->GetData())) hostList_.push_back(item);
-  ScrollList->SetItems(hostList_);
 }
 
 static bool IsTag(std::string_view text) {
@@ -53,15 +63,9 @@ static bool IsTag(std::string_view text) {
 
 std::vector<InitializeServerSelector::Item> InitializeServerSelector::ReadList(std::string_view text) {
   std::vector<Item> items;
-  while (!text.empty()) {
-    auto line = text.substr(0, text.find('\n'));
-    text.remove_prefix(std::min(line.size() + 1, text.size()));
-    if (line.ends_with('\r')) line.remove_suffix(1);
-    auto comma = line.find(',');
-    if (comma == line.npos) continue;
-    auto tag = line.substr(comma + 1);
-    tag = tag.substr(0, tag.find(','));
-    if (IsTag(tag)) items.push_back({std::string(line.substr(0, comma)), std::string(tag)});
+  for (auto line : Split(text, '\n')) {
+    auto parts = Split(Trim(line), ',');
+    if (parts.size() > 1 && IsTag(parts[1])) items.push_back({std::string(parts[0]), std::string(parts[1])});
   }
   return items;
 }
@@ -71,7 +75,7 @@ Object& InitializeServerSelector::CreateItem(const ScrollListBehaviour::ScrollIt
   auto& row = ItemPool->Create(Content);
   row.Name = "Item:" + std::to_string(item.Index);
   Util::FindByName(row, "Text")->Get<Label>()->Text = host.Name;
-  Util::FindByName(row, "Cloth")->Get<Image>()->Color = host.CfsTag == currentTag_ ? ChosenColor : PlainColor;
+  Util::FindByName(row, "Chosen")->SetActive(host.CfsTag == currentTag_);
   return row;
 }
 
@@ -82,6 +86,9 @@ void InitializeServerSelector::OnItemClick(Object& row) {
   PlayerSlot::Flush();
 }
 
-void InitializeServerSelector::OnCloseButtonClick() { GetObject().SetActive(false); }
+void InitializeServerSelector::OnCloseButtonClick() {
+  EventSystem::Scope = None;
+  GetObject().SetActive(false);
+}
 
 }  // namespace Kas

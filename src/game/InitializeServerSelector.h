@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/net/WebRequest.h"
+#include "engine/ui/Label.h"
 #include "ui/PoolBehaviour.h"
 #include "ui/ScrollListBehaviour.h"
 
@@ -16,8 +16,7 @@ class InitializeServerSelector : public Component, public ScrollListBehaviour::I
   FIELD(Ref<PoolBehaviour>, ItemPool);
   FIELD(Ref<ScrollListBehaviour>, ScrollList);
   FIELD(Ref<Object>, Content);
-  FIELD(Color, ChosenColor);
-  FIELD(Color, PlainColor);
+  FIELD(Ref<Label>, Note);  // who is asked, or why no list came
 
   SETTING(std::string, ServerUrl, "https://develop.kasplayer.example/");  // ends in "/"
 

@@ -29,8 +29,8 @@ class WholeProgram {
     static int run = 0;
     folder_ = std::filesystem::path(testing::TempDir()) / fmt::format("kas-{}-{}", getpid(), ++run);
     std::filesystem::create_directories(folder_ / "config");
-    std::ofstream(folder_ / "config/ConfigAndroid.txt")
-        << "InitializeScene.TitleSelectorEnabled = false\n"
+    std::ofstream(folder_ / "config/ConfigRelease.txt")
+        << "GameSetting.DebugMenuEnabled = false\nInitializeScene.TitleSelectorEnabled = false\n"
         << (setup.Story.empty() ? ""
                                 : "InitializeScene.StartUrl = EmptyPage\nBrowser.FadeSpeed = 1000\n"
                                   "MoviePlayerView.SkipOpening = true\n")

@@ -41,8 +41,11 @@ inline std::string ReadFile(const std::filesystem::path& file) {
 }
 
 /// The content that the build makes.
+inline std::filesystem::path GetServedContent() {
+  return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
+}
 inline void ServeContent(HttpServer& server) {
-  auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
+  auto folder = GetServedContent();
   for (auto& file : std::filesystem::recursive_directory_iterator(folder))
     if (file.is_regular_file())
       server.Serve(std::filesystem::relative(file, folder).string(), {.Body = ReadFile(file)});

@@ -7,6 +7,7 @@
 #include "tests/FakePlatform.h"
 #include "tests/SceneTest.h"
 #include "tests/app/WholeProgram.h"
+#include "tests/content/DownloadTest.h"
 
 namespace Kas {
 
@@ -14,11 +15,11 @@ TEST(StartTest, FindsTheContentThatFitsTheProgram) {
   constexpr struct {
     const char *List, *Tag;
   } rows[] = {{"abc kas-1\r\ndef kas-2\nabc kas-3\n", "kas-1"},
-              {"\n def kas-2 \n\n  abc kas-3 more\n", "kas-3"},
-              {"abc\nabcd kas-4", ""},
-              {"<html>no such page</html>", ""},
-              {"", ""}};
+              {"\n def kas-2 \r\n  abc kas-3 more\n", "kas-3"},
+              {"abcd kas-4", ""}};
   for (auto& [list, tag] : rows) EXPECT_EQ(DependencyResolver::FindFixedTag(list, "abc"), tag) << list;
+  for (auto list : {"abc kas-1\n\ndef kas-2", "abc", "<html>\nabc kas-1\n</html>", ""})
+    EXPECT_ANY_THROW(DependencyResolver::FindFixedTag(list, "abc")) << list;
 }
 
 TEST(StartTest, ReadsOnlyServersThatItCanTrust) {
@@ -50,6 +51,31 @@ TEST_F(ImportTest, TakesOnlyRealSaves) {
     EXPECT_ANY_THROW(TitlePage::StoreImported(1, wrong)) << wrong;
   EXPECT_EQ(saves.Load(1)->Chapter, 2);
   Log::Lines.clear();
+}
+
+/// By the server that a developer chose, which breaks off at first; then, without any, from what has come.
+TEST(StartTest, FetchesWhatItLacksAndKeepsIt) {
+  const std::string hands = "until StartButton\nwait 0.5s\ntouch StartButton\nuntil TitleView\n";
+  std::string settings;
+  std::optional<WholeProgram> first;
+  {
+    HttpServer server;
+    ServeContent(server);
+    server.Serve("host_list_kas.txt", {.Body = "Story team,master\r\n"});
+    server.Serve("tag/kas-master-initialpack", {.Body = ReadFile(GetServedContent() / "tag/kas-master-initialpack"),
+                                                .Fault = HttpServer::Fault::BreakOff});
+    settings = fmt::format(
+        "InitializeScene.TitleSelectorEnabled = true\nGameSetting.DebugMenuEnabled = true\n"
+        "InitializeDownloadPanel.UseEmbededFile = false\nGameSetting.CfsTag = nowhere\nGameSetting.CfsUrl = {0}\n"
+        "InitializeServerSelector.ServerUrl = {0}\n",
+        server.GetUrl());
+    first.emplace(WholeProgram::Setup{.Hands = "until StartButton\nwait 0.5s\ntouch ServerButton\n"
+                                               "until \"Story team\"\ntouch \"Story team\"\ntouch Back\n"
+                                               "touch StartButton\nuntil \"Try again\"\npress Enter\nuntil TitleView\n",
+                                      .Settings = settings,
+                                      .Language = "en"});
+  }
+  WholeProgram({.Hands = hands, .Settings = settings, .Before = &*first});
 }
 
 /// Nothing that is missing or broken ends in a black window.

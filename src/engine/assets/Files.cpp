@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <cstring>
 #include <fstream>
 
 #include "engine/assets/PackFileSystem.h"
@@ -59,7 +60,7 @@ void ReplaceFile(const std::filesystem::path& file, std::string_view bytes) {
   std::ofstream stream(part, std::ios::binary);
   stream.write(bytes.data(), std::streamsize(bytes.size()));
   stream.close();
-  if (!stream) throw std::runtime_error(file.string() + ": can't be written");
+  if (!stream) throw std::runtime_error(file.string() + " can't be written: " + std::strerror(errno));
   std::filesystem::rename(part, file);
 }
 

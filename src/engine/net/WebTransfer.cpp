@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "engine/Text.h"
+
 namespace Kas {
 
 static constexpr size_t MaxWaiting = 4 << 20;
@@ -55,12 +57,6 @@ void WebTransfer::Prepare(const WebRequest& request) {
   curl_easy_setopt(Easy, CURLOPT_NOPROGRESS, 0L);
   curl_easy_setopt(Easy, CURLOPT_XFERINFOFUNCTION, OnProgress);
   curl_easy_setopt(Easy, CURLOPT_XFERINFODATA, this);
-}
-
-static std::string_view Trim(std::string_view text) {
-  constexpr const char* blank = " \t\r\n";
-  auto first = text.find_first_not_of(blank);
-  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(blank) - first + 1);
 }
 
 size_t WebTransfer::OnHeader(char* text, size_t size, size_t count, void* self) {
