@@ -1,6 +1,7 @@
 #include "game/CoreNotice.h"
 
 #include "core/Marker.h"
+#include "engine/ui/EventSystem.h"
 #include "game/GameManager.h"
 
 namespace Kas {
@@ -9,6 +10,7 @@ REGISTER(CoreNotice);
 
 void CoreNotice::Update() {
   auto failure = GameManager::HasInstance() ? GameManager::Instance->GetFailure() : "";
+  bool couldRestart = RestartButton->IsActiveInScene();
   Contents->SetActive(!failure.empty());
   if (failure.empty()) return;
 
@@ -19,6 +21,7 @@ void CoreNotice::Update() {
   Reason->Text = std::move(failure);
   RestartText->Text = Marker::T("再開する").Text();
   RestartButton->SetActive(canRestart);
+  if (canRestart && !couldRestart) EventSystem::Highlight(RestartButton);
 }
 
 void CoreNotice::OnRestartButtonClick() { GameManager::Instance->Restart(); }

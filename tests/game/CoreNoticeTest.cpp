@@ -1,4 +1,5 @@
 #include "game/CoreNotice.h"
+#include "engine/ui/EventSystem.h"
 #include "game/GameManager.h"
 #include "tests/content/ContentTest.h"
 
@@ -19,7 +20,7 @@ TEST_F(ContentTest, TheCoreNoticeOffersARestart) {
     StepUntil([&] { return notice.Reason->Text == reason && notice.RestartButton->IsActive(); });
     EXPECT_FALSE(notice.Message->Text.empty());
     EXPECT_TRUE(notice.Contents->IsActive());
-    notice.RestartButton->Get<Button>()->Press();
+    EventSystem::SendSubmit();
   }
   Scene::Quit();
   Log::Lines.clear();
