@@ -37,7 +37,7 @@ void InitializeTitleSelector::Redraw() {
 
 void InitializeTitleSelector::Update() {
   auto& input = Input::Now();
-  touched_ |= !input.Touches.empty() || input.MouseHeld[0];
+  touched_ |= !input.Touches.empty() || input.MouseHeld[0] || input.KeysHeld.any() || input.PadButtons.any();
   if (!touched_ && autostartEnabled_ && startAt_ >= 0 && Time::Real >= startAt_ + Timeout) Unlock();
 }
 

@@ -18,7 +18,7 @@ class InitializeTitleSelector : public Component {
   FIELD(Color, ChosenColor);
   FIELD(Color, PlainColor);
 
-  SETTING(float, Timeout, 1);  // seconds without a touch before it starts by itself, where that is wanted
+  SETTING(float, Timeout, 1);  // seconds without any input before it starts by itself, where that is wanted
 
   METHOD(OnTitleButtonClick, Object& button);
   METHOD(OnStartButtonClick);

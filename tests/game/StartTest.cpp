@@ -53,6 +53,17 @@ TEST_F(ImportTest, TakesOnlyRealSaves) {
   Log::Lines.clear();
 }
 
+/// By keys alone: the second title, with a pad, and the next time without being asked.
+TEST(StartTest, RemembersWhatWasChosen) {
+  const std::string settings = "InitializeScene.TitleSelectorEnabled = true\n";
+  const std::string isChosen = "expect Game.LoadConfigResponse IsKa1=false TouchEnabled=false HidePadUi=false\n";
+  WholeProgram first({.Hands = "until StartButton\nwait 0.5s\npress Up\npress Enter\npress Down\npress Left\n"
+                               "press Enter\npress Down\npress Enter\npress Right\npress Enter\n" +
+                               isChosen,
+                      .Settings = settings});
+  WholeProgram({.Hands = isChosen, .Settings = settings, .Before = &first});
+}
+
 /// By the server that a developer chose, which breaks off at first; then, without any, from what has come.
 TEST(StartTest, FetchesWhatItLacksAndKeepsIt) {
   const std::string hands = "until StartButton\nwait 0.5s\ntouch StartButton\nuntil TitleView\n";

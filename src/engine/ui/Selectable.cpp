@@ -159,7 +159,8 @@ Ref<Selectable> Selectable::FindFirst() {
   return first ? Ref<Selectable>(*first) : None;
 }
 
-/// What lies aside counts twice, so that a column or row is followed to its end.
+/// What lies aside counts twice, so that a column is followed to its end. To the left and right, what stands in the
+/// same row goes before all else.
 Ref<Selectable> Selectable::FindNext(Vector2 way) const {
   auto from = GetRect().GetWorldCenter();
   auto own = GetObject().GetAbove<ScrollView>();
@@ -171,7 +172,9 @@ Ref<Selectable> Selectable::FindNext(Vector2 way) const {
     auto view = other->GetObject().GetAbove<ScrollView>();
     if (view && view != own && !view->GetRect().Contains(center)) continue;  // scrolled away
     auto [x, y] = center - from;
-    float ahead = x * way.X + y * way.Y, aside = std::abs(x * way.Y) + std::abs(y * way.X), length = ahead + 2 * aside;
+    float ahead = x * way.X + y * way.Y, aside = std::abs(x * way.Y) + std::abs(y * way.X);
+    bool isInRow = way.X == 0 || 2 * aside < GetRect().GetFullSize().Y + other->GetRect().GetFullSize().Y;
+    float length = ahead + 2 * aside + (isInRow ? 0 : 10'000);
     if (ahead < 1 || ahead < aside / 8 || (nearest && length >= shortest)) continue;
     nearest = other;
     shortest = length;
