@@ -195,8 +195,7 @@ void Story::OpenMenu() {
 
 void Story::Title(const Line& line) {
   stage_.SetRoom(line.Arguments[0], 0.6f);
-  auto& sequence = state_.Ka2HsSequence.Mode;
-  sequence = GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
+  state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
   while (!isStarted_) Frame();  // the front end says when its own start is over
   for (bool isOpen = false;; isOpen = true) {
     constexpr int goOn = 1;
@@ -206,10 +205,14 @@ void Story::Title(const Line& line) {
     if (button != goOn) break;
     Load();
   }
+  LeaveTitle();
+  Frames(0.3f);
+}
+
+void Story::LeaveTitle() {
   state_.Title.ModeId = 0;
   state_.UpdateSequence.Mode = int(Sequence::NewGame);
-  sequence = GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript;
-  Frames(0.3f);
+  state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript;
 }
 
 /// The front end's title opens, waits for a tap, and shows its menu. The result is the button's number.
@@ -238,6 +241,15 @@ int Story::ShowTitleMenu(bool isOpen) {
 void Story::Chapter(const Line& line) {
   chapter_ = int(line.GetNumber(0, 0));
   part_ = int(line.GetNumber(1, 0));
+}
+
+/// The line that begins a part; the story's first one where there is no such part.
+size_t Story::FindPart(int chapter, int part) const {
+  auto& lines = script_.Lines;
+  auto found = std::find_if(lines.begin(), lines.end(), [&](auto& line) {
+    return line.Command == "chapter" && line.GetNumber(0, 0) == float(chapter) && line.GetNumber(1, 0) == float(part);
+  });
+  return found == lines.end() ? 0 : size_t(found - lines.begin());
 }
 
 void Story::AutoSave(const Line&) { frontEnd_.Write(Game::WriteAutoSaveData{.Data = MakeRecord()}); }

@@ -81,6 +81,8 @@ Story::Story(FrontEnd& frontEnd, const Script& script, const Game::LoadConfigRes
   }
   for (int bank : {0, 1})
     if (bank == 0 || !isKa1_) frontEnd_.Write(Game::AudioSeBankInfo{.PlayNo1 = bank});
+  isStarted_ = config.DebugStartEnabled;
+  if (isStarted_) at_ = FindPart(config.DebugStartChapter, config.DebugStartScene);
 }
 
 void Story::Play() {
@@ -255,6 +257,10 @@ void Story::Frame() {
 
   tap_.reset();
   for (auto& request : requests_) React(request);
+  if (auto menu = Find<Game::SelectMenuRequest>(); menu && menu->Mode == Game::SelectMenuRequest::Mode::Scene) {
+    LeaveTitle();
+    throw Turn{FindPart(menu->Chapter, menu->Scene)};
+  }
   for (auto& request : requests_)
     for (auto& reaction : reactions_)
       if (reaction.Request == &request.GetType() ||

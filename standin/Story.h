@@ -77,9 +77,11 @@ class Story {
   int AskTopic(const std::vector<Stage::Row>& rows);  // -1: the player opened the menu
   void OpenMenu();
   int ShowTitleMenu(bool isOpen);
+  void LeaveTitle();
 
   // Saves
   void Chapter(const Line& line);
+  size_t FindPart(int chapter, int part) const;
   void AutoSave(const Line& line);
   void Save();
   void Load();  // turns to the saved place, unless the player thinks better of it

@@ -131,34 +131,55 @@ void InitializeScene::PreloadScreens() {
 
 // ---- the first page
 
-std::string InitializeScene::GetStartUrl() {
-  auto url = StartUrl;
-  if (UrlSchemeReceiver::HasUrlScheme()) url = UrlSchemeReceiver::GetUrlScheme();
+/// A page's address out of the link that opened the program, or one that was left for this start. Empty: neither.
+static std::string TakeLink() {
+  auto stored = UrlSchemeReceiver::GetUrlScheme();
   auto link = Platform::Now().GetLaunchLink();
-  if (auto colon = link.find(':'); colon != link.npos && colon + 1 < link.size()) url = link.substr(colon + 1);
-  if (url.empty()) return "TitlePage";
-  Log::Info("{}", Marker::D("URLが指定されました, url={0}").Format({url}).Text());
-  return url;
+  auto colon = link.find(':');
+  return colon == link.npos || colon + 1 == link.size() ? stored : link.substr(colon + 1);
 }
 
-static Task TellInGame(TextMarker message) {
+/// The name of the page that an address leads to; empty when there is none.
+static std::string FindPage(const std::string& url) try {
+  PageOption option;
+  option.SetAddress(url);
+  auto name = option.GetPath();
+  name.erase(0, name.rfind('/') + 1);
+  return name.ends_with("Page") && PreloadResource::Find(ToLower(name)) ? name : "";
+} catch (const std::exception& error) {
+  Log::Error("{}", error.what());
+  return "";
+}
+
+static Task WaitForGame() {
   while (!TitlePage::IsInGame()) co_await NextFrame();
-  Popup::OpenSingle(message, Marker::T("閉じる").Text());
 }
 
+static void TellInGame(const TextMarker& message) {
+  PromiseEx::AsPromise(WaitForGame()).Done([message] { Popup::OpenSingle(message, Marker::T("閉じる").Text()); });
+}
+
+/// A link may come from anywhere, and lead nowhere. Another page than the title's opens above it, so that there is a
+/// way back.
 void InitializeScene::OpenFirstPage() {
-  auto tell = [](const TextMarker& message) { PromiseEx::AsPromise(TellInGame(message)).Done(); };
-  if (!brokenScreens_.empty()) tell(Marker::T("一部の画面が壊れています。{0}").Format({brokenScreens_}));
-  auto url = GetStartUrl();
-  bool uncoversItself = url.starts_with("TitlePage") || url.find("/TitlePage") != url.npos;
-  auto opened = Browser::GoTo(url).Then([uncoversItself] {
-    if (!uncoversItself) Browser::FadeIn(1);
-  });
-  opened.Catch([tell](const std::exception& error) {
-    Log::Error("{}", error.what());
-    tell(Marker::T("このリンクは開けません。"));
-    Browser::GoTo("TitlePage");
-  });
+  if (!brokenScreens_.empty()) TellInGame(Marker::T("一部の画面が壊れています。{0}").Format({brokenScreens_}));
+  const std::string title = "TitlePage";
+  auto link = TakeLink(), url = link.empty() ? StartUrl : link;
+  if (url.empty()) url = title;
+  else Log::Info("{}", Marker::D("URLが指定されました, url={0}").Format({url}).Text());
+
+  auto page = FindPage(url);
+  if (page == title) {
+    Browser::GoTo(url);
+    return;
+  }
+  if (!page.empty() && link.empty()) {
+    Browser::GoTo(url).Done([] { Browser::FadeIn(1); });
+    return;
+  }
+  if (page.empty()) TellInGame(Marker::T("このリンクは開けません。"));
+  else PromiseEx::AsPromise(WaitForGame()).Done([url] { Browser::GoTo(url); });
+  Browser::GoTo(title);
 }
 
 /// Once, for trying the save page.

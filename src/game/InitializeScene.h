@@ -43,7 +43,6 @@ class InitializeScene : public Component, public ProgressGauge {
   void PreloadScreens();
   void ImportDemoSave();
   void OpenFirstPage();
-  static std::string GetStartUrl();
 
   std::string brokenScreens_;
 };

@@ -81,11 +81,12 @@ Task TitlePage::ImportSaveData(std::string url) {
   constexpr int slot = 1;
   if (!url.starts_with("https://")) {
     Log::Error("Import failed #{} isn't a secure address", url);
-    Popup::OpenSingle(Marker::T("このアドレスからは読み込めません。"));
+    Popup::OpenSingle(Marker::T("このアドレスからは読み込めません。"), Marker::T("閉じる").Text());
     co_return;
   }
   auto host = url.substr(0, url.find_first_of("/?#", 8)).substr(8);
-  auto question = Popup::Open(Marker::T("{0}のセーブデータを\nスロット{1}に読み込みますか？").Format({host, slot}));
+  auto text = Marker::T("{0}のセーブデータを\nスロット{1}に読み込みますか？").Format({host, slot}).Text();
+  auto question = Popup::Open({.Message = text, .FirstFocusYesButton = false});
   co_await AsWait(question);
   if (!question.GetValue()) co_return;
 
@@ -100,7 +101,7 @@ Task TitlePage::ImportSaveData(std::string url) {
   if (!failure.empty()) Log::Error("Import failed #{}", failure);
   auto message = failure.empty() ? Marker::T("Import savedata into 'Slot 1'!")
                                  : Marker::RawText(Marker::T("Import failed!").Text() + "\n" + failure);
-  Popup::OpenSingle(message);
+  Popup::OpenSingle(message, Marker::T("閉じる").Text());
 }
 
 // ---- The launch scheme

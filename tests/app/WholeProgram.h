@@ -24,6 +24,7 @@ class WholeProgram {
     std::string Size = "1280x720";
     std::string Language = "ja";
     const WholeProgram* Before = nullptr;  // an earlier run, whose saves are there
+    std::string Link = "";                 // that opens the program
   };
   explicit WholeProgram(const Setup& setup) {
     static int run = 0;
@@ -42,9 +43,9 @@ class WholeProgram {
     data_ = setup.Before ? setup.Before->data_ : folder_;
     auto story = setup.Story.empty() ? "" : "KAS_STORY=" + setup.Story;
     auto command = fmt::format(
-        "XDG_DATA_HOME={6} LC_ALL={5} {1} {2} --offscreen --size {3} --assets {0} --hands {4} --pictures {0} > {0}/log "
-        "2>&1",
-        folder_.string(), story, player, setup.Size, hands.string(), setup.Language, data_.string());
+        "XDG_DATA_HOME={6} LC_ALL={5} {1} {2} --offscreen --size {3} --assets {0} --hands {4} --pictures {0} '{7}' "
+        "> {0}/log 2>&1",
+        folder_.string(), story, player, setup.Size, hands.string(), setup.Language, data_.string(), setup.Link);
     EXPECT_EQ(std::system(command.c_str()), 0) << "see " << folder_;
   }
   ~WholeProgram() {

@@ -89,6 +89,22 @@ TEST(StartTest, FetchesWhatItLacksAndKeepsIt) {
   WholeProgram({.Hands = hands, .Settings = settings, .Before = &*first});
 }
 
+TEST(StartTest, LinksLeadToTheirPlaceOrSayWhyNot) {
+  struct Case {
+    std::string Link, Hands, Settings = "";
+  };
+  const Case cases[] = {
+      {"kas://TitlePage?scene=1:17", "expect Game.SelectMenuRequest Chapter=1 Scene=17\nuntil MessageView/Contents\n"},
+      {"kas:TitlePage?scene=1:34", "expect Game.LoadConfigResponse DebugStartChapter=1 DebugStartScene=34\n",
+       "GameSetting.IsKa1 = false"},
+      {"kas://SaveDataSelectPage", "until SaveData:1\nwait 1s\npress Escape\nwhile SaveData:1\nuntil TitleView\n"},
+      {"kas://TitlePage?import=http%3A%2F%2Fexample%2Fsave", "until \"Saves can't be loaded from this address.\"\n"},
+      {"kas://Popup", "until \"This link can't be opened.\"\n"},
+      {"kas://TitlePage?a=1&a=2", "until \"This link can't be opened.\"\n"}};
+  for (auto& each : cases)
+    WholeProgram({.Hands = each.Hands, .Settings = each.Settings, .Language = "en", .Link = each.Link});
+}
+
 /// Nothing that is missing or broken ends in a black window.
 TEST(StartTest, TellsWhyItCannotGoOn) {
   constexpr struct {
