@@ -38,6 +38,7 @@ void InitializeScene::Created() {
 
 Task InitializeScene::Initialize() {
   DependencyResolver::ResolveConfig();
+  DebugView->Redraw();
   Scene::Load("start/Preferences");
   if (!TitleSelectorEnabled) TitleSelector->Unlock();
   while (TitleSelector->Locked) co_await NextFrame();
@@ -96,6 +97,7 @@ Task InitializeScene::LoadAll() {
   }
   auto tag = DependencyResolver::ResolveConfigTask();
   co_await tag;
+  DebugView->Redraw();
   if (!InitializeDownloadPanel::UseEmbededFile)
     Tween::Run(*this, 0, 1, 0.5, [this](float alpha) { ProgressPanel->Alpha = alpha; }).SetDelay(1);
   auto packs = DownloadPanel->DownloadInitialPack();

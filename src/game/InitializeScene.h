@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "game/InitializeDebugView.h"
 #include "game/InitializeTitleSelector.h"
 #include "media/AppVideoPlayer.h"
 
@@ -13,6 +14,7 @@ namespace Kas {
 /// page, and goes. Whatever fails is told, and can be tried again.
 class InitializeScene : public Component, public ProgressGauge {
  public:
+  FIELD(Ref<InitializeDebugView>, DebugView);
   FIELD(Ref<CanvasGroup>, Root);  // the whole start screen
   FIELD(Ref<CanvasGroup>, ProgressPanel);
   FIELD(Ref<Slider>, ProgressSlider);
