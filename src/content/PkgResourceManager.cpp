@@ -97,8 +97,9 @@ void Manager::StartLoad(const Info& info, const std::string& bundle) {
   info->Resource = ResourceCache::GetBundle(bundle);
   info->Reference = ResourceReference(info->Resource);
   info->Status = AddressStatus::Loading;
-  auto finish = [info](const std::exception* error) {
-    if (info->Status != AddressStatus::Loading) return;  // the core no longer needs it
+  auto finish = [weak = std::weak_ptr(info)](const std::exception* error) {
+    auto info = weak.lock();
+    if (!info || info->Status != AddressStatus::Loading) return;  // the core no longer needs it
     info->Status = AddressStatus::Ready;
     if (error) Log::Error("{} has no asset: {}", info->ToString(), error->what());
     else if (auto& assets = info->Resource->LoadAllAssets(); !assets.empty()) info->Asset = assets[0];

@@ -90,7 +90,7 @@ ResourceCache::Entry ResourceCache::GetBundle(std::string_view anyCaseName) {
 
 Promise<ResourceCache::Entry> ResourceCache::LoadBundle(std::string_view name) {
   auto entry = GetBundle(name);
-  return entry->OnLoaded.Then([entry] { return entry; });
+  return entry->OnLoaded.Then([entry = std::weak_ptr(entry)] { return entry.lock(); });  // it is what settles
 }
 
 bool ResourceCache::IsExistBundle(std::string_view name) {
