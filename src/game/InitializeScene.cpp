@@ -14,7 +14,6 @@
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
-#include "engine/ui/EventSystem.h"
 #include "game/DependencyResolver.h"
 #include "game/GameManager.h"
 #include "game/TitlePage.h"
@@ -31,11 +30,6 @@ namespace Kas {
 
 REGISTER(InitializeScene);
 
-void InitializeScene::Created() {
-  ProgressPanel->Alpha = 0;
-  ProgressText->GetObject().SetActive(false);
-}
-
 Task InitializeScene::Initialize() {
   DependencyResolver::ResolveConfig();
   DebugView->Redraw();
@@ -45,6 +39,7 @@ Task InitializeScene::Initialize() {
   while (!PrefsFormatter::Initialized()) co_await NextFrame();
 
   Templates::Look = GameSetting::IsKa1 ? "blue" : "car";
+  progress_ = Templates::Get("start/Progress").Copy(GetObject()).Get<InitializeProgress>();
   PlayLogo();
   for (bool isDone = false; !isDone;) {
     Hid::Enabled = false;
@@ -54,12 +49,10 @@ Task InitializeScene::Initialize() {
       isDone = true;
     } catch (const std::exception& error) {
       Log::Exception(error);
-      FailureText->Text = error.what();
-      Failure->SetActive(true);
-      EventSystem::Highlight(RetryButton);
+      progress_->TellFailure(error.what());
     }
     Hid::Enabled = true;
-    while (Failure->IsActive()) co_await NextFrame();
+    while (progress_->IsFailureShown()) co_await NextFrame();
   }
 
   ImportDemoSave();
@@ -68,7 +61,7 @@ Task InitializeScene::Initialize() {
   while (VideoPlayer->IsPlaying()) co_await NextFrame();
   VideoPlayer->GetObject().SetActive(false);
   BackgroundGray->SetActive(true);
-  ProgressPanel->GetObject().SetActive(false);
+  progress_->ProgressPanel->GetObject().SetActive(false);
   if (GameSetting::IsKa1) OptionManager::Instance->Init();  // the second title does so on its title page
   Browser::FadeOut(0);                                      // the page uncovers the screen
   constexpr float seconds = 0.5f;
@@ -80,10 +73,10 @@ Task InitializeScene::Initialize() {
 }
 
 void InitializeScene::PlayLogo() {
-  if (MoviePlayerView::SkipOpening) return;
   auto page = Asset<Sprite>::Get(Templates::Look + "/page");
-  VideoPlayer->GetObject().SetActive(true);
   for (auto& ground : {BackgroundGray, Ref(VideoPlayer->GetObject())}) ground->Get<Image>()->Sprite = page;
+  if (MoviePlayerView::SkipOpening) return;
+  VideoPlayer->GetObject().SetActive(true);
   VideoPlayer->StartPlay(GameSetting::IsKa1 ? "movies/LogoMovieHalvor.mp4" : "movies/LogoMovieHalvor2.mp4");
   BackgroundGray->SetActive(false);
 }
@@ -98,21 +91,20 @@ Task InitializeScene::LoadAll() {
   auto tag = DependencyResolver::ResolveConfigTask();
   co_await tag;
   DebugView->Redraw();
-  if (!InitializeDownloadPanel::UseEmbededFile)
-    Tween::Run(*this, 0, 1, 0.5, [this](float alpha) { ProgressPanel->Alpha = alpha; }).SetDelay(1);
-  auto packs = DownloadPanel->DownloadInitialPack();
+  if (!InitializeDownloadPanel::UseEmbededFile) progress_->ShowGauge();
+  auto packs = progress_->DownloadPanel->DownloadInitialPack();
   co_await packs;
-  auto files = DownloadPanel->DownloadCfs();
+  auto files = progress_->DownloadPanel->DownloadCfs();
   co_await files;
 
   constexpr int steps = 30;
-  RedrawGauge("Initializing (loading master data)", 1, steps);
+  progress_->RedrawGauge("Initializing (loading master data)", 1, steps);
   G::FileSystem = RogueFileSystem::Instance;
   G::LoadAll();
   ResourceCache::Init();
-  RedrawGauge("Initializing (preloadAssets)", 2, steps);
+  progress_->RedrawGauge("Initializing (preloadAssets)", 2, steps);
   PreloadScreens();
-  RedrawGauge("Initializing", steps, steps);
+  progress_->RedrawGauge("Initializing", steps, steps);
 }
 
 /// A damaged screen doesn't keep the others from serving.
@@ -200,18 +192,5 @@ void InitializeScene::ImportDemoSave() {
     Log::Error("{}", error.what());
   }
 }
-
-// ---- what is seen of it
-
-void InitializeScene::RedrawGauge(const std::string& description, int value, int total) {
-  total = std::max(total, 1);
-  ProgressSlider->Value = float(value) / float(total);
-  auto text = fmt::format("{}   {}/{}", description, value, total);
-  ProgressText->Text = text;
-  ProgressText->GetObject().SetActive(GameSetting::DebugMenuEnabled);
-  Log::Info("progress: {}", text);
-}
-
-void InitializeScene::OnRetryButtonClick() { Failure->SetActive(false); }
 
 }  // namespace Kas
