@@ -14,10 +14,41 @@ namespace Kas {
 
 REGISTER(AudioSource);
 
+namespace {
+
+constexpr double fade = 0.03;  // seconds: longer than what the device renders at a time
+constexpr float loudest = 4;
+
+double GetSeconds(unsigned source) {
+  ALfloat seconds = 0;
+  alGetSourcef(source, AL_SEC_OFFSET, &seconds);
+  return seconds;
+}
+
+int GetState(unsigned source) {
+  ALint state = AL_STOPPED;
+  if (source) alGetSourcei(source, AL_SOURCE_STATE, &state);
+  return state;
+}
+
+/// A sound that was stopped while it played. Cut off at once it would click, so the device turns it down first.
+struct Ending {
+  unsigned Source;
+  std::vector<unsigned> Buffers;
+  double StoppedAt = GetSeconds(Source);
+
+  bool IsOver() const { return GetState(Source) != AL_PLAYING || GetSeconds(Source) > StoppedAt + fade; }
+  void Delete() const {
+    alDeleteSources(1, &Source);
+    alDeleteBuffers(ALsizei(Buffers.size()), Buffers.data());
+  }
+};
+std::vector<Ending> endings;
+
+}  // namespace
+
 AudioSource::~AudioSource() {
-  if (!source_ || !AudioDevice::IsOpen()) return;
-  Stop();
-  alDeleteSources(1, &source_);
+  if (AudioDevice::IsOpen()) Stop();
 }
 
 void AudioSource::Open() {
@@ -25,11 +56,15 @@ void AudioSource::Open() {
   AudioDevice::Open();
   alGenSources(1, &source_);
   alSourcei(source_, AL_SOURCE_RELATIVE, AL_TRUE);  // no place in space
+  alSourcef(source_, AL_MAX_GAIN, loudest);
+  gain_ = pitch_ = -1;
+  Apply();
 }
 
 void AudioSource::Apply() {
   if (!source_) return;
-  float gain = Volume * (Output ? Output->GetGain() : 1);
+  if (isPaused_ && GetState(source_) == AL_PLAYING && GetSeconds(source_) > pausedAt_ + fade) alSourcePause(source_);
+  float gain = isPaused_ ? 0 : Volume * (Output ? Output->GetGain() : 1);
   if (gain != gain_) alSourcef(source_, AL_GAIN, gain_ = gain);
   if (Pitch != pitch_) alSourcef(source_, AL_PITCH, pitch_ = Pitch);
 }
@@ -41,22 +76,23 @@ void AudioSource::SetClip(Asset<AudioClip> clip) {
 
 void AudioSource::Play() {
   if (!clip_) return;
-  Open();
   Stop();
-  Apply();
   reader_.emplace(clip_, IsLoop);
   playing_.push_back(this);
   Refill();
 }
 
 void AudioSource::Pause() {
+  if (isPaused_) return;
   isPaused_ = true;
-  if (source_) alSourcePause(source_);
+  if (source_) pausedAt_ = GetSeconds(source_);
+  Apply();
 }
 
 void AudioSource::Resume() {
   isPaused_ = false;
-  if (GetState() == AL_PAUSED) alSourcePlay(source_);
+  Apply();
+  if (GetState(source_) == AL_PAUSED) alSourcePlay(source_);
   else if (reader_) Refill();
 }
 
@@ -67,13 +103,7 @@ void AudioSource::Stop() {
   isPaused_ = false;
 }
 
-int AudioSource::GetState() const {
-  ALint state = AL_STOPPED;
-  if (source_) alGetSourcei(source_, AL_SOURCE_STATE, &state);
-  return state;
-}
-
-bool AudioSource::IsPlaying() const { return GetState() == AL_PLAYING; }
+bool AudioSource::IsPlaying() const { return !isPaused_ && GetState(source_) == AL_PLAYING; }
 
 void AudioSource::SetPosition(int sample) {
   if (!reader_) return;
@@ -121,12 +151,19 @@ float AudioSource::GetLeft(int64_t index) const {
 }
 
 void AudioSource::RefillAll() {
-  for (auto* source : playing_) source->Refill();
+  std::erase_if(endings, [](auto& ending) {
+    bool isOver = ending.IsOver();
+    if (isOver) ending.Delete();
+    return isOver;
+  });
+  for (auto* source : playing_)
+    if (!source->isPaused_) source->Refill();
 }
 
 /// Far enough ahead that a frame that takes long isn't heard.
 void AudioSource::Refill() {
   constexpr double ahead = 2, piece = 0.25;  // seconds
+  Open();
   bool isStill = !IsPlaying();
   DropHeard();
   while (GetQueuedSeconds() < ahead) {
@@ -149,9 +186,14 @@ void AudioSource::Feed(std::span<const int16_t> samples, int channels, int rate)
 }
 
 void AudioSource::Queue(Piece piece) {
+  // On both sides: the device would play a single one softer, as it comes from the middle.
+  std::vector<int16_t> both;
+  if (piece.Channels == 1)
+    for (auto sample : piece.Samples) both.insert(both.end(), {sample, sample});
+  auto& samples = piece.Channels == 1 ? both : piece.Samples;
   alGenBuffers(1, &piece.Buffer);
-  alBufferData(piece.Buffer, piece.Channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, piece.Samples.data(),
-               ALsizei(piece.Samples.size() * sizeof piece.Samples[0]), piece.Rate);
+  alBufferData(piece.Buffer, AL_FORMAT_STEREO16, samples.data(), ALsizei(samples.size() * sizeof samples[0]),
+               piece.Rate);
   alSourceQueueBuffers(source_, 1, &piece.Buffer);
   pieces_.push_back(std::move(piece));
 }
@@ -181,7 +223,7 @@ double AudioSource::GetQueuedSeconds() const {
 }
 
 double AudioSource::GetFedSeconds() const {
-  if (GetState() == AL_STOPPED) return 0;
+  if (GetState(source_) == AL_STOPPED) return 0;
   ALdouble heard[2];  // of what still stands in the queue; and what the device holds back
   alGetSourcedvSOFT(source_, AL_SEC_OFFSET_LATENCY_SOFT, heard);
   return std::max(0.0, GetQueuedSeconds() - heard[0] + heard[1]);
@@ -189,11 +231,13 @@ double AudioSource::GetFedSeconds() const {
 
 void AudioSource::Clear() {
   if (!source_) return;
-  alSourceStop(source_);
-  alSourcei(source_, AL_BUFFER, 0);
+  Ending ending{source_, {}};
   for (auto& piece : pieces_)
-    if (piece.Buffer) alDeleteBuffers(1, &piece.Buffer);
+    if (piece.Buffer) ending.Buffers.push_back(piece.Buffer);
+  alSourcef(source_, AL_GAIN, 0);
+  endings.push_back(std::move(ending));
   pieces_.clear();
+  source_ = 0;
 }
 
 }  // namespace Kas

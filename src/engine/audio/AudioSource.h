@@ -57,7 +57,6 @@ class AudioSource : public Component {
   void Go();
   void DropHeard();
   void Clear();
-  int GetState() const;
   int GetOffset() const;  // samples from the start of what the device has
   float GetLeft(int64_t index) const;
   double GetQueuedSeconds() const;
@@ -68,6 +67,7 @@ class AudioSource : public Component {
   std::deque<Piece> pieces_;  // the last one heard, then those that the device has
   unsigned source_ = 0;
   float gain_ = -1, pitch_ = -1;
+  double pausedAt_ = 0;  // of what the device has, in seconds
   bool isPaused_ = false;
 };
 

@@ -1,5 +1,6 @@
 #include <unistd.h>
 
+#include <cmath>
 #include <fstream>
 #include <random>
 
@@ -55,7 +56,7 @@ class AudioSourceTest : public SceneTest {
     position_ = source.GetPosition();
     isPlaying_ = source.IsPlaying();
     source.GetObject().Destroy();
-    Scene::Step();
+    for (int i = 0; i < 4; ++i) Scene::Step();  // it fades
     return std::exchange(heard_, {});
   }
 
@@ -73,6 +74,49 @@ TEST_F(AudioSourceTest, ALongSoundIsHeardLikeAShortOne) {
     EXPECT_EQ(isPlaying_, isLoop);
     EXPECT_NEAR(position_, isLoop ? from + 3 * 1.1 * rate - count : 0, 50);
   }
+}
+
+/// Left and right alike, whatever the device makes of places in space.
+TEST_F(AudioSourceTest, ASoundIsAsLoudAsItWasRecorded) {
+  for (int channels : {1, 2}) {
+    std::vector<int16_t> samples(size_t(rate * channels));
+    for (size_t i = 0; i < samples.size(); ++i)
+      samples[i] = int16_t(8192 * std::sin(double(i / size_t(channels)) * 0.1));
+    auto heard = Play(AudioClip(samples, channels, rate), false, 0, 0.5);
+    for (size_t side : {0, 1}) {
+      float peak = 0;
+      for (size_t i = side; i < heard.size(); i += 2) peak = std::max(peak, heard[i]);
+      EXPECT_NEAR(peak, 0.25, 0.005) << channels;
+    }
+  }
+}
+
+/// A jump in the middle of a tone would be heard as a click.
+TEST_F(AudioSourceTest, NothingClicksWhenItStopsPausesOrGoesOn) {
+  std::vector<int16_t> samples(size_t(rate) * 2);
+  constexpr double step = 0.02, loudness = 0.5;
+  for (size_t i = 0; i < samples.size(); ++i) samples[i] = int16_t(32768 * loudness * std::sin(double(i) * step));
+  auto& source = Scene::GetRoot().AddChild("Source").Add<AudioSource>();
+  source.SetClip(Asset<AudioClip>(std::make_shared<const AudioClip>(samples, 1, rate)));
+  auto wait = [] {
+    for (int i = 0; i < 7; ++i) Scene::Step();
+  };
+  source.Play();
+  wait();
+  source.Pause();
+  EXPECT_FALSE(source.IsPlaying());
+  wait();
+  int position = source.GetPosition();
+  wait();
+  EXPECT_EQ(source.GetPosition(), position);
+  source.Resume();
+  wait();
+  source.Stop();
+  wait();
+  EXPECT_EQ(heard_.back(), 0);
+  float jump = 0;
+  for (size_t i = 2; i < heard_.size(); i += 2) jump = std::max(jump, std::abs(heard_[i] - heard_[i - 2]));
+  EXPECT_LT(jump, loudness * step * 1.2);
 }
 
 }  // namespace
