@@ -62,7 +62,10 @@ void InitializeDownloadPanel::OpenEmbededPacks() {
   if (files.empty()) throw std::runtime_error("Embeded file not found");
   std::sort(files.begin(), files.end());
   UnionFileSystem::Members packs;
-  for (auto& file : files) packs.push_back(std::make_shared<PackFileSystem>(file));
+  for (auto& file : files) {
+    Log::Info("Embeded file found #{}", file.string());
+    packs.push_back(std::make_shared<PackFileSystem>(file));
+  }
   Log::Info("files:{}", files.size());
   packFs = std::make_shared<UnionFileSystem>(std::move(packs));
 }
@@ -136,6 +139,7 @@ Task InitializeDownloadPanel::InitializeFileSystem() {
   else if (cfs) packs->push_back(std::make_shared<CfsFileSystem>(cfs));
   bool isWhole = UseEmbededFile && GameSetting::IsKa1;
   if (!isWhole) co_await AddDownloadedSets(packs, !UseEmbededFile);
+  Log::Info("mergefs:{}", packs->size());
   RogueFileSystem::Init(std::move(*packs));
 }
 

@@ -36,7 +36,7 @@ bool TitlePage::GotoScene(const std::string& place) {
   const char *at = place.data(), *end = at + place.size();
   for (; count < 3; ++count) {
     auto [next, error] = std::from_chars(at, end, numbers[count]);
-    if (error != std::errc()) return false;
+    if (error != std::errc() || numbers[count] < 0) return false;
     if (next == end) break;
     if (*next != ':') return false;
     at = next + 1;

@@ -1,5 +1,4 @@
 #include "content/InitializeDownloadPanel.h"
-
 #include "content/PackDownloadHelper.h"
 #include "content/ResourceCache.h"
 #include "core/GameSetting.h"
@@ -46,6 +45,37 @@ TEST_F(InitializeDownloadPanelTest, StartsFromAnEmptyDeviceAndThenOffline) {
     EXPECT_EQ(Start(), "");
     EXPECT_TRUE(Server.TakeRequests().empty());
     EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), 10u);
+  }
+}
+
+/// What isn't fetched has no file on this server.
+TEST_F(InitializeDownloadPanelTest, FetchesWhatIsNewerThanThePacks) {
+  for (std::string title : {"ka1", "ka2"}) {
+    Set(GameSetting::IsKa1, title == "ka1");
+    EXPECT_EQ(Start(), "");
+    auto folder = "static/" + title + "/all/", music = title + "/all/bgm/new.ab";
+    auto same = RogueFileSystem::Instance->GetFileInfo(folder + "dependency.txt");
+    ASSERT_TRUE(same);
+
+    std::string index;
+    auto add = [&](const std::string& name, const std::string& bytes, const Hash128& original) {
+      index += fmt::format("{}\t{}\t{}\t\t{}\t{}\t0\n", Md5(bytes).ToString(), name, bytes.size(), original.ToString(),
+                           bytes.size());
+    };
+    auto serve = [&](const std::string& bytes) {
+      auto hash = Md5(bytes).ToString();
+      Server.Serve("data/" + hash.substr(0, 2) + "/" + hash.substr(2), {.Body = bytes});
+      return hash;
+    };
+    add(folder + title + "_data.wad", "newer", Md5("newer"));
+    add(folder + "dependency.txt", "the same, packed anew", Hash128(same->Hash));
+    if (title == "ka2") add(music, "comes in a set of its own", Md5("x"));
+    serve("newer");
+    Server.Serve("tag/kas-master-" + title + "-" + ToLower(ResourceCache::PlatformDir()), {.Body = serve(index)});
+
+    EXPECT_EQ(Start(), "");
+    EXPECT_EQ(RogueFileSystem::Instance->ReadAllBytes(folder + title + "_data.wad"), "newer");
+    EXPECT_FALSE(RogueFileSystem::Instance->Exists(music));
   }
 }
 

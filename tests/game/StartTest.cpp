@@ -97,6 +97,7 @@ TEST(StartTest, LinksLeadToTheirPlaceOrSayWhyNot) {
       {"kas://TitlePage?scene=1:17", "expect Game.SelectMenuRequest Chapter=1 Scene=17\nuntil MessageView/Contents\n"},
       {"kas:TitlePage?scene=1:34", "expect Game.LoadConfigResponse DebugStartChapter=1 DebugStartScene=34\n",
        "GameSetting.IsKa1 = false"},
+      {"kas://TitlePage?scene=-1:2", "expect Game.SelectMenuRequest MenuNum=13\n"},
       {"kas://SaveDataSelectPage", "until SaveData:1\nwait 1s\npress Escape\nwhile SaveData:1\nuntil TitleView\n"},
       {"kas://TitlePage?import=http%3A%2F%2Fexample%2Fsave", "until \"Saves can't be loaded from this address.\"\n"},
       {"kas://Popup", "until \"This link can't be opened.\"\n"},

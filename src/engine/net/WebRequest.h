@@ -26,7 +26,7 @@ class WebRequest {
   std::string Method = "GET";
   HeaderList Headers;
   std::string Body;          // of a POST
-  double StallSeconds = 15;  // without a single byte, then it fails
+  double StallSeconds = 10;  // without a single byte, then it fails
   double TotalSeconds = 0;   // for the whole exchange; 0 sets no limit
   /// Called when status and headers are there. Like OnData it may abort the request, but not destroy it.
   std::function<void()> OnHeaders;
