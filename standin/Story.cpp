@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "protocol/game/Media.h"
 #include "protocol/game/Menus.h"
@@ -178,15 +179,29 @@ void Story::Fade(const Line& line) {
 void Story::Wait(const Line& line) { Frames(line.GetNumber(0, 0)); }
 
 void Story::Music(const Line& line) {
-  using Audio = Game::AudioInfo;
+  if (line.Arguments[0] != "off") line.GetNumber(0, 0);  // refuses what is no number
   music_ = line.Arguments[0];
+  if (hasVolumes_) PlayMusic();
+}
+
+void Story::PlayMusic() {
+  using Audio = Game::AudioInfo;
   if (music_ == "off") frontEnd_.Write(Audio{.Type = Audio::FileType::Bgm, .Mode = Audio::Mode::ModeExecFadeOut});
   else
     frontEnd_.Write(Audio{.Type = Audio::FileType::Bgm,
                           .Mode = Audio::Mode::ModeExecPlay,
-                          .PlayNo = int(line.GetNumber(0, 0)),
+                          .PlayNo = std::stoi(music_),
                           .Volume = 1,
                           .Loop = true});
+}
+
+/// At the steps that options begin with, all sounds as it was recorded. They first come when the front end's own start
+/// is over, which has a music of its own.
+void Story::SetVolumes(const Game::OptionRequest& options) {
+  constexpr float music = 50, voice = 90, effect = 70;
+  frontEnd_.Write(Game::AudioMixerInfo{
+      .Volume = {1, float(options.BgmVol) / music, float(options.VoiceVol) / voice, float(options.SeVol) / effect}});
+  if (!std::exchange(hasVolumes_, true) && !music_.empty()) PlayMusic();
 }
 
 void Story::Sound(const Line& line) {
@@ -211,14 +226,9 @@ void Story::PlayVoice(int number) {
 /// Plays a movie to its end, or until the player skips it.
 void Story::Movie(const Line& line) {
   frontEnd_.Write(Game::VideoInfo{.No = int(line.GetNumber(0, 0)), .Volume = 1, .CaptureFlag = true});
-  for (;;) {
-    Frame();
-    if (Find<Game::VideoInfo>()) return;
-    auto request = Find<Game::MovieRequest>();
-    if (!request || !request->Skip) continue;
-    frontEnd_.Write(Game::VideoInfo{.No = -1});
-    return;
-  }
+  for (Frame(); !Find<Game::VideoInfo>(); Frame())
+    if (auto request = Find<Game::MovieRequest>(); request && request->Skip)
+      frontEnd_.Write(Game::VideoInfo{.No = -1});  // its end is reported all the same
 }
 
 /// "send Game.FadeInfo FinalDisp=true FinalColor=255"
@@ -269,6 +279,7 @@ void Story::Frame() {
 }
 
 void Story::React(const AnyMessage& request) {
+  if (auto options = request.As<Game::OptionRequest>()) SetVolumes(*options);
   if (request.As<Game::SelectMenuRequest>()) isStarted_ = true;
   auto answer = request.As<Game::UpdateFrameRequest>();
   if (!answer) return;

@@ -49,6 +49,8 @@ class Story {
   void Fade(const Line& line);
   void Wait(const Line& line);
   void Music(const Line& line);
+  void PlayMusic();
+  void SetVolumes(const Game::OptionRequest& options);
   void Sound(const Line& line);
   void Voice(const Line& line);
   void PlayVoice(int number);
@@ -123,7 +125,7 @@ class Story {
   std::vector<AnyMessage> requests_;
   std::vector<bool> held_, pressed_;
   std::optional<Game::KasVector2> tap_;
-  bool isStarted_ = false, isAuto_ = false;
+  bool isStarted_ = false, hasVolumes_ = false, isAuto_ = false;
 };
 
 template <class M>

@@ -62,8 +62,8 @@ Task InitializeScene::Initialize() {
   VideoPlayer->GetObject().SetActive(false);
   BackgroundGray->SetActive(true);
   progress_->ProgressPanel->GetObject().SetActive(false);
-  if (GameSetting::IsKa1) OptionManager::Instance->Init();  // the second title does so on its title page
-  Browser::FadeOut(0);                                      // the page uncovers the screen
+  OptionManager::Instance->Init();  // the core has no volumes before
+  Browser::FadeOut(0);              // the page uncovers the screen
   constexpr float seconds = 0.5f;
   auto fade = Tween::Run(*this, 1, 0, seconds / GameSetting::FadeSpeed, [this](float alpha) { Root->Alpha = alpha; });
   co_await AsWait(fade);

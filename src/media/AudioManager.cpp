@@ -81,27 +81,33 @@ void AudioManager::Play(FileType type, Mode mode, int controlNumber, int clipNo,
   }
 }
 
-/// What plays goes on while the new piece begins beside it.
+/// What plays fades while the new piece begins beside it. One that fades already makes room at once.
 void AudioManager::PlayBgm(int clipNo, bool isLoop) {
   auto &first = *AudioBgmList.at(0), &second = *AudioBgmList.at(1);
-  if (first.IsRealPlay() && second.IsRealPlay()) return first.LoadPlay(clipNo, 1, isLoop);
-  auto& free = first.IsRealPlay() ? second : first;
-  auto& other = first.IsRealPlay() ? first : second;
+  bool isFirstHeard = first.IsRealPlay() && (!first.IsFadeOut() || !second.IsRealPlay());
+  auto& free = isFirstHeard ? second : first;
+  auto& other = isFirstHeard ? first : second;
+  if (ShowDebugInfoBgm && free.IsRealPlay()) Log::Info("[AudioInfo] [BGM] No Channel");
   bool isSame = other.IsRealPlay() && other.ClipNo == clipNo;
   if (isSame && !other.IsFadeOut()) return;
   free.Stop();
   if (isSame) other.Stop();
   else other.FadeOut(1);
+  if (ShowDebugInfoBgm)
+    Log::Info("[AudioInfo] [BGM][{}] clip:{} volume:{} loop:{}", int(isFirstHeard), clipNo, 1, isLoop);
   free.LoadPlay(clipNo, 1, isLoop);
 }
 
 void AudioManager::PlayVoice(int clipNo, int controlNumber) {
   AudioVoiceList.at(voiceChannelIndex_)->ForceStop();
   voiceChannelIndex_ = (voiceChannelIndex_ + 1) % AudioVoiceList.size();
+  if (ShowDebugInfoVoice) Log::Info("[AudioInfo] [Voice][{}] clip:{} volume:{}", voiceChannelIndex_, clipNo, 1);
   AudioVoiceList[voiceChannelIndex_]->LoadPlay(clipNo, controlNumber, 1);
 }
 
 void AudioManager::PlaySe(int bank, int index, int controlNumber, bool isLoop) {
+  if (ShowDebugInfoSe)
+    Log::Info("[AudioInfo] [SE][{}] playNo:{} playNo2:{} volume:{} loop:{}", controlNumber, bank, index, 1, isLoop);
   auto channel = TakeSeChannel(bank, index);
   if (!channel) return;
   channel->SetVolume(1);
@@ -133,15 +139,19 @@ Asset<AudioClip> AudioManager::FindSe(int bank, int index) const {
 }
 
 void AudioManager::SeSet(int bank, int variant) {
-  if (variant == -1) return;
-  seClips_.erase(bank);
+  if (variant == -1) {
+    if (ShowDebugInfoSe) Log::Info("[AudioManager][SeSet] noset (no1:{} no2:{})", bank, variant);
+    return;
+  }
   auto name =
       GameSetting::IsKa1 ? fmt::format("ka1/all/se/se{}_{:03}", bank, variant) : fmt::format("ka2/all/se/se{}_0", bank);
-  auto loaded = ResourceCache::LoadBundle(name).Then([self = Ref(*this), bank](const ResourceCache::Entry& entry) {
-    if (!self) return;
-    Bank clips{ResourceReference(entry), {}};
-    for (auto& asset : entry->LoadAllAssets()) clips.Clips.push_back(asset.As<AudioClip>());
-    self->seClips_[bank] = std::move(clips);
+  if (ShowDebugInfoSe) Log::Info("[AudioManager][SeSet] bundleName:{}", name);
+  seClips_[bank] = {name, {}, {}};
+  auto loaded = ResourceCache::LoadBundle(name).Then([=, self = Ref(*this)](const ResourceCache::Entry& entry) {
+    if (!self || self->seClips_[bank].Name != name) return;  // the core wants another one by now
+    Bank loadedBank{name, ResourceReference(entry), {}};
+    for (auto& asset : entry->LoadAllAssets()) loadedBank.Clips.push_back(asset.As<AudioClip>());
+    self->seClips_[bank] = std::move(loadedBank);
   });
   loaded.Catch([=](const std::exception& error) {
     Log::Error("[SeSet] load abort 1:{} 2:{} bundleName:{} {}", bank, variant, name, error.what());
@@ -150,12 +160,16 @@ void AudioManager::SeSet(int bank, int variant) {
 
 // ---- volumes
 
+/// Without all four volumes, they stay as they are.
 void AudioManager::SetMixer(float pitch, const std::vector<float>& volumes) {
-  auto get = [&](size_t i) { return i < volumes.size() ? volumes[i] : 1; };
   pitch_ = pitch > 0 ? SpeedFast : pitch < 0 ? SpeedSlow : 1;
-  bgmMulVolume2_ = videoMulVolume2_ = get(1);
-  voiceMulVolume2_ = get(2);
-  seMulVolume2_ = get(3);
+  if (volumes.size() < 4) return;
+  if (ShowDebugInfoMixer)
+    Log::Info("[SetMixer] pitch:{} volume master:{} bgm:{} voice:{} se:{}", pitch, volumes[0], volumes[1], volumes[2],
+              volumes[3]);
+  bgmMulVolume2_ = videoMulVolume2_ = volumes[1];
+  voiceMulVolume2_ = volumes[2];
+  seMulVolume2_ = volumes[3];
   UpdateBaseVolume();
 }
 
@@ -170,12 +184,12 @@ void AudioManager::UpdateBaseVolume() {
   set(AudioVideoList, VideoMulVolume * videoMulVolume2_);
 }
 
-/// Music is half as loud while somebody speaks.
+/// Music is half as loud while somebody speaks, and comes back slowly, so that it doesn't pump from line to line.
 void AudioManager::MakeRoomForSpeech() {
-  constexpr float quiet = 0.5f, changeInSecond = 2;
-  float wanted = IsVoicePlaying() ? quiet : 1, most = float(Time::Step) * changeInSecond;
+  constexpr float quiet = 0.5f, fallInSecond = 3, riseInSecond = 0.5f;
+  float wanted = IsVoicePlaying() ? quiet : 1, step = float(Time::Step);
   if (wanted == speechMulVolume_) return;
-  speechMulVolume_ += std::clamp(wanted - speechMulVolume_, -most, most);
+  speechMulVolume_ += std::clamp(wanted - speechMulVolume_, -fallInSecond * step, riseInSecond * step);
   UpdateBaseVolume();
 }
 

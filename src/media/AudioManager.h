@@ -34,6 +34,11 @@ class AudioManager : public MonoSingleton<AudioManager> {
   FIELD(std::vector<Ref<AudioTypeVoice>>, AudioVoiceList);
   FIELD(std::vector<Ref<AudioTypeSe>>, AudioSeList);
   FIELD(std::vector<Ref<AudioType>>, AudioVideoList);
+  SETTING(float, SendPlayEndSec, 0.5f);  // the core hears that much later of a voice's end
+  SETTING(bool, ShowDebugInfoBgm, false);
+  SETTING(bool, ShowDebugInfoSe, false);
+  SETTING(bool, ShowDebugInfoVoice, false);
+  SETTING(bool, ShowDebugInfoMixer, false);
 
   /// Of a voice or music the clip, of a sound effect bank and index.
   void Play(FileType type, Mode mode, int controlNumber, int clipNo, int index = 0, bool isLoop = false);
@@ -62,6 +67,7 @@ class AudioManager : public MonoSingleton<AudioManager> {
   void MakeRoomForSpeech();
 
   struct Bank {
+    std::string Name;
     ResourceReference Reference;
     std::vector<Asset<AudioClip>> Clips;
   };

@@ -15,9 +15,8 @@ float AudioType::VolumeDecibelToValue(float decibel) {
 }
 
 void AudioType::Pause(bool isPaused) {
-  if (isPause_ == isPaused) return;
+  if (isPause_ == isPaused || !isPlay_) return;
   isPause_ = isPaused;
-  if (!isPlay_) return;
   if (isPaused) source_->Pause();
   else source_->Resume();
 }

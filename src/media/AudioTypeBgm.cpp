@@ -53,7 +53,7 @@ void AudioTypeBgm::Stop() {
 }
 
 void AudioTypeBgm::FadeOut(float seconds) {
-  if (!isPlay_) return;
+  if (!isPlay_ || isPause_) return;
   constexpr float shortest = 0.1f;
   isFadeOuting_ = true;
   fadeCompleteTime_ = std::max(seconds, shortest);

@@ -7,7 +7,7 @@
 #include "core/Preferences.h"
 #include "core/Requests.h"
 #include "engine/Log.h"
-#include "protocol/game/Media.h"
+#include "media/AudioManager.h"
 
 namespace Kas {
 
@@ -50,7 +50,7 @@ void AudioTypeVoice::PlayStop() {
 }
 
 Task AudioTypeVoice::DelayEndedPlay(int controlNumber, int clipNo) {
-  co_await Seconds(SendPlayEndSec);
+  co_await Seconds(AudioManager::SendPlayEndSec);
   WriteMessage(Game::UpdatePlayEndAudio{
       .Type = Game::UpdatePlayEndAudio::FileType::Voice, .IdxNo = controlNumber, .PlayNo = clipNo});
 }

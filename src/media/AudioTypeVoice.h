@@ -8,8 +8,6 @@ namespace Kas {
 /// Speaks one line at a time, and tells the core when it is over.
 class AudioTypeVoice : public AudioType {
  public:
-  static constexpr float SendPlayEndSec = 0.5f;
-
   void LoadPlay(int clipNo, int controlNumber, float volume);
   /// After the player has chosen another one.
   void LoadVoiceLanguage();

@@ -61,6 +61,7 @@ void VideoManager::Start() {
 void VideoManager::Play(int no, float volume, bool capture) {
   auto& audio = *AudioManager::Instance;
   audio.Play(Game::AudioInfo::FileType::Bgm, Game::AudioInfo::Mode::ModeExecStop, -1, -1);
+  if (no != -1) isReportDue_ = true;
   if (DisableMovie || no == -1) {
     if (!VideoPlayer->IsOpen() || genFrameCount_ <= 0) return Finish();
     return VideoPlayer->Seek(std::exchange(genFrameCount_, 0));
@@ -121,7 +122,7 @@ void VideoManager::Finish() {
   VideoPlayer->Stop();
   Screen->SetActive(false);
   videoClipAb_ = {};
-  OnVideoFinished.Fire(*this);
+  if (std::exchange(isReportDue_, false)) OnVideoFinished.Fire(*this);
 }
 
 void VideoManager::OnVideoFinish() { WriteMessage(Game::VideoInfo{.No = -1}); }

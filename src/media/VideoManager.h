@@ -42,6 +42,7 @@ class VideoManager : public MonoSingleton<VideoManager> {
 
   int movie_ = 0;  // what arrives for an earlier one comes too late
   bool isPlaying_ = false, captureMode_ = false;
+  bool isReportDue_ = false;   // a stop without a movie is no end: the core may take it for that of its next one
   int64_t genFrameCount_ = 0;  // where a stop leads to
   ResourceReference videoClipAb_;
   RcObject<Texture> videoFrame_;

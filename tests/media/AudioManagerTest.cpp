@@ -102,6 +102,26 @@ TEST_F(AudioManagerTest, MusicCrossesAndTellsTheCoreWhenItBeginsAndEnds) {
   EXPECT_EQ(states, "+-+-");
 }
 
+/// One after the other, faster than they fade.
+TEST_F(AudioManagerTest, OnlyTheLastMusicGoesOn) {
+  auto &first = *AudioManager::Instance->AudioBgmList[0], &second = *AudioManager::Instance->AudioBgmList[1];
+  for (int clip : {1, 2, 1}) {
+    Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, clip, 0, true);
+    Load();
+    Wait(0.2);
+    EXPECT_TRUE(first.IsRealPlay());
+  }
+  Wait(1);
+  EXPECT_TRUE(first.IsRealPlay() && first.ClipNo == 1);
+  EXPECT_FALSE(second.IsRealPlay());
+
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecPause);
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecFadeOut);  // of what is heard
+  Wait(1.1);
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecPauseEnd);
+  EXPECT_TRUE(first.IsRealPlay());
+}
+
 TEST_F(AudioManagerTest, EachVoiceThatTheCoreAskedForEnds) {
   auto getEnds = [&] { return TakeRequests<Game::UpdatePlayEndAudio>().size(); };
   Play(Info::FileType::Voice, Info::Mode::ModeExecPlay, 7);
@@ -158,7 +178,7 @@ TEST_F(AudioManagerTest, SpeechLowersTheMusic) {
     Wait(0.28);
   }
   EXPECT_NEAR(GetLoudness(), full / 2, 0.03f);
-  Wait(1);
+  Wait(1.2);
   EXPECT_NEAR(GetLoudness(), full, 0.03f);
 }
 

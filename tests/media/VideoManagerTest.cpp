@@ -79,6 +79,8 @@ TEST_F(VideoManagerTest, TheCoreHearsOfEachMoviesEndOnce) {
   Wait(1);
   manager_->Play(-1, 1, false);
   EXPECT_EQ(CountEnds(), 1u);
+  manager_->Play(-1, 1, false);
+  EXPECT_EQ(CountEnds(), 0u);  // else it would take that for the end of its next one
   Wait(1);
   EXPECT_FALSE(manager_->IfPlaying());
   EXPECT_FALSE(SpriteManager::GetMovieTexture());

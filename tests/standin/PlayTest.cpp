@@ -37,7 +37,8 @@ class Player {
       : choices_(std::move(choices)), controls_(std::move(controls)), page_(std::move(page)) {}
 
   bool IsKa1 = true;
-  std::vector<std::string> Seen;  // pictures and errors, and how many answers there were to choose from
+  std::vector<std::string> Seen;   // pictures and errors, and how many answers there were to choose from
+  std::vector<std::string> Heard;  // music, and how loud all is to be
   std::string Saved, AutoSaved;
 
   void Play(const std::string& story) {
@@ -89,6 +90,9 @@ class Player {
     else if (auto save = message.As<Game::WriteSaveData>()) Saved = save->Data.Data;
     else if (auto autoSave = message.As<Game::WriteAutoSaveData>()) AutoSaved = autoSave->Data.Data;
     else if (message.As<Game::VideoInfo>()) Add(Game::VideoInfo{.No = -1});  // it has ended
+    else if (auto audio = message.As<Game::AudioInfo>()) Heard.push_back(fmt::format("music {}", audio->PlayNo));
+    else if (auto mixer = message.As<Game::AudioMixerInfo>())
+      Heard.push_back(fmt::format("{}", fmt::join(mixer->Volume, " ")));
     else if (auto page = message.As<Game::BrowserGoto>()) Add(page_(page->Url));
     else if (auto frame = message.As<Game::UpdateFrame>()) TakeFrame(*frame);
   }
@@ -106,7 +110,10 @@ class Player {
       choices_.pop_front();
     }
     wasOffering_ = isOffering;
-    if (!std::exchange(hasStarted_, true)) Add(Game::SelectMenuRequest{.Mode = Game::SelectMenuRequest::Mode::MenuNum});
+    if (!std::exchange(hasStarted_, true)) {
+      Add(Game::OptionRequest{.BgmVol = 25, .SeVol = 0, .VoiceVol = 90});
+      Add(Game::SelectMenuRequest{.Mode = Game::SelectMenuRequest::Mode::MenuNum});
+    }
     if (int mode = frame.Title.ModeId; mode > 0)
       Add(Game::TitleViewRequest{
           .BackgroundClicked = mode == 2, .ClickedButton = mode == 4 ? 2 : -1, .FisnishTitleAnimation = mode == 1});
@@ -222,6 +229,13 @@ scene Light
   loader.Play(talk);
   rest.insert(rest.begin(), {"landing", "4 answers"});
   EXPECT_EQ(loader.Seen, rest);
+}
+
+/// Nothing is loud before it has heard how loud the player wants it.
+TEST(PlayTest, MusicWaitsForThePlayersVolumes) {
+  Player player;
+  player.Play("scene A\n music 7\n room dusk\n music 8\n choose\n * A\n en Go");
+  EXPECT_EQ(player.Heard, (Strings{"1 0.5 1 0", "music 7", "music 8"}));
 }
 
 static std::string ReadStory(const std::string& title) {
