@@ -1,5 +1,7 @@
 #include "engine/video/VideoPlayer.h"
 
+#include <malloc.h>
+
 #include <cmath>
 #include <condition_variable>
 #include <deque>
@@ -57,7 +59,7 @@ class VideoPlayer::Decoder {
   }
 
  private:
-  static constexpr size_t picturesAhead = 12;
+  static constexpr size_t picturesAhead = 6;  // a fifth of a second
 
   void Run(const FileRange& file, double start, std::stop_token stop) try {
     MediaFile media(file, MediaFile::Want::SoundAndPicture);
@@ -89,7 +91,14 @@ class VideoPlayer::Decoder {
   std::jthread thread_;  // last: it uses the others
 };
 
-VideoPlayer::~VideoPlayer() = default;
+VideoPlayer::~VideoPlayer() { Close(); }
+
+/// The pictures were large: what they took goes back to the system.
+void VideoPlayer::Close() {
+  if (!decoder_) return;
+  decoder_.reset();
+  malloc_trim(0);
+}
 
 void VideoPlayer::Prepare(const FileRange& file) {
   Stop();
@@ -121,7 +130,7 @@ void VideoPlayer::Pause() {
 
 void VideoPlayer::Stop() {
   isPlaying_ = false;
-  decoder_.reset();
+  Close();
   if (Output) Output->ClearFed();
 }
 

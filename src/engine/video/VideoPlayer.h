@@ -40,6 +40,7 @@ class VideoPlayer : public Component {
   class Decoder;
 
   void Start(double seconds);
+  void Close();
   void TakeSound();
   void TakePicture();
   void FollowSound();
