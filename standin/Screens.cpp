@@ -28,6 +28,7 @@ void Story::Speak(const Line& line) {
     int first = int(person.GetNumber(1, 0)), last = int(person.GetNumber(2, 0));
     if (first > 0 && !IsHeld(CtrlMessSkip)) PlayVoice(first + spoken_++ % (std::max(last - first, 0) + 1));
   }
+  if (!stage_.IsWindowShown()) PlaySound(Window);
   stage_.Say(speaker, In(line.Text));
 }
 
@@ -104,7 +105,10 @@ int Story::FindSelected(size_t count) const {
   return 0;
 }
 
-int Story::Ask(const std::vector<Stage::Row>& rows) { return hasScreens_ ? AskOnScreen(rows) : AskInPicture(rows); }
+int Story::Ask(const std::vector<Stage::Row>& rows) {
+  PlaySound(Window);
+  return hasScreens_ ? AskOnScreen(rows) : AskInPicture(rows);
+}
 
 /// The front end's list goes through modes: open, filled, waiting, taken, closing.
 int Story::AskOnScreen(const std::vector<Stage::Row>& rows) {
@@ -116,6 +120,7 @@ int Story::AskOnScreen(const std::vector<Stage::Row>& rows) {
   for (mode = 1; mode <= 3; ++mode) Frame();
   int answer;
   while (!(answer = FindSelected(rows.size()))) Frame();
+  PlaySound(Choice);
   mode = 5;
   Frames(0.35f);
   mode = 6;
@@ -135,6 +140,7 @@ int Story::AskOnKa2Screen(int count) {
     Frame();
     if (auto message = Find<GameKa2::Ka2UpdateSelectRequest>()) answer = message->Select;
   }
+  PlaySound(Choice);
   state_.ScriptCtr.SelectPos = answer - 1;
   mode = 6;
   Frames(0.8f);  // it goes by itself after half a second
@@ -150,11 +156,13 @@ int Story::AskInPicture(const std::vector<Stage::Row>& rows) {
   while (answer < 0) {
     stage_.Highlight(at);
     Frame();
-    if (IsPressed(CtrlMenuUp)) at = (at + count - 1) % count;
-    if (IsPressed(CtrlMenuDown)) at = (at + 1) % count;
+    int step = IsPressed(CtrlMenuDown) - IsPressed(CtrlMenuUp);
+    if (step != 0) PlaySound(Highlight);
+    at = (at + count + step) % count;
     if (IsPressed(CtrlMenuEnter)) answer = at;
     if (tap_) answer = stage_.FindRow(tap_->X, tap_->Y);
   }
+  PlaySound(Choice);
   stage_.ShowRows({});
   Frame();
   return answer;
@@ -174,6 +182,7 @@ int Story::AskTopic(const std::vector<Stage::Row>& rows) {
   script.ReActionMode = 1;
   int answer;
   while (!(answer = FindSelected(rows.size())) && !IsPressed(CtrlShowHandbook)) Frame();
+  if (answer > 0) PlaySound(Choice);
   script.ReActionMode = 2;
   Frames(answer > 0 ? 0.55f : 0.2f);
   script.ReActionMode = script.ReActionNowMax = 0;
@@ -231,9 +240,12 @@ int Story::ShowTitleMenu(bool isOpen) {
     auto takesTap = [&](auto& view) { return isTapped |= view.BackgroundClicked || IsPressed(CtrlMenuEnter); };
     wait(1, 120, [&](auto& view) { return takesTap(view) || view.FisnishTitleAnimation; });
     if (!isTapped) wait(2, -1, takesTap);
+    PlaySound(Choice);
     wait(3, 10, [](auto&) { return false; });
   }
-  return wait(4, -1, [](auto& view) { return view.ClickedButton > 0; });
+  int button = wait(4, -1, [](auto& view) { return view.ClickedButton > 0; });
+  PlaySound(Press);
+  return button;
 }
 
 // ---- saves

@@ -206,10 +206,14 @@ void Story::SetVolumes(const Game::OptionRequest& options) {
 
 void Story::Sound(const Line& line) {
   bool hasBank = line.Arguments.size() > 1;
+  PlaySound(int(line.GetNumber(hasBank, 0)), hasBank ? int(line.GetNumber(0, 0)) : 0);
+}
+
+void Story::PlaySound(int number, int bank) {
   frontEnd_.Write(Game::AudioInfo{.Type = Game::AudioInfo::FileType::Se,
                                   .Mode = Game::AudioInfo::Mode::ModeExecPlay,
-                                  .PlayNo = hasBank ? int(line.GetNumber(0, 0)) : 0,
-                                  .PlayNo2 = int(line.GetNumber(hasBank, 0)),
+                                  .PlayNo = bank,
+                                  .PlayNo2 = number,
                                   .Volume = 1});
 }
 

@@ -52,6 +52,8 @@ class Story {
   void PlayMusic();
   void SetVolumes(const Game::OptionRequest& options);
   void Sound(const Line& line);
+  enum Signal { Press = 1, Highlight = 5, Window = 8, Choice = 35 };  // among the screens' own sounds
+  void PlaySound(int number, int bank = 0);
   void Voice(const Line& line);
   void PlayVoice(int number);
   void Movie(const Line& line);

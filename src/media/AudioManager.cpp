@@ -41,6 +41,9 @@ void AudioManager::Start() {
   if (!Mixer->GetVolume("MasterVolume")) Log::Error("cant get Mixer - {} !!", "MasterVolume");
   for (size_t i = 0; i < AudioBgmList.size(); ++i)
     AudioBgmList[i]->SetChannel(int(i), Mixer, i == 0 ? Bgm0MixerGroup : Bgm1MixerGroup);
+  constexpr float release = 0.3f;
+  for (auto& channel : AudioBgmList) channel->GetSource().Release = release;
+  for (auto& channel : AudioVideoList) channel->GetSource().Release = release;
   UpdateBaseVolume();
 }
 

@@ -90,7 +90,8 @@ class Player {
     else if (auto save = message.As<Game::WriteSaveData>()) Saved = save->Data.Data;
     else if (auto autoSave = message.As<Game::WriteAutoSaveData>()) AutoSaved = autoSave->Data.Data;
     else if (message.As<Game::VideoInfo>()) Add(Game::VideoInfo{.No = -1});  // it has ended
-    else if (auto audio = message.As<Game::AudioInfo>()) Heard.push_back(fmt::format("music {}", audio->PlayNo));
+    else if (auto audio = message.As<Game::AudioInfo>(); audio && audio->Type == Game::AudioInfo::FileType::Bgm)
+      Heard.push_back(fmt::format("music {}", audio->PlayNo));
     else if (auto mixer = message.As<Game::AudioMixerInfo>())
       Heard.push_back(fmt::format("{}", fmt::join(mixer->Volume, " ")));
     else if (auto page = message.As<Game::BrowserGoto>()) Add(page_(page->Url));

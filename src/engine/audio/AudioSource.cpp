@@ -35,9 +35,15 @@ int GetState(unsigned source) {
 struct Ending {
   unsigned Source;
   std::vector<unsigned> Buffers;
+  float Gain, Release;
   double StoppedAt = GetSeconds(Source);
 
-  bool IsOver() const { return GetState(Source) != AL_PLAYING || GetSeconds(Source) > StoppedAt + fade; }
+  /// Returns whether it is over.
+  bool Fade() const {
+    double passed = GetSeconds(Source) - StoppedAt;
+    alSourcef(Source, AL_GAIN, passed < Release ? Gain * float(1 - passed / Release) : 0);
+    return GetState(Source) != AL_PLAYING || passed > Release + fade;
+  }
   void Delete() const {
     alDeleteSources(1, &Source);
     alDeleteBuffers(ALsizei(Buffers.size()), Buffers.data());
@@ -152,7 +158,7 @@ float AudioSource::GetLeft(int64_t index) const {
 
 void AudioSource::RefillAll() {
   std::erase_if(endings, [](auto& ending) {
-    bool isOver = ending.IsOver();
+    bool isOver = ending.Fade();
     if (isOver) ending.Delete();
     return isOver;
   });
@@ -231,10 +237,10 @@ double AudioSource::GetFedSeconds() const {
 
 void AudioSource::Clear() {
   if (!source_) return;
-  Ending ending{source_, {}};
+  Ending ending{source_, {}, gain_, Release};
   for (auto& piece : pieces_)
     if (piece.Buffer) ending.Buffers.push_back(piece.Buffer);
-  alSourcef(source_, AL_GAIN, 0);
+  ending.Fade();
   endings.push_back(std::move(ending));
   pieces_.clear();
   source_ = 0;

@@ -15,6 +15,7 @@ class AudioSource : public Component {
   FIELD(float, Volume, 1);
   FIELD(float, Pitch, 1);
   FIELD(bool, IsLoop, false);
+  FIELD(float, Release, 0);  // seconds that it is still heard, ever softer, after it was stopped
   FIELD(Ref<AudioMixerGroup>, Output, None);
 
   ~AudioSource() override;

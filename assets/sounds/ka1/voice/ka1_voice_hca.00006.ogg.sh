@@ -2,6 +2,6 @@
 # Sawa says something.
 set -e
 kassynth <<'SCORE' | sox -R -t raw -r 44100 -e signed -b 16 -c 2 - -c 1 -t ogg "$1"
-piece 60 0.76 -16 0.08
+piece 60 0.76 -14 0.08
 murmur 1 0 0 G3:0.15 A3:0.13 G3:0.13 F3:0.2
 SCORE

@@ -2,6 +2,6 @@
 # Ren says something.
 set -e
 kassynth <<'SCORE' | sox -R -t raw -r 44100 -e signed -b 16 -c 2 - -c 1 -t ogg "$1"
-piece 60 0.64 -16 0.08
+piece 60 0.64 -14 0.08
 murmur 1 0 0 D3:0.15 F3:0.14 D3:0.2
 SCORE

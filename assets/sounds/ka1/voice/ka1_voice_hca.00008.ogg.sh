@@ -2,6 +2,6 @@
 # Ren says something.
 set -e
 kassynth <<'SCORE' | sox -R -t raw -r 44100 -e signed -b 16 -c 2 - -c 1 -t ogg "$1"
-piece 60 0.63 -16 0.08
+piece 60 0.63 -12 0.08
 murmur 1 0 0 F3:0.13 D3:0.13 C3:0.22
 SCORE
