@@ -64,7 +64,11 @@ void InitializeDownloadPanel::OpenEmbededPacks() {
   UnionFileSystem::Members packs;
   for (auto& file : files) {
     Log::Info("Embeded file found #{}", file.string());
-    packs.push_back(std::make_shared<PackFileSystem>(file));
+    try {
+      packs.push_back(std::make_shared<PackFileSystem>(file));
+    } catch (const std::exception& error) {
+      throw std::runtime_error(fmt::format("{}: {}", file.filename().string(), error.what()));
+    }
   }
   Log::Info("files:{}", files.size());
   packFs = std::make_shared<UnionFileSystem>(std::move(packs));

@@ -19,11 +19,6 @@ REGISTER(InitializeServerSelector);
 static constexpr auto tagKey = "CfsTag.2";
 static constexpr std::string_view prefix = "kas-";
 
-void InitializeServerSelector::Created() {
-  GetObject().Get<Rect>()->Position = {};
-  GetObject().SetActive(false);
-}
-
 void InitializeServerSelector::Init() {
   GetObject().SetActive(true);
   EventSystem::Scope = GetObject();

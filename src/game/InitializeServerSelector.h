@@ -24,7 +24,7 @@ class InitializeServerSelector : public Component, public ScrollListBehaviour::I
   METHOD(OnCloseButtonClick);
 
   void Init();
-  void Created() override;
+  void Created() override { GetObject().SetActive(false); }
 
   Object& CreateItem(const ScrollListBehaviour::ScrollItem& item) override;
   void DeleteItem(const ScrollListBehaviour::ScrollItem& item) override { ItemPool->Release(*item.Obj); }

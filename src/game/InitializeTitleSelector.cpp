@@ -18,7 +18,6 @@ static constexpr auto usePadKey = "InitializeTitleSelector.UsePad";
 
 Task InitializeTitleSelector::Open() {
   if (!InitializeScene::TitleSelectorEnabled) co_return;
-  GetObject().Get<Rect>()->Position = {};
   while (!PrefsFormatter::Initialized()) co_await NextFrame();
   startAt_ = Time::Real;
   title_ = PrefsFormatter::GetInt(titleKey, 1) == 2 ? 2 : 1;
