@@ -77,6 +77,8 @@ void InitializeScene::PlayLogo() {
   for (auto& ground : {BackgroundGray, Ref(VideoPlayer->GetObject())}) ground->Get<Image>()->Sprite = page;
   if (MoviePlayerView::SkipOpening) return;
   VideoPlayer->GetObject().SetActive(true);
+  constexpr int asRecorded = 5;
+  VideoPlayer->Volume = float(Preferences::GetInt("VolumeBgm", asRecorded)) / asRecorded;
   VideoPlayer->StartPlay(GameSetting::IsKa1 ? "movies/LogoMovieHalvor.mp4" : "movies/LogoMovieHalvor2.mp4");
   BackgroundGray->SetActive(false);
 }

@@ -39,6 +39,7 @@ void AppVideoPlayer::Open() {
 void AppVideoPlayer::Update() {
   if (!videoPlayer_) return;
   videoPlayer_->Speed = float(Time::Scale);
+  videoPlayer_->Output->Volume = Volume;
   TargetImage->Texture = videoPlayer_->GetTexture();
 }
 

@@ -9,6 +9,7 @@ namespace Kas {
 class AppVideoPlayer : public Component {
  public:
   FIELD(Ref<RawImage>, TargetImage);
+  FIELD(float, Volume, 1);
 
   void StartPlay(const std::string& url);  // its path among the assets
   void Play();                             // from the start

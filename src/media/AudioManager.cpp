@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <tuple>
 
 #include "content/ResourceCache.h"
 #include "core/FrameHooks.h"
@@ -23,6 +24,14 @@ using Info = Game::AudioInfo;
 
 AudioManager& Get() { return *AudioManager::Instance; }
 
+/// A popup and the screen that asked both answer the player. One sound is enough.
+void PlayScreenSound(int bank, int index) {
+  static std::tuple<int64_t, int, int> last;
+  std::tuple now{Time::Frame, bank, index};
+  if (AudioManager::HasInstance() && std::exchange(last, now) != now)
+    Get().Play(Info::FileType::Se, Info::Mode::ModeExecPlay, 0, bank, index);
+}
+
 const bool isHooked = Handlers::On<Info>([](const Info& info) {
                         Get().Play(info.Type, info.Mode, info.IdxNo, info.PlayNo, info.PlayNo2, info.Loop);
                       }) &&
@@ -30,10 +39,7 @@ const bool isHooked = Handlers::On<Info>([](const Info& info) {
                           [](const Game::AudioSeBankInfo& info) { Get().SeSet(info.PlayNo1, info.PlayNo2); }) &&
                       Handlers::On<Game::AudioMixerInfo>(
                           [](const Game::AudioMixerInfo& info) { Get().SetMixer(info.Pitch, info.Volume); }) &&
-                      FrameHooks::PlaySound.Set([](int bank, int index) {
-                        if (AudioManager::HasInstance())
-                          Get().Play(Info::FileType::Se, Info::Mode::ModeExecPlay, 0, bank, index);
-                      });
+                      FrameHooks::PlaySound.Set(PlayScreenSound);
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "core/FrameHooks.h"
 #include "core/GameSetting.h"
 #include "engine/audio/AudioDevice.h"
 #include "media/AudioManager.h"
@@ -164,6 +165,10 @@ TEST_F(AudioManagerTest, EffectsComeFromTheirBank) {
   auto ends = TakeRequests<Game::UpdatePlayEndAudio>();
   ASSERT_EQ(ends.size(), 1u);
   EXPECT_EQ(ends[0].IdxNo, 5);
+
+  for (int i = 0; i < 2; i++) FrameHooks::PlaySound(0, 1);  // as a popup does, and the screen below it
+  Wait(0.3);
+  EXPECT_EQ(TakeRequests<Game::UpdatePlayEndAudio>().size(), 1u);
 }
 
 TEST_F(AudioManagerTest, SpeechLowersTheMusic) {
