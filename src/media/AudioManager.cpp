@@ -8,7 +8,6 @@
 #include "content/ResourceCache.h"
 #include "core/FrameHooks.h"
 #include "core/GameSetting.h"
-#include "core/Preferences.h"
 #include "core/Requests.h"
 #include "engine/Log.h"
 #include "engine/audio/AudioDevice.h"
@@ -186,7 +185,7 @@ void AudioManager::UpdateBaseVolume() {
   auto set = [](auto& channels, float volume) {
     for (auto& channel : channels) channel->BaseVolume = volume;
   };
-  float language = Preferences::GetInt("VoiceKind") > 0 ? VoiceMulVolumeEN : VoiceMulVolumeJP;
+  float language = AudioTypeVoice::IsEnglish() ? VoiceMulVolumeEN : VoiceMulVolumeJP;
   set(AudioBgmList, BgmMulVolume * bgmMulVolume2_ * speechMulVolume_);
   set(AudioVoiceList, VoiceMulVolume * language * voiceMulVolume2_);
   set(AudioSeList, SeMulVolume * seMulVolume2_);

@@ -4,6 +4,7 @@
 
 #include "content/ResourceCache.h"
 #include "core/AppUtil.h"
+#include "core/GameSetting.h"
 #include "core/Preferences.h"
 #include "core/Requests.h"
 #include "engine/Log.h"
@@ -19,7 +20,12 @@ void AudioTypeVoice::Created() {
   LoadVoiceLanguage();
 }
 
-void AudioTypeVoice::LoadVoiceLanguage() { lang_ = Preferences::GetInt("VoiceKind") > 0 ? "us" : "jp"; }
+bool AudioTypeVoice::IsEnglish() {
+  int chosenAtStart = GameSetting::VoiceLang != Master::LangType::Ja;
+  return Preferences::GetInt("VoiceKind", chosenAtStart) > 0;
+}
+
+void AudioTypeVoice::LoadVoiceLanguage() { lang_ = IsEnglish() ? "us" : "jp"; }
 
 void AudioTypeVoice::LoadPlay(int clipNo, int controlNumber, float volume) {
   SetVolume(volume);

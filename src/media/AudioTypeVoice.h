@@ -9,6 +9,7 @@ namespace Kas {
 class AudioTypeVoice : public AudioType {
  public:
   void LoadPlay(int clipNo, int controlNumber, float volume);
+  static bool IsEnglish();
   /// After the player has chosen another one.
   void LoadVoiceLanguage();
   void SetPitch(float pitch) { source_->Pitch = pitch; }

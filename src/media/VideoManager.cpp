@@ -64,7 +64,8 @@ void VideoManager::Play(int no, float volume, bool capture) {
   if (no != -1) isReportDue_ = true;
   if (DisableMovie || no == -1) {
     if (!VideoPlayer->IsOpen() || genFrameCount_ <= 0) return Finish();
-    return VideoPlayer->Seek(std::exchange(genFrameCount_, 0));
+    VideoPlayer->Seek(std::exchange(genFrameCount_, 0));
+    return VideoPlayer->Play();  // it stands still while the player is asked
   }
   ++movie_;
   VideoPlayer->Stop();

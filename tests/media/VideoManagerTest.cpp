@@ -91,6 +91,15 @@ TEST_F(VideoManagerTest, TheCoreHearsOfEachMoviesEndOnce) {
   EXPECT_FALSE(manager_->VideoPlayer->IsOpen());
   EXPECT_EQ(CountEnds(), 1u);
 
+  Set(VideoManager::AutoCapture, true);
+  manager_->Play(2, 1, false);
+  Wait(0.5);
+  manager_->SetPause(true, true);
+  manager_->Play(-1, 1, false);  // by way of its last picture
+  EXPECT_EQ(CountEnds(), 0u);
+  Wait(0.5);
+  EXPECT_EQ(CountEnds(), 1u);
+
   for (int no : {4, 99}) {  // damaged, missing
     manager_->Play(no, 1, false);
     Wait(0.5);
