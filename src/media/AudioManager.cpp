@@ -195,7 +195,7 @@ void AudioManager::UpdateBaseVolume() {
 /// Music is half as loud while somebody speaks, and comes back slowly, so that it doesn't pump from line to line.
 void AudioManager::MakeRoomForSpeech() {
   constexpr float quiet = 0.5f, fallInSecond = 3, riseInSecond = 0.5f;
-  float wanted = IsVoicePlaying() ? quiet : 1, step = float(Time::Step);
+  float wanted = IsVoicePlaying() && voiceMulVolume2_ > 0 ? quiet : 1, step = float(Time::Step);
   if (wanted == speechMulVolume_) return;
   speechMulVolume_ += std::clamp(wanted - speechMulVolume_, -fallInSecond * step, riseInSecond * step);
   UpdateBaseVolume();

@@ -1,5 +1,7 @@
 #include "ui/CustomStandaloneInputModule.h"
 
+#include "core/Sounds.h"
+
 namespace Kas {
 
 REGISTER(CustomStandaloneInputModule);
@@ -62,7 +64,9 @@ bool CustomStandaloneInputModule::SendMove() {
   double wait = isSimilar && consecutiveMoveCount_ == 1 ? RepeatDelay : 1 / InputActionsPerSecond;
   constexpr double rounding = 0.001;  // of a clock that counts frames
   if (!axis->PushedAxis() && Time::Unscaled <= prevActionTime_ + wait - rounding) return false;
+  auto before = EventSystem::GetSelected();
   bool isUsed = EventSystem::SendMove(way);
+  if (EventSystem::GetSelected() != before) AppUtil::PlayCursorSe();
   consecutiveMoveCount_ = isSimilar ? consecutiveMoveCount_ + 1 : 1;
   prevActionTime_ = Time::Unscaled;
   lastMoveVector_ = way;
