@@ -214,8 +214,9 @@ void Story::Title(const Line& line) {
     if (button != goOn) break;
     Load();
   }
+  Frames(0.3f);  // the menu goes by itself
   LeaveTitle();
-  Frames(0.3f);
+  Frame();
 }
 
 void Story::LeaveTitle() {

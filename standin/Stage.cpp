@@ -84,7 +84,7 @@ void Stage::Motion::Move() { Now = Now < To ? std::min(Now + Step, To) : std::ma
 
 void Stage::FadeTo(float darkness, float seconds, Rgb color) {
   fade_.Go(darkness, seconds);
-  fadeColor_ = color;
+  if (darkness > 0) fadeColor_ = color;
 }
 
 int Stage::FindRow(float x, float y) const {

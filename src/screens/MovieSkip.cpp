@@ -18,7 +18,8 @@ bool IsSkipPressed() {
 Promise<bool> AskToSkipMovie() {
   AppUtil::PlayMenuOpenSe();
   VideoManager::Instance->SetPause(true, true);
-  return Popup::Open(Marker::T("スキップしますか？")).Then([](bool isYes) {
+  Popup::Option question{.Message = Marker::T("スキップしますか？").Text(), .FirstFocusYesButton = false};
+  return Popup::Open(question).Then([](bool isYes) {
     if (!VideoManager::Instance->IfPlaying()) return false;  // the core has ended it meanwhile
     if (isYes) {
       AppUtil::PlayDialogOkSe();

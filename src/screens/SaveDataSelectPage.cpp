@@ -99,7 +99,7 @@ void SaveDataSelectPage::OnSaveDataClick(Object& row) {
 void SaveDataSelectPage::AskToSave(const Item& item) {
   AppUtil::PlayDialogOkSe();
   auto question = Marker::T(item.SaveData ? "上書きしますか？" : "セーブデータを保存しますか？").Format({item.SlotNum});
-  Popup::Open({.Message = question.Text()}, ScreenLocker::Option::Modal())
+  Popup::Open({.Message = question.Text(), .FirstFocusYesButton = !item.SaveData}, ScreenLocker::Option::Modal())
       .Done([page = Ref(*this), slot = item.SlotNum](bool isYes) {
         if (!page) return;
         page->isPopUpOpen_ = false;
@@ -117,7 +117,8 @@ static bool NeedsMoreContent(const Game::SaveData& record) {
 }
 
 Task SaveDataSelectPage::AskToLoad(Item item) {
-  auto question = Popup::Open(Marker::T("セーブデータを読み込みますか？").Format({item.SlotNum}));
+  auto text = Marker::T("セーブデータを読み込みますか？").Format({item.SlotNum}).Text();
+  auto question = Popup::Open({.Message = text, .FirstFocusYesButton = false});  // what wasn't saved is lost
   co_await AsWait(question);
   isPopUpOpen_ = false;
   if (!question.GetValue()) co_return;

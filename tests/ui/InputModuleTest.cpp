@@ -1,3 +1,4 @@
+#include "engine/ui/Button.h"
 #include "tests/engine/ui/UiTest.h"
 #include "ui/CustomStandaloneInputModule.h"
 
@@ -32,6 +33,24 @@ TEST_F(UiTest, AHeldDirectionMovesAgainAndAgain) {
   Step();
   Hid::Enabled = true;
   EXPECT_EQ(counter.Submits, 1);
+}
+
+/// Whoever takes up the keys sees first where they are.
+TEST_F(UiTest, APressWithNothingSelectedOnlyShowsWhereItIs) {
+  Hid::ReloadSetting();
+  Scene::GetRoot().AddChild("Module").Add<CustomStandaloneInputModule>();
+  auto& button = Scene::GetRoot().AddChild("Button");
+  button.Add<Rect>();
+  button.Add<Button>();
+  auto& counter = button.Add<MoveCounter>();
+  for (int submits : {0, 1}) {
+    EventDoor::Push({Happening::KeyDown, int64_t(Key::Enter), {}, ""});
+    Step();
+    EventDoor::Push({Happening::KeyUp, int64_t(Key::Enter), {}, ""});
+    Step();
+    EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(button));
+    EXPECT_EQ(counter.Submits, submits);
+  }
 }
 
 }  // namespace Kas

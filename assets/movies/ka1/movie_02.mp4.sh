@@ -26,6 +26,6 @@ sox -R -m -v 1 "$work/notes.wav" -v 1 "$work/water.wav" "$work/sound.wav" trim 0
 
 ffmpeg -loglevel error -framerate 30 -loop 1 -i "$work/world.png" -loop 1 -i "$work/cloth.png" -loop 1 -i "$work/front.png" \
   -i "$work/sound.wav" -t 6 -filter_complex \
-  "[0][1]overlay=y='-720*pow(1-min(t/3.5\,1)\,3)'[a];[a][2]overlay,fade=in:d=1.4:c=0xF8EBCF,fade=out:st=5.2:d=0.8:c=0x0A1230,format=yuv420p[v]" \
+  "[0][1]overlay=y='-720*pow(1-min(t/3.5\,1)\,3)'[a];[a][2]overlay,fade=in:d=1.4:c=0x0A1230,fade=out:st=5.2:d=0.8:c=0x0A1230,format=yuv420p[v]" \
   -map '[v]' -map 3:a -r 30 -c:v libx264 -preset veryfast -tune animation -crf 24 -c:a aac -b:a 96k \
   -fflags +bitexact -flags:v +bitexact -flags:a +bitexact -movflags +faststart -f mp4 "$1"

@@ -216,24 +216,29 @@ static MoveWay GetWay(Vector2 way) {
   return way.Y > 0 ? MoveWay::Up : MoveWay::Down;
 }
 
-/// With nothing selected, the first move only shows where the player is.
+/// With nothing selected, the first move or press only shows where the player is.
+void EventSystem::SelectFirst() {
+  if (FirstSelected && FirstSelected->IsActiveInScene()) Select(FirstSelected);
+  else if (auto first = Selectable::FindFirst()) first->Select();
+}
+
 bool EventSystem::SendMove(Vector2 vector) {
   MoveEvent event{vector, GetWay(vector)};
   if (event.Way == MoveWay::None) return false;
   isNavigating = true;
-  if (selected) {
-    Tell(selected, &IMove::OnMove, event);
-    return event.IsUsed;
+  if (!selected) {
+    SelectFirst();
+    return true;
   }
-  if (FirstSelected && FirstSelected->IsActiveInScene()) Select(FirstSelected);
-  else if (auto first = Selectable::FindFirst()) first->Select();
-  return true;
+  Tell(selected, &IMove::OnMove, event);
+  return event.IsUsed;
 }
 
 bool EventSystem::SendSubmit() {
   SelectedEvent event;
   isNavigating = true;
-  Tell(selected, &ISubmit::OnSubmit, event);
+  if (!selected) SelectFirst();
+  else Tell(selected, &ISubmit::OnSubmit, event);
   return event.IsUsed;
 }
 

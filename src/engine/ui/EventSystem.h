@@ -73,6 +73,7 @@ class EventSystem {
   static void Release(Pointer& pointer);
   static void Leave(Pointer& pointer, Ref<Object> next);
   static void Navigate();
+  static void SelectFirst();
   static int64_t GetFreeNumber();
 
   static inline bool isEnabled = true, isNavigating = false;

@@ -13,13 +13,10 @@ REGISTER(MessageView);
 
 namespace {
 
-enum FlashAnimation : size_t { AutoButton = 2, BlackWindow = 3, Window = 5 };  // counters of the script
-enum StatusBit { WindowOff = 4, MessageAuto = 6 };
-constexpr int pocketbookOpenable = 16;  // in the first word of the flags
+using AppUtil::GetWord;
+enum { SCR_FLASH_ANIM_B_BUTTON = 2, SCR_FLASH_ANIM_WINDOW_BLACK = 3, SCR_FLASH_ANIM_WINDOW = 5 };  // FlashAnimCtr
 
-int GetWord(const std::vector<int32_t>& words, size_t index) { return index < words.size() ? words[index] : 0; }
-
-bool IsOpen(const Game::UpdateFrame& frame, size_t window) {
+bool IsOpen(const Game::UpdateFrame& frame, int window) {
   constexpr int closing = 11;
   int counter = GetWord(frame.ScriptCtr.FlashAnimCtr, window);
   return counter > 0 && counter != closing;
@@ -33,9 +30,11 @@ bool HasStatus(const Game::UpdateFrame& frame, int bit) {
 
 // ---- what the frame's state means
 
-bool MessageView::IsOpenNormalWindw(const Game::UpdateFrame& frame) { return IsOpen(frame, Window); }
-bool MessageView::IsOpenBlackWindow(const Game::UpdateFrame& frame) { return IsOpen(frame, BlackWindow); }
-bool MessageView::IsAuto(const Game::UpdateFrame& frame) { return HasStatus(frame, MessageAuto); }
+bool MessageView::IsOpenNormalWindw(const Game::UpdateFrame& frame) { return IsOpen(frame, SCR_FLASH_ANIM_WINDOW); }
+bool MessageView::IsOpenBlackWindow(const Game::UpdateFrame& frame) {
+  return IsOpen(frame, SCR_FLASH_ANIM_WINDOW_BLACK);
+}
+bool MessageView::IsAuto(const Game::UpdateFrame& frame) { return HasStatus(frame, Game::SCDATA_STATUS_MESSAGE_AUTO); }
 
 bool MessageView::IsOpenSaibanWindow(const Game::UpdateFrame& frame) {
   constexpr int closed[] = {0, 5, 6, 7, 23, 24};
@@ -69,7 +68,7 @@ void MessageView::Process(int, const Game::UpdateFrame& frame) {
   if (ProcessMenu(frame, true)) return;
 
   using enum Game::KaCtrl;
-  if (HasStatus(frame, WindowOff)) {
+  if (HasStatus(frame, Game::SCDATA_STATUS_WINDOW_OFF)) {
     if (TouchAreaHandler->IsTaped) CoreFrame::PushKeyControl(CtrlHideWindow);
     return;
   }
@@ -87,17 +86,17 @@ bool MessageView::CanShowBacklogButton(const Game::UpdateFrame& frame) {
   if (!IsOpenBlackWindow(frame) && !IsOpenNormalWindw(frame) && !IsOpenSaibanWindow(frame)) return false;
   if (frame.ScriptCtr.MenuState == 0) IsActive = true;
   if (ForceShowBacklogButton) return true;
-  return (GetWord(frame.ScriptData.FlgData, 0) & pocketbookOpenable) && !IsPlayScriptFlash(frame) &&
-         frame.PbState.CanOpenLog;
+  bool hasPocketbook = GetWord(frame.ScriptData.FlgData, Game::SCDATA_FLG_POCKET_BOOK) & Game::SCDATA_FLG_PB_OPEN;
+  return hasPocketbook && !IsPlayScriptFlash(frame) && frame.PbState.CanOpenLog;
 }
 
 void MessageView::SetAutoIcon(const Game::UpdateFrame& frame) {
   if (!IsOpenNormalWindw(frame) || frame.ScriptCtr.GameMode == 1) return;
-  int time = GetWord(frame.ScriptData.WakData, AppUtil::SCDATA_WAK_TIME);
+  int time = GetWord(frame.ScriptData.WakData, Game::SCDATA_WAK_TIME);
   if (time == 0 || time == 2) IconAuto->SetSprite("ButtonDesignIcnAuto000");
   if (time == 1 || time == 3) IconAuto->SetSprite("ButtonDesignIcnAuto001");
   if (time == 4 || time == 5) IconAuto->SetSprite("ButtonDesignIcnAuto002");
-  AutoIconController->SetInteger("State", GetWord(frame.ScriptCtr.FlashAnimCtr, AutoButton));
+  AutoIconController->SetInteger("State", GetWord(frame.ScriptCtr.FlashAnimCtr, SCR_FLASH_ANIM_B_BUTTON));
 }
 
 }  // namespace Kas

@@ -47,11 +47,10 @@ bool Ka2MainView::IsPlayingBreakEffect(const Game::UpdateFrame& frame) {
 // ---- each frame
 
 void Ka2MainView::UpdateView(const Game::UpdateFrame& frame) {
-  constexpr int escapeMode = 76;
   gameViewState_.Active = true;
   bool isMainScript = frame.Ka2HsSequence.Mode == GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript ||
                       GameSetting::DebugStartEnabled;
-  UpdateCurtain(isMainScript && AppUtil::IsSpfFlgTrue(frame.Ka2ScriptData.SpfFlg, escapeMode));
+  UpdateCurtain(isMainScript && AppUtil::IsSpfFlgTrue(frame.Ka2ScriptData.SpfFlg, Game::SCDATA_SPF_ESCAPE_MODE));
   if (frame.Ka2Lotterbox.Mode != 0) {
     int mode = frame.Ka2Lotterbox.Mode;
     bool isHidden = mode > 20 || frame.ScriptCtr.Ka2MenuState != 0;
@@ -89,9 +88,9 @@ void Ka2MainView::ShowButtons(bool isMenuShown, bool isBacklogShown) {
 }
 
 void Ka2MainView::UpdateMainScript(const Game::UpdateFrame& frame) {
-  constexpr int windowOff = 4, rulesFlash = 750;
+  constexpr int rulesFlash = 750;
   auto& buttons = gameViewState_.AppBrowserState;
-  if (AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, windowOff)) {
+  if (AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, Game::SCDATA_STATUS_WINDOW_OFF)) {
     ShowButtons(false, false);
     buttons.ShowBackButton = nullptr;
     return;
@@ -122,8 +121,8 @@ void Ka2MainView::UpdateMainScript(const Game::UpdateFrame& frame) {
 }
 
 bool Ka2MainView::CanShowBacklogButton(const Game::UpdateFrame& frame) {
-  constexpr int pocketBook = 0, isOpenable = 16;
-  bool hasHandbook = AppUtil::GetWord(frame.Ka2ScriptData.FlgData, pocketBook) & isOpenable;
+  int handbook = AppUtil::GetWord(frame.Ka2ScriptData.FlgData, Game::SCDATA_FLG_POCKET_BOOK);
+  bool hasHandbook = handbook & Game::SCDATA_FLG_PB_OPEN;
   if (!hasHandbook || IsPlayingBreakEffect(frame)) return false;
   auto log = [](std::string_view reason, bool value) {
     if (LogEnabled) Log::Info("{}: {}", reason, value);
@@ -147,7 +146,7 @@ bool Ka2MainView::CanShowBacklogButton(const Game::UpdateFrame& frame) {
 /// From the choice of a truth in the handbook until the script waits for the player again.
 bool Ka2MainView::IsPlayingScriptFlash(const Game::UpdateFrame& frame) {
   constexpr int truthFlash = 200;
-  if (AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, AppUtil::SCDATA_STATUS_BUTTONWAIT))
+  if (AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, Game::SCDATA_STATUS_BUTTONWAIT))
     HasPostedTruth = false;
   return HasPostedTruth && Contains(frame.ScriptCtr.FlashEventNo, truthFlash);
 }
