@@ -74,7 +74,8 @@ Story::Story(FrontEnd& frontEnd, const Script& script, const Game::LoadConfigRes
   state_.Ka2ScriptData.FlashEventNo.assign(4, -1);
   state_.ScriptCtr.FlashAnimCtr.resize(10);
   state_.ScriptCtr.FlashEventLabelBak.resize(1);
-  state_.ScriptCtr.MenuState = isKa1_ ? 0 : 255;
+  state_.ScriptCtr.MenuState = isKa1_ ? 0 : noPage;
+  state_.PbState.Current = noPage;
   for (auto& line : script_.Lines) {
     if (line.Command == "person") people_[line.Arguments[0]] = &line;
     else if (line.Command == "word") words_[line.Arguments[0]] = &line;
@@ -93,6 +94,7 @@ void Story::Play() {
       if (auto command = commands.find(line.Command); command != commands.end()) (this->*command->second)(line);
     } catch (const Turn& turn) {
       state_.ScriptCtr.SelectMode = state_.ScriptData.ReActionMode = state_.ScriptData.ReActionNowMax = 0;
+      state_.PbState.Current = noPage;
       stage_.ShowRows({});
       at_ = turn.To - 1;
     }

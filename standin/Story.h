@@ -122,7 +122,8 @@ class Story {
   int spoken_ = 0;  // voices that were heard
   int chapter_ = 0, part_ = 0;
 
-  Game::UpdateFrame state_;  // as every frame sends it
+  static constexpr int noPage = 255;  // the handbook is closed
+  Game::UpdateFrame state_;           // as every frame sends it
   int frame_ = 0;
   std::vector<AnyMessage> requests_;
   std::vector<bool> held_, pressed_;

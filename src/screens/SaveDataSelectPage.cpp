@@ -75,7 +75,9 @@ void SaveDataSelectPage::AddItem(int slot) {
 Object& SaveDataSelectPage::CreateItem(const ScrollListBehaviour::ScrollItem& item) {
   auto& row = ItemPool->Create(Content->GetObject());
   row.Name = "SaveData:" + std::to_string(item.Index);
-  row.Get<SaveDataListItem>()->Redraw(items_[size_t(item.Index)]);
+  auto slot = row.Get<SaveDataListItem>();
+  slot->Redraw(items_[size_t(item.Index)]);
+  slot->NewMark->SetActive(isSave_);
   return row;
 }
 

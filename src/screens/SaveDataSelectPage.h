@@ -55,6 +55,7 @@ class SaveDataListItem : public Component {
   FIELD(Ref<Object>, Record);
   FIELD(Ref<Object>, Empty);
   FIELD(Ref<Label>, EmptyText);
+  FIELD(Ref<Object>, NewMark);  // in an empty slot, where something can be saved
   FIELD(Ref<Label>, TitleText);
   FIELD(Ref<Label>, DateTimeText);
   FIELD(Ref<Label>, SlotMark);

@@ -57,7 +57,10 @@ void ImageViewer::Update() {
   if (TouchStart) imageFullSizeStartPos_ = ImageFullSize->GetRect().Position;
 
   if (touchArea->TouchCount > 1) return Pinch();
-  if (std::exchange(pinching_, false)) return touchArea->OverwriteStartPosition();
+  if (std::exchange(pinching_, false)) {
+    imageFullSizeStartPos_ = ImageFullSize->GetRect().Position;
+    return touchArea->OverwriteStartPosition();
+  }
   if (touchArea->TouchCount == 1 && touchArea->DragDelta != Vector2{}) Drag();
 }
 

@@ -46,13 +46,13 @@ void ImageFit::Fit() {
   auto size = sprite->Rectangle;
   int divisor = std::max(std::gcd(int(size.Width), int(size.Height)), 1);
   float width = size.Width / float(divisor), height = size.Height / float(divisor);
-  float digits = std::pow(10.f, std::floor(std::log10(std::max({width, height, 1.f}))));
-  Vector2 step{width / digits, height / digits}, fitted;
-  auto room = GetRect().GetParentRect()->GetFullSize();
+  float power = 1;
+  while (std::max(width, height) >= power * 10) power *= 10;
+  Vector2 step{width / power, height / power};
   if (step.X <= 0 || step.Y <= 0) return;
-  int count = int(std::ceil(std::min(room.X / step.X, room.Y / step.Y)));
-  fitted = {step.X * float(count), step.Y * float(count)};
-  GetRect().SetFullSize(fitted);
+  auto room = GetRect().GetParentRect()->GetFullSize();
+  float count = std::ceil(std::max(std::min(room.X / step.X, room.Y / step.Y), 0.f));
+  GetRect().SetFullSize({step.X * count, step.Y * count});
 }
 
 void ImageNumber::SetImageNumberAll(int number) {

@@ -34,7 +34,11 @@ TEST_F(UiTest, APictureIsDraggedAndPinched) {
   Happen(Happening::TouchMoved, {900, 0}, 2);  // too far for one frame
   EXPECT_FLOAT_EQ(rect.Scale.X, 1.15f);
   Happen(Happening::TouchEnded, {900, 0}, 2);
-  Happen(Happening::TouchEnded, {200, 0}, 1);
+  Step();
+  auto place = rect.Position;
+  Happen(Happening::TouchMoved, {210, 0}, 1);
+  EXPECT_EQ(rect.Position, place + Vector2(10, 0));  // the other finger drags it on from where it is
+  Happen(Happening::TouchEnded, {210, 0}, 1);
 
   EXPECT_EQ(touches, 1);
   EXPECT_EQ(waits, 0);

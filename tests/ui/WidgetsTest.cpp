@@ -93,6 +93,25 @@ TEST_F(WidgetsTest, LongAnswersAreCut) {
   }
 }
 
+TEST_F(WidgetsTest, APictureReachesItsParentsNearerEdges) {
+  auto& frame = root.AddChild("Frame").Add<Rect>();
+  auto& picture = frame.GetObject().AddChild("Picture").Add<Image>();
+  picture.GetObject().Add<Rect>();
+  auto& fit = picture.GetObject().Add<ImageFit>();
+  for (auto [size, parent, fitted] : {std::tuple(Vector2(1920, 1080), Vector2(1000, 1000), Vector2(1000, 562.5f)),
+                                      {{1000, 1}, {500, 500}, {500, 0.5f}},
+                                      {{3, 4}, {90, 40}, {30, 40}},
+                                      {{3, 4}, {-1, 40}, {0, 0}}}) {
+    auto sprite = std::make_shared<Sprite>();
+    sprite->Rectangle = {0, 0, size.X, size.Y};
+    picture.Sprite = Asset<Sprite>(std::move(sprite));
+    frame.SetFullSize(parent);
+    fit.Fit();
+    EXPECT_NEAR(fit.GetRect().GetFullSize().X, fitted.X, 0.01f);
+    EXPECT_NEAR(fit.GetRect().GetFullSize().Y, fitted.Y, 0.01f);
+  }
+}
+
 TEST_F(WidgetsTest, NumbersHideOnlyLeadingZeros) {
   auto& number = root.Add<ImageNumber>();
   number.HideZero = true;

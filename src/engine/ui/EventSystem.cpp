@@ -88,9 +88,10 @@ void EventSystem::Step(double) {
 /// What the mouse does beside its left button, which is a touch.
 void EventSystem::FollowMouse() {
   auto& input = Input::Now();
+  bool hasMoved = std::exchange(mousePosition, input.MousePosition) != input.MousePosition;
   if (!HasHover()) return;
   if (auto& pointer = pointers[0]; !pointer.IsDown) {
-    if (pointer.Event.Position != input.MousePosition) isNavigating = false;
+    if (hasMoved) isNavigating = false;
     Move(pointer, input.MousePosition);
     pointer.Event.Scroll = input.Scroll;
     if (input.Scroll != Vector2()) Tell(FindHandler<IScroll>(pointer.Event.Hit), &IScroll::OnScroll, pointer.Event);

@@ -1,5 +1,7 @@
 #include "screens/ka1/PocketbookView.h"
 
+#include "core/AppUtil.h"
+#include "save/SaveDataManager.h"
 #include "screens/ka1/MessageView.h"
 
 namespace Kas {
@@ -7,9 +9,7 @@ namespace Kas {
 REGISTER(PocketbookView);
 
 bool PocketbookView::HavePocketBook(const Game::UpdateFrame& frame) {
-  constexpr int openable = 0x10;
-  auto& flags = frame.ScriptData.FlgData;
-  return !flags.empty() && (flags[0] & openable);
+  return AppUtil::GetWord(frame.ScriptData.FlgData, Game::SCDATA_FLG_POCKET_BOOK) & Game::SCDATA_FLG_PB_OPEN;
 }
 
 void PocketbookView::UpdateView(const Game::UpdateFrame& frame) {
@@ -20,6 +20,10 @@ void PocketbookView::UpdateView(const Game::UpdateFrame& frame) {
   bool isReasoning = reasoning == 300 || reasoning == 304;
   gameViewState_.AppBrowserState.ShowMenuButton =
       mayOpen && (isReasoning || (HavePocketBook(frame) && !MessageView::IsPlayScriptFlash(frame)));
+
+  constexpr int topPage = 0;
+  int page = frame.PbState.Current;
+  if (std::exchange(dispState_, page) != page && page == topPage) SaveDataManager::Instance->CommitAutoSaveData();
 }
 
 }  // namespace Kas

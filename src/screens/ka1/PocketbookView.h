@@ -15,6 +15,7 @@ class PocketbookView : public Component, public IGameView {
 
  private:
   GameViewState gameViewState_;
+  int dispState_ = 0;  // the page that is open
 };
 
 }  // namespace Kas

@@ -110,6 +110,24 @@ TEST_F(EventSystemTest, OffItForgetsPressesAndTheSelection) {
   EXPECT_EQ(TakeClicks(), "Button ");
 }
 
+/// A mouse that lies on the table says nothing, whatever screens open and close.
+TEST_F(EventSystemTest, AMouseAtRestLeavesKeysTheirHighlight) {
+  auto &under = AddButton(root_, {0, 0}), &other = AddButton(root_, {300, 0});
+  Happen(Happening::MouseMoved, {0, 0});
+  EXPECT_EQ(under.GetLook(), Look::Highlighted);
+  Press(Key::Right);
+  Press(Key::Right);
+  EventSystem::SetEnabled(false);
+  EventSystem::SetEnabled(true);
+  Step(2);
+  EventSystem::BeginAt(other.GetObject());
+  Step();
+  EXPECT_EQ(under.GetLook(), Look::Normal);
+  EXPECT_EQ(other.GetLook(), Look::Highlighted);
+  Happen(Happening::MouseMoved, {2, 0});
+  EXPECT_EQ(under.GetLook(), Look::Highlighted);
+}
+
 TEST_F(EventSystemTest, KeysMoveAtOnceThenAfterHalfASecondThenTenTimesASecond) {
   std::vector<Button*> row;
   for (int i = 0; i < 8; ++i) row.push_back(&AddButton(root_, {float(i) * 120 - 420, 0}));
