@@ -206,6 +206,8 @@ void Story::OpenMenu() {
 
 void Story::Title(const Line& line) {
   stage_.SetRoom(line.Arguments[0], 0.6f);
+  constexpr const char* folders[] = {"jp/", "ch/", "us/"};
+  if (line.Arguments.size() > 1) stage_.SetLogo(folders[language_] + line.Arguments[1]);
   state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
   while (!isStarted_) Frame();  // the front end says when its own start is over
   for (bool isOpen = false;; isOpen = true) {
@@ -222,6 +224,7 @@ void Story::Title(const Line& line) {
 }
 
 void Story::LeaveTitle() {
+  stage_.SetLogo("");
   state_.Title.ModeId = 0;
   state_.UpdateSequence.Mode = int(Sequence::NewGame);
   state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript;
@@ -271,11 +274,14 @@ void Story::AutoSave(const Line&) { frontEnd_.Write(Game::WriteAutoSaveData{.Dat
 
 template <class M>
 M Story::OpenPage(const std::string& url) {
-  int before = std::exchange(state_.ScriptCtr.MenuState, 1);
+  auto& script = state_.ScriptCtr;
+  int before = std::exchange(script.MenuState, 1);
+  script.Ka2MenuState = 1;
   frontEnd_.Write(Game::BrowserGoto{.Url = url});
   std::shared_ptr<M> answer;
   while (!(answer = Find<M>())) Frame();
-  state_.ScriptCtr.MenuState = before;
+  script.MenuState = before;
+  script.Ka2MenuState = 0;
   requests_.clear();
   return *answer;
 }

@@ -49,7 +49,7 @@ constexpr Command commands[] = {
     {"set", 1, 2},     {"if", 2, 4},           {"unless", 2, 4},   {"say", 0, 1, true}, {"person", 1, 3, true},
     {"choose", 0, 0},  {"*", 1, 3, true},      {"room", 1, 2},     {"show", 1, 1},      {"hide", 0, 0},
     {"fade", 1, 3},    {"wait", 1, 1},         {"music", 1, 1},    {"sound", 1, 2},     {"voice", 1, 1},
-    {"movie", 1, 1},   {"title", 1, 1},        {"chapter", 2, 2},  {"autosave", 0, 0},  {"send", 1, any},
+    {"movie", 1, 1},   {"title", 1, 2},        {"chapter", 2, 2},  {"autosave", 0, 0},  {"send", 1, any},
     {"frame", 1, any}, {"on", 3, any},         {"ignore", 0, 1},   {"window", 4, 4},    {"label", 3, 3},
     {"next", 4, 4},    {"text", 6, 6},         {"name", 4, 4},     {"shade", 1, 1},     {"word", 1, 1, true},
     {"rows", 2, 2},    {"draw", 1, any},       {"sprite", 1, any}, {"box", 1, any},     {"letters", 1, any, true},

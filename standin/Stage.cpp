@@ -63,6 +63,7 @@ void Stage::Change(Shown& shown, const std::string& picture, float seconds) {
 
 void Stage::SetRoom(const std::string& picture, float seconds) { Change(room_, picture, seconds); }
 void Stage::SetPerson(const std::string& picture) { Change(person_, picture, 0.25f); }
+void Stage::SetLogo(const std::string& picture) { Change(logo_, picture, 0.4f); }
 bool Stage::IsRoomReady() { return room_.Picture.empty() || pictures_.Get(room_.Picture).IsReady; }
 
 void Stage::Say(std::string_view speaker, std::string_view text) {
@@ -100,8 +101,9 @@ void Stage::Draw() {
   ++frame_;
   canvas_.Begin(records_.GetFrame());
   records_.Draw(canvas_, pictures_);
-  DrawShown(room_, true);
-  DrawShown(person_, false);
+  DrawShown(room_, wholePicture, true);
+  DrawShown(person_, {beside.X, beside.Y + lower_, beside.Width, beside.Height}, false);
+  DrawShown(logo_, {84, 60 - lower_, 0, 0}, false);
   DrawWindow();
   DrawRows();
   fade_.Move();
@@ -110,15 +112,13 @@ void Stage::Draw() {
   pictures_.Update();
 }
 
-void Stage::DrawShown(Shown& shown, bool isRoom) {
+/// A room covers the former one; the outlines of people and logos differ, so the former one fades away as well.
+void Stage::DrawShown(Shown& shown, Area area, bool covers) {
   bool isReady = shown.Picture.empty() || pictures_.Get(shown.Picture).IsReady;
   if (isReady) shown.Now = std::min(shown.Now + shown.Step, 1.f);
-  auto area = isRoom ? wholePicture : beside;
-  if (!isRoom) area.Y += lower_;
-  // A room covers the former one; a person's outline differs, so the former one fades away as well.
   if (!shown.Former.empty())
-    canvas_.Draw(pictures_.Get(shown.Former), area, isRoom ? 1 : 1 - shown.Now, peopleOrder, isRoom);
-  if (!shown.Picture.empty()) canvas_.Draw(pictures_.Get(shown.Picture), area, shown.Now, peopleOrder + 1, isRoom);
+    canvas_.Draw(pictures_.Get(shown.Former), area, covers ? 1 : 1 - shown.Now, peopleOrder, covers);
+  if (!shown.Picture.empty()) canvas_.Draw(pictures_.Get(shown.Picture), area, shown.Now, peopleOrder + 1, covers);
   if (shown.Now >= 1) shown.Former.clear();
 }
 

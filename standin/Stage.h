@@ -19,12 +19,14 @@ class Stage {
 
   void SetRoom(const std::string& picture, float seconds);
   void SetPerson(const std::string& picture);  // empty: nobody
+  void SetLogo(const std::string& picture);    // empty: none
   void Say(std::string_view speaker, std::string_view text);
   void WriteAll() { written_ = 1e6f; }
   bool IsWritten() const;
   void ShowNext(bool isShown) { isNextShown_ = isShown; }
   void CloseWindow() { isWindowOpen_ = false; }
-  bool IsWindowShown() const { return openness_ > 0; }
+  bool IsWindowOpen() const { return isWindowOpen_; }
+  bool IsWindowShown() const { return openness_ > 0; }  // while it closes as well
   void HideWindow(bool isHidden) { isWindowHidden_ = isHidden; }
   void FadeTo(float darkness, float seconds, Rgb color);
   bool IsFading() { return fade_.Now != fade_.To || room_.Now < 1 || !IsRoomReady(); }
@@ -58,7 +60,7 @@ class Stage {
 
   bool IsRoomReady();
   void Change(Shown& shown, const std::string& picture, float seconds);
-  void DrawShown(Shown& shown, bool isRoom);
+  void DrawShown(Shown& shown, Area area, bool covers);
   void DrawWindow();
   void DrawSpeech(float alpha);
   void DrawRows();
@@ -85,7 +87,7 @@ class Stage {
   std::optional<Rgb> shade_;
   Rgb rowColor_{20, 31, 69}, rowTextColor_;
 
-  Shown room_, person_;
+  Shown room_, person_, logo_;
   std::u16string speaker_;
   std::vector<std::u16string> lines_;
   float written_ = 0, pace_ = 1;  // letters so far, and in each frame

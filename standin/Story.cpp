@@ -74,6 +74,7 @@ Story::Story(FrontEnd& frontEnd, const Script& script, const Game::LoadConfigRes
   state_.Ka2ScriptData.FlashEventNo.assign(4, -1);
   state_.ScriptCtr.FlashAnimCtr.resize(10);
   state_.ScriptCtr.FlashEventLabelBak.resize(1);
+  if (!isKa1_) state_.ScriptCtr.FlashEventNo = {750};  // no log is offered while it plays: there is none to show
   state_.ScriptCtr.MenuState = isKa1_ ? 0 : noPage;
   state_.PbState.Current = noPage;
   for (auto& line : script_.Lines) {
@@ -261,7 +262,7 @@ void Story::Frame() {
   constexpr size_t autoIcon = 2, window = 5;
   counters[window] = stage_.IsWindowShown();
   counters[autoIcon] = stage_.IsWindowShown() ? 1 + isAuto_ : 0;
-  state_.PbState.CanOpenPb = stage_.IsWindowShown();
+  state_.PbState.CanOpenPb = stage_.IsWindowOpen();
   state_.IsFontDrawing = !stage_.IsWritten();
   state_.ScriptData.Status = isAuto_ << 6 | (state_.ScriptData.Status & 1 << 4);
   state_.Ka2ScriptData.Status = state_.ScriptData.Status;
@@ -287,6 +288,7 @@ void Story::Frame() {
 void Story::React(const AnyMessage& request) {
   if (auto options = request.As<Game::OptionRequest>()) SetVolumes(*options);
   if (request.As<Game::SelectMenuRequest>()) isStarted_ = true;
+  if (request.As<Game::MessageAutoRequest>()) isAuto_ = !isAuto_;
   auto answer = request.As<Game::UpdateFrameRequest>();
   if (!answer) return;
   for (size_t i = 0; i < held_.size(); ++i) {
