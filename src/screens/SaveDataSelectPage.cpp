@@ -131,7 +131,12 @@ Task SaveDataSelectPage::AskToLoad(Item item) {
     co_await AsWait(installed);
     if (!installed.GetValue()) co_return;
   }
-  LoadNow(item);
+  try {
+    LoadNow(item);
+  } catch (const std::exception& error) {
+    Log::Warning("slot {}: {}", item.SlotNum, error.what());
+    Popup::OpenSingle(Marker::T("このデータは読み込めません。"), Marker::T("閉じる").Text());
+  }
 }
 
 void SaveDataSelectPage::LoadNow(const Item& item) {
