@@ -194,6 +194,7 @@ void Story::OpenMenu() {
   enum { SaveRow, LoadRow, TitleRow };
   std::vector<Stage::Row> rows;
   for (auto* word : {"save", "load", "title", "return"}) rows.push_back({ToUtf16(GetWord(word))});
+  AutoSave({});                // so that nobody loses their place
   state_.PbState.Current = 0;  // the handbook's first page
   int answer = Ask(rows);
   state_.PbState.Current = noPage;
