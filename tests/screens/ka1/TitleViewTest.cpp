@@ -1,3 +1,5 @@
+#include <set>
+
 #include "protocol/game/Adventure.h"
 #include "protocol/game/UpdateFrame.h"
 #include "screens/ka1/TitleView.h"
@@ -35,6 +37,16 @@ TEST_F(TitleViewTest, SendsEachTapOnce) {
   Play(4);
   view.OnBackgrouncClick();
   EXPECT_FALSE(Play(4).BackgroundClicked) << "beside the menu";
+}
+
+TEST_F(TitleViewTest, AnybodyMayCome) {
+  std::set<std::string> seen;
+  for (int i = 0; i < 100; ++i) {
+    Play(3);
+    seen.insert(view.CharacterRight->Sprite->Name);
+    Play(0);
+  }
+  EXPECT_EQ(seen.size(), view.Characters->Sprites.size());
 }
 
 TEST_F(TitleViewTest, ButtonsRestAfterAPress) {
