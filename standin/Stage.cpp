@@ -24,8 +24,12 @@ size_t CountLetters(const std::vector<std::u16string>& lines) {
 
 }  // namespace
 
-Stage::Stage(FrontEnd& frontEnd, Canvas canvas, std::string folder, float lower)
-    : frontEnd_(frontEnd), canvas_(canvas), pictures_(frontEnd, std::move(folder)), lower_(lower) {}
+Stage::Stage(FrontEnd& frontEnd, Canvas canvas, std::string folder)
+    : frontEnd_(frontEnd), canvas_(canvas), pictures_(frontEnd, std::move(folder)) {}
+
+void Stage::SetScreen(int width, int height) {
+  lower_ = std::max(float(height) / float(std::max(width, 1)) * 1908 - 1080, 0.f) / 2;
+}
 
 bool Stage::Configure(const Line& line) {
   auto& word = line.Command;

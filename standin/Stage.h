@@ -12,11 +12,12 @@ namespace Kas::Standin {
 /// with each Draw.
 class Stage {
  public:
-  Stage(FrontEnd& frontEnd, Canvas canvas, std::string folder, float lower);
+  Stage(FrontEnd& frontEnd, Canvas canvas, std::string folder);
 
   /// Lines such as "window PICTURE X Y unroll" say how it looks.
   bool Configure(const Line& line);
 
+  void SetScreen(int width, int height);
   void SetRoom(const std::string& picture, float seconds);
   void SetPerson(const std::string& picture);  // empty: nobody
   void SetLogo(const std::string& picture);    // empty: none
@@ -69,7 +70,7 @@ class Stage {
   Canvas canvas_;
   Pictures pictures_;
   Records records_;
-  float lower_;  // what stands at the bottom of a high screen stands lower by this
+  float lower_ = 0;  // what stands at the bottom of a high screen stands lower by this
 
   struct Piece {
     std::string Picture, Motion;

@@ -54,12 +54,13 @@ static std::string GetFolder(bool isKa1) { return isKa1 ? "ka1/data/all/cg/" : "
 Story::Story(FrontEnd& frontEnd, const Script& script, const Game::LoadConfigResponse& config, Canvas canvas)
     : frontEnd_(frontEnd),
       script_(script),
-      stage_(frontEnd, canvas, GetFolder(config.IsKa1), float(std::max(config.ScreenHeight - 544, 0)) / 2 * 1080 / 544),
+      stage_(frontEnd, canvas, GetFolder(config.IsKa1)),
       language_(std::clamp(int(config.Lang), 0, 2)),
       isKa1_(config.IsKa1),
       hasScreens_(config.TouchEnabled),
       held_(size_t(Game::KaCtrl::CtrlCount)),
       pressed_(held_) {
+  stage_.SetScreen(config.ScreenWidth, config.ScreenHeight);
   // Lists that screens look into; -1 stands for nothing.
   state_.IsGameMain = true;
   state_.ScriptData.SpfFlg.resize(3);
@@ -289,6 +290,7 @@ void Story::React(const AnyMessage& request) {
   if (auto options = request.As<Game::OptionRequest>()) SetVolumes(*options);
   if (request.As<Game::SelectMenuRequest>()) isStarted_ = true;
   if (request.As<Game::MessageAutoRequest>()) isAuto_ = !isAuto_;
+  if (auto device = request.As<Game::DeviceInfo>()) stage_.SetScreen(device->ScreenWidth, device->ScreenHeight);
   auto answer = request.As<Game::UpdateFrameRequest>();
   if (!answer) return;
   for (size_t i = 0; i < held_.size(); ++i) {

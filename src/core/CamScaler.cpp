@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/Requests.h"
 #include "engine/Log.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Screen.h"
+#include "protocol/game/Link.h"
 
 namespace Kas {
 
@@ -39,12 +41,18 @@ CamScaler::ResolutionInfo CamScaler::CalcResolution(int width, int height) {
 
 void CamScaler::ResetAspect() { CurrentScreenInfo = CalcResolution(Screen::Width, Screen::Height); }
 
+void CamScaler::TellCore() {
+  auto [smaller, larger] = std::minmax(Screen::Width, Screen::Height);
+  WriteMessage(Game::DeviceInfo{.ScreenWidth = larger, .ScreenHeight = smaller});
+}
+
 void CamScaler::Update() {
   if (CurrentScreenInfo && CurrentScreenInfo->OriginalWidth == Screen::Width &&
       CurrentScreenInfo->OriginalHeight == Screen::Height)
     return;
   Log::Info("Resolution changed!");
   ResetAspect();
+  TellCore();
 }
 
 }  // namespace Kas

@@ -30,6 +30,7 @@ class CamScaler : public MonoSingleton<CamScaler> {
 
   static ResolutionInfo CalcResolution(int width, int height);
   static void ResetAspect();
+  static void TellCore();  // how large the screen is
 
   void Start() override { ResetAspect(); }
   void Update() override;

@@ -5,13 +5,13 @@
 
 #include "content/ResourceCache.h"
 #include "core/AppUtil.h"
+#include "core/CamScaler.h"
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
 #include "core/Requests.h"
 #include "engine/Log.h"
 #include "engine/assets/UnionFileSystem.h"
 #include "engine/platform/Platform.h"
-#include "engine/platform/Screen.h"
 #include "engine/ui/Rect.h"
 #include "input/Hid.h"
 #include "ui/GameViews.h"
@@ -28,8 +28,7 @@ Task GameManager::Init() {
   Restart();
   while (!IsCoreRunning()) co_await NextFrame();
   LoadViews();
-  auto [smaller, larger] = std::minmax(Screen::Width, Screen::Height);
-  WriteMessage(Game::DeviceInfo{.ScreenWidth = larger, .ScreenHeight = smaller});
+  CamScaler::TellCore();
   lastProcessAt_ = Time::Game;
   initialized_ = true;
 }
