@@ -75,7 +75,7 @@ void ReActionTalkView::Offer(const Game::UpdateFrame& frame) {
     auto row = ContentBase->Create().Get<ChoiceButton>();
     auto above = float(rows_.size());
     row->GetRect().Position.Y = Height - above * row->GetRect().GetFullSize().Y;
-    row->Text->GetRect().SetLeft(Indent - above * Step);
+    row->Text->GetRect().SetLeft(std::max(Indent - above * Step, MinIndent));
     row->SetText(fmt::format("choice:{}", rows_.size() + 1), AppUtil::UnicodeToString(text), false);
     bool isTaken = rows_.size() < taken.size() && taken[rows_.size()];
     row->SetTextColor(isTaken ? TakenColor : NewColor, NewColor);

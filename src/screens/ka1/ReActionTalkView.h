@@ -17,6 +17,7 @@ class ReActionTalkView : public Component, public IGameView {
   FIELD(float, Height, 96);
   FIELD(float, Step, 25);  // each row is this much narrower than the one above
   FIELD(float, Indent, 128);
+  FIELD(float, MinIndent, 52);  // a fifth remark still has room for its ring
   FIELD(float, MinTextWidth, 576);
   FIELD(float, TextMargin, 36);
   FIELD(Color, NewColor, White);
