@@ -5,15 +5,9 @@
 #include "core/Sounds.h"
 #include "media/VideoManager.h"
 #include "protocol/game/Media.h"
-#include "ui/CustomStandaloneInputModule.h"
 #include "ui/Popup.h"
 
 namespace Kas {
-
-bool IsSkipPressed() {
-  using Input = CustomStandaloneInputModule;
-  return Input::IsButtonDown(Input::OptionButtonEnum::Enter);
-}
 
 Promise<bool> AskToSkipMovie() {
   AppUtil::PlayMenuOpenSe();

@@ -27,12 +27,10 @@ class CustomStandaloneInputModule : public Component, public InputModule {
   void Enabled() override { EventSystem::Module = Ref<InputModule>(*this, *this); }
   void Disabled() override;
 
-  /// Whether a button of the pad, or a key that stands for it, has just been pressed.
-  static bool IsButtonDown(OptionButtonEnum button);
-
  private:
   const HidInputData::DataAxis* GetAxis() const;
   bool SendMove();
+  static bool IsButtonDown(OptionButtonEnum button);
 
   double prevActionTime_ = 0;
   Vector2 lastMoveVector_;

@@ -41,8 +41,7 @@ void MoviePlayerView::Close() {
 
 void MoviePlayerView::WatchTaps(bool isInStory) {
   bool wasPushing = std::exchange(pushing_, TouchArea->Pushed);
-  bool isTapped = pushing_ && !wasPushing;
-  if (dialogOpening_ || !(isTapped || IsSkipPressed())) return;
+  if (!pushing_ || wasPushing || dialogOpening_) return;
   if (isInStory) Ask();
   else Skip();
 }

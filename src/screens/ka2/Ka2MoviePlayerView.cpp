@@ -31,7 +31,7 @@ void Ka2MoviePlayerView::BeforeProcess(const Game::UpdateFrame&) {
 }
 
 void Ka2MoviePlayerView::Process(Mode mode, const Game::UpdateFrame&) {
-  if (mode != Mode::Main || dialogOpening_ || !(TouchAreaHandler->IsTaped || IsSkipPressed())) return;
+  if (mode != Mode::Main || dialogOpening_ || !TouchAreaHandler->IsTaped) return;
   dialogOpening_ = true;
   auto answer = AskToSkipMovie();
   answer.Done([self = Ref(*this)](bool isSkipped) {
