@@ -1,19 +1,19 @@
 #include "core/FrameHooks.h"
 #include "protocol/game/Adventure.h"
 #include "screens/ka1/MessageView.h"
-#include "tests/SceneTest.h"
+#include "tests/screens/ViewTest.h"
 
 namespace Kas {
 
 using Control = Game::KaCtrl;
 
-class MessageViewTest : public SceneTest {
+class MessageViewTest : public ViewTest<MessageView> {
  protected:
   enum Hand { Nothing, Tap };
   static constexpr size_t window = 5;
   static constexpr int windowOff = 1 << 4;
 
-  MessageViewTest() {
+  MessageViewTest() : ViewTest("ka1/MessageView") {
     Set(FrameHooks::PushKeyControl, {});
     FrameHooks::PushKeyControl.Set([](int control) { pushed.push_back(Control(control)); });
     frame.ScriptCtr.FlashAnimCtr.resize(10);
@@ -30,8 +30,6 @@ class MessageViewTest : public SceneTest {
   }
 
   static inline std::vector<Control> pushed;
-  MessageView& view = Open<MessageView>("ka1/MessageView");
-  Game::UpdateFrame frame;
 };
 
 TEST_F(MessageViewTest, TurnsTouchesIntoTheCoresControls) {

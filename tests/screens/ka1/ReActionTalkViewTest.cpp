@@ -1,16 +1,12 @@
-#include "screens/ka1/ReActionTalkView.h"
 #include "protocol/game/Adventure.h"
-#include "protocol/game/UpdateFrame.h"
-#include "tests/SceneTest.h"
+#include "screens/ka1/ReActionTalkView.h"
+#include "tests/screens/ViewTest.h"
 
 namespace Kas {
 
-class ReActionTalkViewTest : public SceneTest {
+class ReActionTalkViewTest : public ViewTest<ReActionTalkView> {
  protected:
-  ReActionTalkView& view = Open<ReActionTalkView>("ka1/ReActionTalkView");
-  Game::UpdateFrame frame;
-
-  ReActionTalkViewTest() {
+  ReActionTalkViewTest() : ViewTest("ka1/ReActionTalkView") {
     frame.ScriptCtr.FlashAnimCtr = {0, 0, 0, 0, 0, 1};  // the speech window is open
     for (std::u16string topic : {u"【river】", u"[light]"})
       frame.ScriptData.ReactionTalkValues.push_back({.Name = {topic.begin(), topic.end()}});
@@ -19,11 +15,7 @@ class ReActionTalkViewTest : public SceneTest {
 
   void Play(int mode, double seconds = 0) {
     frame.ScriptData.ReActionMode = mode;
-    double end = Time::Game + seconds;
-    do {
-      Scene::Step();
-      view.UpdateView(frame);
-    } while (Time::Game < end);
+    UpdateView(seconds);
   }
   Ref<ChoiceButton> GetRow(int number) {
     return view.Contents->GetNamed(fmt::format("choice:{}", number)).GetParent()->Get<ChoiceButton>();

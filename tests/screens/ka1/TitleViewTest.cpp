@@ -1,28 +1,22 @@
 #include <set>
 
 #include "protocol/game/Adventure.h"
-#include "protocol/game/UpdateFrame.h"
 #include "screens/ka1/TitleView.h"
-#include "tests/SceneTest.h"
+#include "tests/screens/ViewTest.h"
 
 namespace Kas {
 
-class TitleViewTest : public SceneTest {
+class TitleViewTest : public ViewTest<TitleView> {
  protected:
+  TitleViewTest() : ViewTest("ka1/TitleView") {}
+
   /// So many seconds of a title mode; gives the last request.
   Game::TitleViewRequest Play(int mode, double seconds = 0) {
     frame.Title.ModeId = mode;
-    double end = Time::Game + seconds;
-    do {
-      Scene::Step();
-      view.UpdateView(frame);
-    } while (Time::Game < end);
+    UpdateView(seconds);
     return TakeRequests<Game::TitleViewRequest>().back();
   }
   void Press(int number) { view.OnButtonClick(view.TitleMenu->GetNamed("Menu:" + std::to_string(number))); }
-
-  TitleView& view = Open<TitleView>("ka1/TitleView");
-  Game::UpdateFrame frame;
 };
 
 TEST_F(TitleViewTest, SendsEachTapOnce) {

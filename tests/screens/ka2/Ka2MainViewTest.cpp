@@ -2,23 +2,20 @@
 #include "protocol/game/Adventure.h"
 #include "screens/ka2/Ka2MainView.h"
 #include "screens/ka2/Ka2MessageView.h"
-#include "tests/SceneTest.h"
+#include "tests/screens/ViewTest.h"
 #include "ui/GameViews.h"
 
 namespace Kas {
 
-class Ka2MainViewTest : public SceneTest {
+class Ka2MainViewTest : public ViewTest<Ka2MainView> {
  protected:
-  Ka2MainViewTest() {
+  Ka2MainViewTest() : ViewTest("ka2/Ka2MainView") {
     Set(GameSetting::IsKa1, false);
     frame.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript;
     frame.Ka2ScriptData.FlgData = {16};  // there is a handbook
     frame.ScriptCtr.FlashAnimCtr = {0, 0, 0, 0, 0, 2};
   }
   ~Ka2MainViewTest() override { GameViews::Clear(); }
-
-  Ka2MainView& view = Open<Ka2MainView>("ka2/Ka2MainView");
-  Game::UpdateFrame frame;
 };
 
 TEST_F(Ka2MainViewTest, OffersHandbookAndLogWhileTheyCanBeRead) {

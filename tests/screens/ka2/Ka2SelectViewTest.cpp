@@ -1,28 +1,22 @@
 #include "core/GameSetting.h"
 #include "input/VirtualInputManager.h"
 #include "screens/ka2/Ka2SelectView.h"
-#include "tests/SceneTest.h"
+#include "tests/screens/ViewTest.h"
 
 namespace Kas {
 
-class Ka2SelectViewTest : public SceneTest {
+class Ka2SelectViewTest : public ViewTest<Ka2SelectView> {
  protected:
-  Ka2SelectViewTest() { Set(GameSetting::IsKa1, false); }
+  Ka2SelectViewTest() : ViewTest("ka2/Ka2SelectView") { Set(GameSetting::IsKa1, false); }
 
   /// Frames in which the core wants a mode: one, or what the seconds hold.
   void Play(int mode, double seconds = 0) {
     frame.ScriptCtr.SelectMode = mode;
-    double end = Time::Game + seconds;
-    do {
-      Scene::Step();
-      view.UpdateView(frame);
-    } while (Time::Game < end);
+    UpdateView(seconds);
   }
 
   void Offer(const std::vector<std::u16string>& answers) {
-    auto& values = frame.ScriptCtr.Choice.Values;
-    values.clear();
-    for (auto& answer : answers) values.push_back({{answer.begin(), answer.end()}, false});
+    SetAnswers(answers);
     for (int mode : {1, 2, 4}) Play(mode);
   }
 
@@ -36,9 +30,6 @@ class Ka2SelectViewTest : public SceneTest {
     for (auto& request : TakeRequests<GameKa2::Ka2UpdateSelectRequest>()) answers.push_back(request.Select);
     return answers;
   }
-
-  Ka2SelectView& view = Open<Ka2SelectView>("ka2/Ka2SelectView");
-  Game::UpdateFrame frame;
 };
 
 TEST_F(Ka2SelectViewTest, SendsATapOnceTheAnswersAreReady) {
