@@ -10,6 +10,7 @@
 #include "core/Util.h"
 #include "engine/Log.h"
 #include "engine/Text.h"
+#include "engine/net/WebRequest.h"
 #include "engine/ui/EventSystem.h"
 
 namespace Kas {
@@ -27,19 +28,13 @@ void InitializeServerSelector::Init() {
   Run(Fetch());
 }
 
-/// Only a server that proves who it is, or one on this machine.
-static void CheckServer(const std::string& url) {
-  if (!url.starts_with("https://") && !url.starts_with("http://127.0.0.1:"))
-    throw std::runtime_error(url + ": only secure servers are asked");
-}
-
 /// Without a list, the content that fits the program can still be chosen.
 Task InitializeServerSelector::Fetch() {
   hostList_ = {{Marker::D("(デフォルト)").Text(), ""}};
   ScrollList->SetItems(hostList_);
   Note->Text = ServerUrl;
   try {
-    CheckServer(ServerUrl);
+    if (!WebRequest::IsSafe(ServerUrl)) throw std::runtime_error(ServerUrl + ": only secure servers are asked");
     auto answer = PromiseEx::StartWWW(ServerUrl + "host_list_kas.txt");
     co_await AsWait(answer);
     for (auto& item : ReadList(answer.GetValue()->GetData())) hostList_.push_back(item);

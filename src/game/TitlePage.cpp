@@ -85,6 +85,7 @@ Task TitlePage::ImportSaveData(std::string url) {
     co_return;
   }
   auto host = url.substr(0, url.find_first_of("/?#", 8)).substr(8);
+  host.erase(0, host.rfind('@') + 1);  // a user's name before it may look like another host
   auto text = Marker::T("{0}のセーブデータを\nスロット{1}に読み込みますか？").Format({host, slot}).Text();
   auto question = Popup::Open({.Message = text, .FirstFocusYesButton = false});
   co_await AsWait(question);

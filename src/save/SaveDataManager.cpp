@@ -3,6 +3,7 @@
 #include "core/GameSetting.h"
 #include "engine/Log.h"
 #include "engine/async/Time.h"
+#include "engine/net/WebRequest.h"
 #include "engine/platform/Platform.h"
 #include "protocol/Codec.h"
 #include "protocol/Handlers.h"
@@ -57,7 +58,7 @@ void SaveDataManager::Init() {
 }
 
 void SaveDataManager::StartCloudSync() {
-  if (!QuillonCabinet::CloudSync::IsSafe(ServerUrl))
+  if (!WebRequest::IsSafe(ServerUrl))
     return Log::Error("[SaveDataManager] {}: saves are sent by https only", ServerUrl);
   try {
     auto accountFile = GetCabinetPath().string() + ".cloudsync";

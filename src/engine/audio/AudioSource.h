@@ -36,7 +36,6 @@ class AudioSource : public Component {
   /// Instead of a clip: pieces are played one after the other.
   void Feed(std::span<const int16_t> samples, int channels, int rate);
   double GetFedSeconds() const;  // that still wait to be heard
-  void ClearFed() { Stop(); }
 
   void LateUpdate() override { Apply(); }
   /// The device asks for what it will play next.

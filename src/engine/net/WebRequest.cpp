@@ -98,4 +98,15 @@ void WebRequest::Finish(std::optional<std::string> error) {
   error_ = isHttpError_ ? statusLine_ : std::move(error);
 }
 
+bool WebRequest::IsSafe(std::string_view url) {
+  if (url.starts_with("https://")) return true;
+  for (std::string_view own : {"http://127.0.0.1", "http://localhost", "http://[::1]"}) {
+    if (!url.starts_with(own)) continue;
+    auto rest = url.substr(own.size());
+    if (rest.starts_with(':')) rest.remove_prefix(std::min(rest.find_first_not_of("0123456789", 1), rest.size()));
+    return rest.empty() || rest.starts_with('/');
+  }
+  return false;
+}
+
 }  // namespace Kas

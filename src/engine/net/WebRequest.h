@@ -48,6 +48,9 @@ class WebRequest {
   bool IsHttpError() const { return error_ && isHttpError_; }
   bool IsNetworkError() const { return error_ && !isHttpError_; }
 
+  /// Whether nobody else can read or change what goes to this address and back: it is encrypted, or stays on this
+  /// machine.
+  static bool IsSafe(std::string_view url);
   /// Hands over what has arrived for all requests; called once a frame.
   static void Deliver();
 

@@ -85,8 +85,7 @@ struct MediaFile::State {
   State(const auto& source) : Source(source) {}
 
   void Open(Want want) {
-    static const bool isQuiet = (av_log_set_level(AV_LOG_FATAL), true);  // what matters is thrown
-    (void)isQuiet;
+    [[maybe_unused]] static const bool isQuiet = (av_log_set_level(AV_LOG_FATAL), true);  // what matters is thrown
     constexpr int bufferSize = 32768;
     Io.reset(avio_alloc_context(static_cast<uint8_t*>(av_malloc(bufferSize)), bufferSize, 0, &Source, Reader::Read,
                                 nullptr, Reader::Seek));

@@ -109,7 +109,7 @@ void VideoPlayer::Prepare(const FileRange& file) {
 }
 
 void VideoPlayer::Start(double seconds) {
-  if (Output) Output->ClearFed();
+  if (Output) Output->Stop();
   decoder_.reset();
   decoder_ = std::make_unique<Decoder>(file_, seconds);
   time_ = seconds;
@@ -131,7 +131,7 @@ void VideoPlayer::Pause() {
 void VideoPlayer::Stop() {
   isPlaying_ = false;
   Close();
-  if (Output) Output->ClearFed();
+  if (Output) Output->Stop();
 }
 
 void VideoPlayer::Seek(int64_t frame) {

@@ -24,17 +24,6 @@ static std::string MakeHeader() { return ToText(LogFormat::Header); }
 CloudSync::CloudSync(std::string url, CloudCabinetAccount account, std::shared_ptr<INetworkAdaptor> adaptor)
     : Account(std::move(account)), url_(std::move(url)), adaptor_(std::move(adaptor)) {}
 
-bool CloudSync::IsSafe(std::string_view url) {
-  if (url.starts_with("https://")) return true;
-  for (std::string_view own : {"http://127.0.0.1", "http://localhost", "http://[::1]"}) {
-    if (!url.starts_with(own)) continue;
-    auto rest = url.substr(own.size());
-    if (rest.starts_with(':')) rest.remove_prefix(std::min(rest.find_first_not_of("0123456789", 1), rest.size()));
-    return rest.empty() || rest.starts_with('/');
-  }
-  return false;
-}
-
 void CloudSync::StartSync(const ByteArray& log) {
   if (status_ == StatusType::Synchronized) throw std::runtime_error(std::string("Invalid status ") + GetName(status_));
   std::vector<Cabinet::Chunk> chunks;

@@ -39,8 +39,6 @@ class CloudSync {
   };
 
   CloudSync(std::string url, CloudCabinetAccount account, std::shared_ptr<INetworkAdaptor> adaptor);
-  /// Over the open net only an encrypted connection will do.
-  static bool IsSafe(std::string_view url);
 
   std::string UserName;  // of the device
   CloudCabinetAccount Account;

@@ -119,4 +119,21 @@ TEST(WebRequestTest, CanBeAborted) {
   EXPECT_EQ(refusing.GetError(), "the disk is full");
 }
 
+TEST(WebAddressTest, IsSafeWhenEncryptedOrOnThisMachine) {
+  struct {
+    const char* url;
+    bool isSafe;
+  } rows[] = {{"https://saves.example", true},
+              {"http://saves.example", false},
+              {"http://127.0.0.1:10000", true},
+              {"http://localhost", true},
+              {"http://localhost.example", false},
+              {"http://localhost2", false},
+              {"http://127.0.0.1@saves.example", false},
+              {"http://[::1]:80/saves", true},
+              {"ftp://127.0.0.1", false},
+              {"http://127.0.0.1:80@x.example", false}};
+  for (auto& [url, isSafe] : rows) EXPECT_EQ(WebRequest::IsSafe(url), isSafe) << url;
+}
+
 }  // namespace Kas

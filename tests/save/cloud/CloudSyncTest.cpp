@@ -191,23 +191,6 @@ TEST_F(CloudSyncTest, EndsAtOnceWhenTheServerHangs) {
   EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
 }
 
-TEST(CloudSyncUrlTest, SavesTravelEncryptedOrNotAtAll) {
-  struct {
-    const char* url;
-    bool isSafe;
-  } rows[] = {{"https://saves.example", true},
-              {"http://saves.example", false},
-              {"http://127.0.0.1:10000", true},
-              {"http://localhost", true},
-              {"http://localhost.example", false},
-              {"http://localhost2", false},
-              {"http://127.0.0.1@saves.example", false},
-              {"http://[::1]:80/saves", true},
-              {"ftp://127.0.0.1", false},
-              {"http://127.0.0.1:80@x.example", false}};
-  for (auto& [url, isSafe] : rows) EXPECT_EQ(CloudSync::IsSafe(url), isSafe) << url;
-}
-
 TEST_F(CloudSyncTest, ADamagedAccountFileIsKeptAndReplaced) {
   auto account = CloudCabinetAccount::Create(GetAccountPath());
   EXPECT_EQ(CloudCabinetAccount(account.Serialize()).GetSecret(), account.GetSecret());
