@@ -3,6 +3,7 @@
 #include "core/GameSetting.h"
 #include "core/Marker.h"
 #include "core/Util.h"
+#include "engine/graphics/Unicode.h"
 #include "engine/ui/EventSystem.h"
 
 namespace Kas {
@@ -13,17 +14,16 @@ REGISTER(SelectButton);
 REGISTER(ButtonExtention);
 REGISTER(SelectablesManager);
 
-/// Keeps so many characters, counted as the core does: those beyond the first plane are two.
-static std::string Cut(const std::string& text, int most) {
+/// Makes room for the sign that it goes on. Characters are counted as the core does: those beyond the first plane are
+/// two.
+static std::string Cut(const std::string& text, int tooLong) {
   int count = 0;
-  size_t end = text.size();
-  for (size_t at = 0; at < text.size(); ++at) {
-    auto byte = uint8_t(text[at]);
-    if ((byte & 0xC0) == 0x80) continue;
-    if (count == most - 1) end = std::min(end, at);
-    count += byte >= 0xF0 ? 2 : 1;
+  size_t end = 0;
+  for (std::string_view rest = text; !rest.empty();) {
+    count += TakeCharacter(rest) > 0xFFFF ? 2 : 1;
+    if (count < tooLong) end = text.size() - rest.size();
   }
-  return count < most ? text : text.substr(0, end) + Marker::T("…").Text();
+  return count < tooLong ? text : text.substr(0, end) + Marker::T("…").Text();
 }
 
 void ChoiceButton::Created() {

@@ -85,7 +85,8 @@ TEST_F(WidgetsTest, LongAnswersAreCut) {
   const Case cases[] = {{Master::LangType::En, "seventeen letters", "seventeen letters"},
                         {Master::LangType::En, "eighteen letters!!", "eighteen letters!…"},
                         {Master::LangType::Ja, "一二三四五六七八", "一二三四五六七八"},
-                        {Master::LangType::Ja, "一二三四五六七八九", "一二三四五六七八…"}};
+                        {Master::LangType::Ja, "一二三四五六七八九", "一二三四五六七八…"},
+                        {Master::LangType::Ja, "一二三四五六七𠮷九", "一二三四五六七…"}};  // 𠮷 counts twice
   for (auto& [lang, text, shown] : cases) {
     Set(GameSetting::Lang, lang);
     choice.SetText("choice:1", text, false);
