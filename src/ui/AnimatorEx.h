@@ -4,23 +4,24 @@
 
 namespace Kas {
 
-/// Waits for an animator's states.
-namespace AnimatorEx {
+/// Waits for an animator's states. A wait also ends when the animator goes off or away.
+struct AnimatorEx {
+  /// Ends when the state is entered anew.
+  static Task WaitState(Ref<Animator> self, std::string name) {
+    while (IsOn(self) && self->IsInState(name)) co_await NextFrame();
+    while (IsOn(self) && !self->IsInState(name)) co_await NextFrame();
+  }
+  static Task WaitTag(Ref<Animator> self, std::string name) {
+    while (IsOn(self) && self->IsInTag(name)) co_await NextFrame();
+    while (IsOn(self) && !self->IsInTag(name)) co_await NextFrame();
+  }
+  static Task WaitEnd(Ref<Animator> self) {
+    do co_await NextFrame();
+    while (IsOn(self) && !self->HasStateEnded());
+  }
 
-/// Ends when the state is entered anew.
-inline Task WaitState(Ref<Animator> self, std::string name) {
-  while (self && self->IsInState(name)) co_await NextFrame();
-  while (self && !self->IsInState(name)) co_await NextFrame();
-}
-inline Task WaitTag(Ref<Animator> self, std::string name) {
-  while (self && self->IsInTag(name)) co_await NextFrame();
-  while (self && !self->IsInTag(name)) co_await NextFrame();
-}
-inline Task WaitEnd(Ref<Animator> self) {
-  do co_await NextFrame();
-  while (self && self->GetObject().IsActiveInScene() && !self->HasStateEnded());
-}
-
-}  // namespace AnimatorEx
+ private:
+  static bool IsOn(const Ref<Animator>& self) { return self && self->GetObject().IsActiveInScene(); }
+};
 
 }  // namespace Kas

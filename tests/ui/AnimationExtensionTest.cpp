@@ -1,6 +1,8 @@
+#include "core/PromiseEx.h"
 #include "engine/ui/CanvasGroup.h"
 #include "tests/SceneTest.h"
 #include "ui/AnimationExtension.h"
+#include "ui/AnimatorEx.h"
 
 namespace Kas {
 
@@ -22,8 +24,8 @@ class AnimationExtensionTest : public SceneTest {
 
 TEST_F(AnimationExtensionTest, TellsOfEachEnd) {
   auto& extension = object.Add<AnimationExtension>();
-  int template_ends = 0;
-  extension.OnFinished.Add([&] { ++template_ends; });
+  int ends = 0;
+  extension.OnFinished.Add([&] { ++ends; });
   Promise<> second;
   animation.Play();
   auto first = extension.Finished();
@@ -38,8 +40,32 @@ TEST_F(AnimationExtensionTest, TellsOfEachEnd) {
   EXPECT_TRUE(second.IsPending());
   Play(0.3);
   EXPECT_TRUE(second.IsResolved());
-  EXPECT_EQ(template_ends, 2);
+  EXPECT_EQ(ends, 2);
   EXPECT_THROW(extension.PlaySound(0), std::out_of_range);
+}
+
+TEST_F(AnimationExtensionTest, AnAnimatorsStatesAreWaitedFor) {
+  object.SetActive(false);
+  auto& animator = object.Add<Animator>();
+  animator.States = Asset<AnimatorStates>::Get("system/Highlight");
+  object.SetActive(true);
+  Play(0.05);
+  ASSERT_TRUE(animator.IsInState("Selected"));
+  auto ended = PromiseEx::AsPromise(AnimatorEx::WaitEnd(animator));
+  auto again = PromiseEx::AsPromise(AnimatorEx::WaitState(animator, "Selected"));
+  EXPECT_TRUE(ended.IsPending());
+  Play(0.2);
+  EXPECT_TRUE(ended.IsResolved());
+  animator.SetTrigger("Clicked");
+  Play(0.3);
+  EXPECT_TRUE(again.IsPending());
+  Play(0.2);
+  EXPECT_TRUE(again.IsResolved());
+
+  auto lost = PromiseEx::AsPromise(AnimatorEx::WaitState(animator, "Clicked"));
+  object.SetActive(false);
+  Play(0.05);
+  EXPECT_TRUE(lost.IsResolved());
 }
 
 TEST_F(AnimationExtensionTest, AModelLeavesBackwards) {
