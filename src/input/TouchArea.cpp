@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "core/AppUtil.h"
+#include "core/ScreenToLocal.h"
 #include "engine/platform/Input.h"
-#include "engine/ui/UiSpace.h"
 
 namespace Kas {
 
@@ -16,7 +16,7 @@ static float GetLength(Vector2 vector) { return std::hypot(vector.X, vector.Y); 
 
 static Vector2 GetCursorIn(const Rect& rect) {
   auto& input = Input::Now();
-  return rect.ToLocal(UiSpace::FromScreen(input.Touches.empty() ? input.MousePosition : input.Touches[0].Position));
+  return AppUtil::ScreenToLocalPosition(rect, input.Touches.empty() ? input.MousePosition : input.Touches[0].Position);
 }
 
 // ---- one area
