@@ -8,12 +8,14 @@
 #include "engine/platform/Input.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/EventTrigger.h"
+#include "protocol/game/Adventure.h"
 
 namespace Kas {
 
 REGISTER(MessageCommandRequester);
 REGISTER(CameraCommandRequester);
 REGISTER(CursorToTouch);
+REGISTER(Auto);
 
 using Game::KaCtrl;
 
@@ -82,6 +84,8 @@ void CameraCommandRequester::Stop() {
 
 void CursorToTouch::OnButtonClick(Object& button) { select_ = Util::GetId(button); }
 int CursorToTouch::Getvalue(bool once) { return once ? std::exchange(select_, 0) : select_; }
+
+void Auto::Fire() { WriteMessage(Game::MessageAutoRequest{}); }
 
 void CommonCommand::OpenMenu() { CoreFrame::PushKeyControl(KaCtrl::CtrlShowHandbook); }
 void CommonCommand::OpenLog() { CoreFrame::PushKeyControl(KaCtrl::CtrlMenuBack); }

@@ -51,6 +51,12 @@ class CursorToTouch : public Component {
   int select_ = 0;
 };
 
+/// Asks the core to read on by itself.
+class Auto : public Component {
+ public:
+  METHOD(Fire);
+};
+
 namespace CommonCommand {
 void OpenMenu();
 void OpenLog();

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "engine/ui/Image.h"
 
 namespace Kas {

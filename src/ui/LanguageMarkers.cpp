@@ -2,8 +2,6 @@
 
 #include "content/G.h"
 #include "core/GameSetting.h"
-#include "core/Requests.h"
-#include "protocol/game/Adventure.h"
 
 namespace Kas {
 
@@ -11,7 +9,6 @@ REGISTER(UiTextMarker);
 REGISTER(UiImageMarker);
 REGISTER(UiAtlasMarker);
 REGISTER(UiImage);
-REGISTER(Auto);
 
 using Lang = Master::LangType;
 
@@ -70,7 +67,5 @@ void UiImage::SetSprite(const std::string& name) {
   spriteName_ = name;
   Image->Sprite = Atlas->FindOrNull(name);
 }
-
-void Auto::Fire() { WriteMessage(Game::MessageAutoRequest{}); }
 
 }  // namespace Kas

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/ui/Events.h"
 #include "engine/ui/Label.h"
 #include "ui/ImageWidgets.h"
 
@@ -76,22 +75,6 @@ class UiImage : public Component {
 
  private:
   std::string spriteName_;
-};
-
-/// A button on the screen that each tap switches on or off.
-class UiContent : public Component, public IPointerDown, public IPointerUp {
- public:
-  void OnPointerDown(PointerEvent&) override {}
-  void OnPointerUp(PointerEvent&) override { Selected = !Selected; }
-
- protected:
-  bool Selected = false;
-};
-
-/// Asks the core to read on by itself.
-class Auto : public UiContent {
- public:
-  METHOD(Fire);
 };
 
 }  // namespace Kas
