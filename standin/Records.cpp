@@ -4,6 +4,7 @@
 
 #include <type_traits>
 
+#include "engine/Text.h"
 #include "standin/Fields.h"
 
 namespace Kas::Standin {
@@ -23,17 +24,10 @@ void Read(T& field, std::string_view text) {
   }
 }
 
-std::vector<std::string_view> Split(std::string_view text) {
-  std::vector<std::string_view> items;
-  for (size_t at = 0; at <= text.size(); at += items.back().size() + 1)
-    items.push_back(text.substr(at, text.find(',', at) - at));
-  return items;
-}
-
 /// A single value counts for all items.
 template <class T, size_t count>
 void Read(T (&fields)[count], std::string_view text) {
-  auto items = Split(text);
+  auto items = Split(text, ',');
   if (items.size() != 1 && items.size() != count)
     throw std::runtime_error(fmt::format("'{}' isn't {} numbers", text, count));
   for (size_t i = 0; i < count; ++i) Read(fields[i], items[items.size() == 1 ? 0 : i]);
@@ -42,7 +36,7 @@ void Read(T (&fields)[count], std::string_view text) {
 /// All four corners with their place in the texture, or left, top, width and height, with all of the texture.
 void Read(SpriteMem::Vertex (&corners)[4], std::string_view text) {
   float values[16];
-  bool isArea = Split(text).size() == 4;
+  bool isArea = Split(text, ',').size() == 4;
   if (!isArea) {
     Read(values, text);
     for (int i = 0; i < 4; ++i) corners[i] = {values[4 * i], values[4 * i + 1], values[4 * i + 2], values[4 * i + 3]};
@@ -156,9 +150,14 @@ void Records::SetSprite(const Line& line) {
 void Records::SetBox(const Line& line) {
   int number = int(line.GetNumber(0, 0));
   if (number < 0 || number > 255) line.Refuse(fmt::format("there is no text box {}", number));
-  auto [box, isNew] = boxes_.try_emplace(number);
-  if (isNew) box->second.DispFlag = box->second.SpriteFlag_ = 1, box->second.Alpha = 255, box->second.SpritePri = 300;
-  line.ReadFields(1, [&](auto name, auto value) { SetField(boxFields, box->second, name, value); });
+  auto [found, isNew] = boxes_.try_emplace(number);
+  auto& box = found->second;
+  if (isNew) {
+    box.DispFlag = box.SpriteFlag_ = 1;
+    box.Alpha = 255;
+    box.SpritePri = 300;
+  }
+  line.ReadFields(1, [&](auto name, auto value) { SetField(boxFields, box, name, value); });
 }
 
 void Records::SetLetters(const Line& line, std::string_view text) {

@@ -6,6 +6,7 @@
 
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Menus.h"
+#include "protocol/game/ScriptFlags.h"
 #include "protocol/game/System.h"
 #include "protocol/game/Textures.h"
 #include "protocol/game_ka2/Adventure.h"
@@ -33,7 +34,7 @@ void Story::Speak(const Line& line) {
 }
 
 void Story::Say(const Line& line) {
-  constexpr int windowOff = 1 << 4;
+  constexpr int windowOff = 1 << Game::SCDATA_STATUS_WINDOW_OFF;
   auto& status = state_.ScriptData.Status;
   Speak(line);
   stage_.ShowNext(true);
@@ -89,8 +90,12 @@ void Story::Topics(const Line& line) {
   auto offer = GetOffer(line);
   auto talked = std::count_if(offer.Rows.begin(), offer.Rows.end(), [](auto& row) { return row.WasTaken; });
   if (size_t(talked) == offer.Rows.size()) return;
-  if (talked == 0) Say(line);
-  else Speak(line), stage_.WriteAll();
+  if (talked == 0) {
+    Say(line);
+  } else {
+    Speak(line);
+    stage_.WriteAll();
+  }
   int answer;
   while ((answer = AskTopic(offer.Rows)) < 0) OpenMenu();
   calls_.push_back(at_);
@@ -133,7 +138,10 @@ int Story::AskOnScreen(const std::vector<Stage::Row>& rows) {
 /// The second title's list counts other modes, and answers in a message of its own.
 int Story::AskOnKa2Screen(int count) {
   auto& mode = state_.ScriptCtr.SelectMode;
-  for (int next : {1, 2, 4}) mode = next, Frame();
+  for (int next : {1, 2, 4}) {
+    mode = next;
+    Frame();
+  }
   mode = 5;
   int answer = 0;
   while (answer <= 0 || answer > count) {
@@ -275,14 +283,15 @@ void Story::AutoSave(const Line&) { frontEnd_.Write(Game::WriteAutoSaveData{.Dat
 
 template <class M>
 M Story::OpenPage(const std::string& url) {
-  auto& script = state_.ScriptCtr;
-  int before = std::exchange(script.MenuState, 1);
-  script.Ka2MenuState = 1;
+  struct Menu {
+    int32_t& State;
+    explicit Menu(int32_t& state) : State(state) { State = 1; }
+    ~Menu() { State = 0; }  // also when the story goes on elsewhere
+  };
+  Menu menu(isKa1_ ? state_.ScriptCtr.MenuState : state_.ScriptCtr.Ka2MenuState);
   frontEnd_.Write(Game::BrowserGoto{.Url = url});
   std::shared_ptr<M> answer;
   while (!(answer = Find<M>())) Frame();
-  script.MenuState = before;
-  script.Ka2MenuState = 0;
   requests_.clear();
   return *answer;
 }

@@ -8,6 +8,7 @@
 
 #include "protocol/game/Media.h"
 #include "protocol/game/Menus.h"
+#include "protocol/game/ScriptFlags.h"
 #include "standin/Fields.h"
 
 namespace Kas::Standin {
@@ -69,7 +70,8 @@ Story::Story(FrontEnd& frontEnd, const Script& script, const Game::LoadConfigRes
   state_.Ka2ScriptData.SpfFlg.resize(3);
   state_.Ka2ScriptData.WakData.resize(25);
   state_.Ka2ScriptData.FlgData.resize(91);
-  state_.ScriptData.FlgData[0] = state_.Ka2ScriptData.FlgData[0] = 1 << 4;  // there is a handbook to open
+  for (auto* flags : {&state_.ScriptData.FlgData, &state_.Ka2ScriptData.FlgData})
+    (*flags)[Game::SCDATA_FLG_POCKET_BOOK] = Game::SCDATA_FLG_PB_OPEN;
   state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript;
   state_.Ka2ScriptData.FlashAnimCtr.resize(2);
   state_.Ka2ScriptData.FlashEventNo.assign(4, -1);
@@ -265,7 +267,8 @@ void Story::Frame() {
   counters[autoIcon] = stage_.IsWindowShown() ? 1 + isAuto_ : 0;
   state_.PbState.CanOpenPb = stage_.IsWindowOpen();
   state_.IsFontDrawing = !stage_.IsWritten();
-  state_.ScriptData.Status = isAuto_ << 6 | (state_.ScriptData.Status & 1 << 4);
+  state_.ScriptData.Status =
+      isAuto_ << Game::SCDATA_STATUS_MESSAGE_AUTO | (state_.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
   state_.Ka2ScriptData.Status = state_.ScriptData.Status;
 
   stage_.Draw();

@@ -40,6 +40,7 @@ class Player {
   std::vector<std::string> Seen;   // pictures and errors, and how many answers there were to choose from
   std::vector<std::string> Heard;  // music, and how loud all is to be
   std::string Saved, AutoSaved;
+  bool IsMenuOpen = false;  // in the last frame
 
   void Play(const std::string& story) {
     auto file = std::filesystem::temp_directory_path() / ("kas-story-" + std::to_string(getpid()) + ".txt");
@@ -99,6 +100,7 @@ class Player {
   }
 
   void TakeFrame(const Game::UpdateFrame& frame) {
+    IsMenuOpen = frame.ScriptCtr.MenuState > 0;
     auto& topics = frame.ScriptData;
     bool isTalking = topics.ReActionMode == 1, isOffering = isTalking || frame.ScriptCtr.SelectMode == (IsKa1 ? 4 : 5);
     if (isOffering && !wasOffering_) {
@@ -192,6 +194,24 @@ TEST(PlayTest, SavesFromItsMenuAndGoesOnFromASave) {
   loader.Play(story);
   EXPECT_EQ(url, "SaveDataSelectPage");
   EXPECT_EQ(loader.Seen, (Strings{"river", "4 answers", "1 answers"}));
+}
+
+TEST(PlayTest, AMenuClosesWhenTheStoryGoesOnElsewhere) {
+  constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), save = 1;
+  Player player({save}, {openMenu}, [](const std::string&) { return Game::SaveDataSelectRequest{}; });
+  player.Play(R"(
+scene Start
+  on request Game.SaveDataSelectRequest Away
+  say
+    en Wait.
+scene Away
+  room river
+  choose
+    * Away
+      en Stay
+)");
+  EXPECT_EQ(player.Seen, (Strings{"4 answers", "river", "1 answers"}));
+  EXPECT_FALSE(player.IsMenuOpen);
 }
 
 /// Each has its turn, one also twice; a save made within one finds the way back to the others.
