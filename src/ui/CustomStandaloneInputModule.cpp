@@ -30,13 +30,12 @@ const HidInputData::DataAxis* CustomStandaloneInputModule::GetAxis() const {
 }
 
 bool CustomStandaloneInputModule::IsButtonDown(OptionButtonEnum button) {
-  auto isPressed = [](Key key) { return Input::Now().IsPressed(key); };
+  auto& input = Input::Now();
   switch (button) {
     case OptionButtonEnum::Enter:
-      return Hid::Enter() || isPressed(Key::Enter) || isPressed(Key::Space) ||
-             (isPressed(Key::S) && Hid::IsKeyHeld(Key::S));  // it reads on and chooses, but may also be typed
+      return Hid::Enter() || input.IsPressed(Key::Enter) || input.IsPressed(Key::Space) || input.IsPressed(Key::S);
     case OptionButtonEnum::Cancel:
-      return Hid::Cancel() || isPressed(Key::Escape);
+      return Hid::Cancel() || input.IsPressed(Key::Escape);
     case OptionButtonEnum::None:
       break;
   }
@@ -52,24 +51,14 @@ void CustomStandaloneInputModule::Process() {
   if (IsButtonDown(Cancel)) EventSystem::SendCancel();
 }
 
-/// A direction moves when it is pressed, and again and again while it is held.
 bool CustomStandaloneInputModule::SendMove() {
   auto* axis = GetAxis();
-  Vector2 way = axis ? Vector2{float(axis->X()), float(axis->Y())} : Vector2();
-  if (way == Vector2()) {
-    consecutiveMoveCount_ = 0;
-    return false;
-  }
-  bool isSimilar = way.X * lastMoveVector_.X + way.Y * lastMoveVector_.Y > 0;
-  double wait = isSimilar && consecutiveMoveCount_ == 1 ? RepeatDelay : 1 / InputActionsPerSecond;
-  constexpr double rounding = 0.001;  // of a clock that counts frames
-  if (!axis->PushedAxis() && Time::Unscaled <= prevActionTime_ + wait - rounding) return false;
+  if (!axis) return false;
+  Vector2 way{float(axis->X()), float(axis->Y())};
+  if (!move_.IsDue(way, axis->PushedAxis(), RepeatDelay, 1 / InputActionsPerSecond)) return false;
   auto before = EventSystem::GetSelected();
   bool isUsed = EventSystem::SendMove(way);
   if (EventSystem::GetSelected() != before) AppUtil::PlayCursorSe();
-  consecutiveMoveCount_ = isSimilar ? consecutiveMoveCount_ + 1 : 1;
-  prevActionTime_ = Time::Unscaled;
-  lastMoveVector_ = way;
   return isUsed;
 }
 

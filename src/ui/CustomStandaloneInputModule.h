@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/HeldMove.h"
 #include "input/Hid.h"
 #include "ui/AppUiManager.h"
 
@@ -32,9 +33,7 @@ class CustomStandaloneInputModule : public Component, public InputModule {
   bool SendMove();
   static bool IsButtonDown(OptionButtonEnum button);
 
-  double prevActionTime_ = 0;
-  Vector2 lastMoveVector_;
-  int consecutiveMoveCount_ = 0;
+  HeldMove move_;
 };
 
 }  // namespace Kas

@@ -17,7 +17,7 @@ TEST_F(InputDialogTest, AnswersWithWhatWasTyped) {
   Press(Key::Escape);  // nothing but the button closes it
   Tap(GetDialog().InputField->GetRect().GetWorldCenter());
   EventDoor::Push({Happening::Typed, 0, {}, "S12"});
-  Step(2);
+  Press(Key::S);  // a letter now, and nothing else
   EXPECT_TRUE(answer.IsPending());
   TapButton();
   EXPECT_EQ(answer.GetValue(), "S12");
