@@ -6,10 +6,8 @@
 namespace Kas {
 
 void WindowTemplate::RegisterAll() {
-  for (std::string name : {"Popup", "PopupNormal", "PopupLarge", "InputDialog", "DownloadDialog", "EmptyPage", "TitlePage",
-                           "SaveDataSelectPage"})
-    PreloadResource::Register(name, Templates::Load("system/" + name));
-  PreloadResource::Register("system/WaitForTap", Templates::Load("system/WaitForTap"));
+  for (std::string name : Names)
+    PreloadResource::Register(name, Templates::Load(name.starts_with("system/") ? name : "system/" + name));
 }
 
 }  // namespace Kas

@@ -22,9 +22,8 @@ class MainUiTest : public UiTest {
 
   void OpenUi(const std::string& look) {
     Set(Templates::Look, look);
-    for (auto name : {"popup", "popupnormal", "popuplarge", "inputdialog", "downloaddialog", "emptypage", "titlepage",
-                      "savedataselectpage", "system/waitfortap"})
-      if (auto old = PreloadResource::Find(name)) old->Dispose();
+    for (auto name : WindowTemplate::Names)
+      if (auto old = PreloadResource::Find(ToLower(name))) old->Dispose();
     ResourceCache::ReleaseAllForce();
     ResourceCache::Init();
     WindowTemplate::RegisterAll();
