@@ -57,7 +57,7 @@ void AnimationExtension::PlaySound(int number) {
   if (number < 0 || size_t(number) >= SoundNames.size())
     throw std::out_of_range(
         Marker::D("アニメーション {0} の音番号{1}は範囲外です").Format({GetObject().Name, number}).Text());
-  Log::Write(LogLevel::Warning, "Animation PlaySound");
+  Log::Warning("Animation PlaySound");
 }
 
 void AnimationExtension::Update() {

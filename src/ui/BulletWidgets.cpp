@@ -34,10 +34,11 @@ void BulletL::Init(const Data& bullet) {
 }
 
 void BulletS::UpdateGame(const Game::UpdateFrame& frame) {
-  constexpr int shown = 2;
+  auto& first = frame.Ka1HsTrialBullet;
+  auto& second = frame.Ka2HsTrialBullet;
   if (GameSetting::IsKa1) {
-    if (int(frame.Ka1HsTrialBullet.BMode) == shown) Redraw(Convert(frame.Ka1HsTrialBullet.CurrentBullet));
-  } else if (int(frame.Ka2HsTrialBullet.BMode) == shown) Redraw(frame.Ka2HsTrialBullet.CurrentBullet);
+    if (first.BMode == Game::Ka1HsTrialBullet::BMode::BModeDisp) Redraw(Convert(first.CurrentBullet));
+  } else if (second.BMode == GameKa2::Ka2HsTrialBullet::BMode::BModeDisp) Redraw(second.CurrentBullet);
 }
 
 void CylinderL::Activate(const Game::UpdateFrame& frame) {

@@ -83,22 +83,10 @@ void ScrollingText::Enabled() {
 void ScrollingText::Update() {
   Progress += Speed;
   if (Progress > ResetMargin + 1) Progress = 0;
-  auto size = GetRect().GetFullSize();
-  auto& position = GetRect().Position;
-  switch (Direction) {
-    case ScrollDirection::Right:
-      position.X = size.X * Progress;
-      break;
-    case ScrollDirection::Left:
-      position.X = -size.X * Progress;
-      break;
-    case ScrollDirection::Up:
-      position.Y = size.Y * Progress;
-      break;
-    case ScrollDirection::Down:
-      position.Y = -size.Y * Progress;
-      break;
-  }
+  static constexpr Vector2 ways[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+  auto way = ways[size_t(Direction)], size = GetRect().GetFullSize();
+  if (way.X != 0) GetRect().Position.X = way.X * size.X * Progress;
+  else GetRect().Position.Y = way.Y * size.Y * Progress;
 }
 
 }  // namespace Kas

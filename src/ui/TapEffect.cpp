@@ -48,9 +48,8 @@ void KaCursor::Move(Object& target, double seconds) {
 
 bool ZRotation::StartRotation() {
   if (std::exchange(isRunning_, true)) return false;
-  tween_ = Tween::Run(
-      *this, 0, Flip ? -360.f : 360.f, Dulation, [this](float angle) { GetRect().Rotation = angle; }, Ease::Linear);
-  tween_.SetEndless();
+  auto turn = [this](float angle) { GetRect().Rotation = angle; };
+  Tween::Run(*this, 0, Flip ? -360.f : 360.f, Dulation, turn, Ease::Linear).SetEndless();
   return true;
 }
 

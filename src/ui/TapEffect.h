@@ -41,7 +41,6 @@ class ZRotation : public Component {
   void Start() override { StartRotation(); }
 
  private:
-  Tween tween_;
   bool isRunning_ = false;
 };
 

@@ -63,7 +63,7 @@ TEST_F(TouchAreaTest, AMessageIsReadOnOrSkipped) {
   FrameHooks::PushKeyControl.Set([](int control) { pushed->push_back(control); });
   auto& message = area.GetObject().Add<MessageCommandRequester>();
 
-  constexpr int next = 28, skip = 29;
+  constexpr int next = int(Game::KaCtrl::CtrlMessNext), skip = int(Game::KaCtrl::CtrlMessSkip);
   Happen(Happening::TouchBegan);
   message.OnTouchStart();
   Hold(0.4);

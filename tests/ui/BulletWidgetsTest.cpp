@@ -25,7 +25,7 @@ TEST_F(UiTest, BulletsLieWhereTheCoreHasThem) {
   bullet.DispPosition2 = {580, 272};
   frame.Ka1HsTrialBullet.Bullets = {bullet};
   frame.Ka1HsTrialBullet.CurrentBullet = bullet;
-  frame.Ka2HsTrialBullet.BMode = decltype(frame.Ka2HsTrialBullet.BMode)(2);
+  frame.Ka2HsTrialBullet.BMode = GameKa2::Ka2HsTrialBullet::BMode::BModeDisp;
   cylinder.Activate(frame);
   aimed.UpdateGame(frame);
   EXPECT_EQ(cylinder.BulletL[0]->GetRect().GetFullSize().X, 0);
@@ -33,7 +33,7 @@ TEST_F(UiTest, BulletsLieWhereTheCoreHasThem) {
   EXPECT_EQ(cylinder.BulletL[1]->GetRect().Position, Vector2());
   EXPECT_EQ(aimed.GetRect().GetFullSize().X, 0);  // the first title's isn't shown in this mode
 
-  frame.Ka1HsTrialBullet.BMode = decltype(frame.Ka1HsTrialBullet.BMode)(2);
+  frame.Ka1HsTrialBullet.BMode = Game::Ka1HsTrialBullet::BMode::BModeDisp;
   aimed.UpdateGame(frame);
   EXPECT_EQ(aimed.GetRect().GetFullSize().X, 150);
   Set(GameSetting::IsKa1, false);

@@ -74,6 +74,19 @@ TEST_F(WidgetsTest, AListHasRowsWhereItIsSeen) {
   EXPECT_FALSE(list.GetItems()[0].Obj);
 }
 
+TEST_F(WidgetsTest, ATextScrollsOnAndOn) {
+  auto& rect = root.AddChild("Text").Add<Rect>();
+  rect.Size = {100, 20};
+  rect.Position = {0, 7};
+  auto& text = rect.GetObject().Add<ScrollingText>();
+  text.Direction = ScrollingText::ScrollDirection::Left;
+  text.Speed = 0.5f;
+  for (float x : {-50, -100, 0, -50}) {
+    Step();
+    EXPECT_EQ(rect.Position, Vector2(x, 7));
+  }
+}
+
 TEST_F(WidgetsTest, LongAnswersAreCut) {
   root.AddChild("Button").Add<Button>();
   auto& choice = root.Add<ChoiceButton>();
