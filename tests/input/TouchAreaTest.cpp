@@ -83,7 +83,8 @@ TEST_F(TouchAreaTest, DragsMoveTheCamera) {
   trigger.Down.Add([&] { camera.OnTouchStart(); });
   trigger.Drag.Add([&] { camera.OnMove(); });
   Happen(Happening::TouchBegan);
-  Happen(Happening::TouchMoved, {190.8f, 108});  // a tenth of the screen each way
+  EXPECT_THROW(camera.OnMove(), std::logic_error);  // bound to something that doesn't move
+  Happen(Happening::TouchMoved, {190.8f, 108});     // a tenth of the screen each way
   Step(5);
   auto moves = TakeRequests<Game::CameraRequest>();
   ASSERT_EQ(moves.size(), 1);

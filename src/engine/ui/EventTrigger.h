@@ -19,8 +19,8 @@ class EventTrigger : public Component,
   FIELD(Event, Enter);
   FIELD(Event, Exit);
 
-  /// What the methods that are called now are told of.
-  static const PointerEvent& GetEvent() { return *current; }
+  /// What the methods that are called now are told of. Throws for one that is called by anything else.
+  static const PointerEvent& GetEvent();
 
   void OnPointerDown(PointerEvent& event) override { Fire(Down, event); }
   void OnPointerUp(PointerEvent& event) override { Fire(Up, event); }
