@@ -153,10 +153,6 @@ bool SaveDataSelectPage::OnBackKeyPushed(const Option&) {
   return true;
 }
 
-Task SaveDataSelectPage::OnDeactivatePage() {
-  return Page::OnDeactivatePage();  // the thumbnails go with the page, once nothing shows them
-}
-
 // ---- one slot
 
 void SaveDataListItem::Redraw(const SaveDataSelectPage::Item& item) {

@@ -31,7 +31,6 @@ class SaveDataSelectPage : public Page, public ScrollListBehaviour::IScrollListO
 
   void OnStartPage(const Option& option) override;
   Task AfterActivate(Option option) override;
-  Task OnDeactivatePage() override;
   bool OnBackKeyPushed(const Option& option) override;
 
   Object& CreateItem(const ScrollListBehaviour::ScrollItem& item) override;

@@ -65,7 +65,7 @@ TEST(AppUtilTest, PacksColoursAndReadsFlags) {
   EXPECT_TRUE(IsSpfFlgTrue(words, 33));
   EXPECT_FALSE(IsSpfFlgTrue(words, 1));
   EXPECT_FALSE(IsSpfFlgTrue(words, 64));  // the core sent fewer words
-  EXPECT_TRUE(IsHsScriptDataStatusTrue(128, SCDATA_STATUS_CONTINUE));
+  EXPECT_TRUE(IsHsScriptDataStatusTrue(128, Game::SCDATA_STATUS_CONTINUE));
   Game::UpdateFrame frame;
   EXPECT_EQ(GetGrumboMedal(frame), 0);
   frame.ScriptData.WakData.assign(17, 5);

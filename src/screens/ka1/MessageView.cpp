@@ -6,6 +6,7 @@
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
 #include "protocol/game/Adventure.h"
+#include "screens/ka1/PocketbookView.h"
 
 namespace Kas {
 
@@ -37,8 +38,10 @@ bool MessageView::IsOpenBlackWindow(const Game::UpdateFrame& frame) {
 bool MessageView::IsAuto(const Game::UpdateFrame& frame) { return HasStatus(frame, Game::SCDATA_STATUS_MESSAGE_AUTO); }
 
 bool MessageView::IsOpenSaibanWindow(const Game::UpdateFrame& frame) {
-  constexpr int closed[] = {0, 5, 6, 7, 23, 24};
-  int mode = int(frame.Ka1HsTrialWindow.Mode);
+  using Mode = enum Game::Ka1HsTrialWindow::Mode;
+  constexpr Mode closed[] = {Mode::ModeNon,  Mode::ModeOut,       Mode::ModeOut2,
+                             Mode::ModeLoad, Mode::ModeOutNormal, Mode::ModeOutSimple};
+  auto mode = frame.Ka1HsTrialWindow.Mode;
   return int(frame.TrialData.Mode) > 0 && std::find(std::begin(closed), std::end(closed), mode) == std::end(closed);
 }
 
@@ -86,8 +89,7 @@ bool MessageView::CanShowBacklogButton(const Game::UpdateFrame& frame) {
   if (!IsOpenBlackWindow(frame) && !IsOpenNormalWindw(frame) && !IsOpenSaibanWindow(frame)) return false;
   if (frame.ScriptCtr.MenuState == 0) IsActive = true;
   if (ForceShowBacklogButton) return true;
-  bool hasPocketbook = GetWord(frame.ScriptData.FlgData, Game::SCDATA_FLG_POCKET_BOOK) & Game::SCDATA_FLG_PB_OPEN;
-  return hasPocketbook && !IsPlayScriptFlash(frame) && frame.PbState.CanOpenLog;
+  return PocketbookView::HavePocketBook(frame) && !IsPlayScriptFlash(frame) && frame.PbState.CanOpenLog;
 }
 
 void MessageView::SetAutoIcon(const Game::UpdateFrame& frame) {

@@ -1,7 +1,7 @@
 #include "screens/ka2/Ka2MessageView.h"
 
+#include "core/CoreFrame.h"
 #include "core/Requests.h"
-#include "input/VirtualInputManager.h"
 #include "protocol/game/Adventure.h"
 #include "screens/ka2/Ka2MainView.h"
 #include "ui/GameViews.h"
@@ -21,11 +21,11 @@ Task Ka2MessageView::MoveTouchArea() {
 void Ka2MessageView::Process(int, const Game::UpdateFrame& frame) {
   Game::UpdateMessageRequest request;
   if (TouchHandler->IsLongTapping() || AutoSkip) {
-    VirtualInputManager::PushKeyControl(int(CtrlMessSkip));
+    CoreFrame::PushKeyControl(CtrlMessSkip);
     request.SuperSkip = !frame.Ka2Quenfold.Active;
   } else if (TouchHandler->IsTaped) {
-    VirtualInputManager::PushKeyControl(int(CtrlMessNext));
-    VirtualInputManager::PushKeyControl(int(CtrlReact));
+    CoreFrame::PushKeyControl(CtrlMessNext);
+    CoreFrame::PushKeyControl(CtrlReact);
   }
   WriteMessage(request);
 }

@@ -5,13 +5,13 @@
 #include <algorithm>
 
 #include "core/AppUtil.h"
+#include "core/CoreFrame.h"
 #include "core/GameSetting.h"
 #include "core/Marker.h"
 #include "core/Requests.h"
 #include "core/Util.h"
 #include "engine/async/Tween.h"
 #include "engine/ui/EventSystem.h"
-#include "input/VirtualInputManager.h"
 #include "ui/AppBrowser.h"
 
 namespace Kas {
@@ -92,8 +92,7 @@ void Ka2SelectView::Process(int mode, const Game::UpdateFrame&) {
   if (mode == Chosen) CloseLater();
   if (mode == Survival) {  // the answer goes first, the control that confirms it a frame later
     request.Select = select_;
-    if (std::exchange(reserveEnter_, select_ > 0))
-      VirtualInputManager::PushKeyControl(int(Game::KaCtrl::CtrlMenuEnter));
+    if (std::exchange(reserveEnter_, select_ > 0)) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
   }
   WriteMessage(request);
   select_ = 0;
@@ -148,7 +147,7 @@ void Ka2SelectView::SetUp(const Game::UpdateFrame& frame) {
 
   std::reverse(buttons.begin(), buttons.end());
   auto& base = ButtonBase->GetRect();
-  bool isRaised = AppUtil::IsSpfFlgTrue(frame.Ka2ScriptData.SpfFlg, AppUtil::SCDATA_SPF_SAIBAN_SET);
+  bool isRaised = AppUtil::IsSpfFlgTrue(frame.Ka2ScriptData.SpfFlg, Game::SCDATA_SPF_SAIBAN_SET);
   float height = base.Size.Y + (IsSurvival(frame) ? 2 : 0);
   for (size_t i = 0; i < buttons.size(); ++i) {
     auto& rect = buttons[i]->GetRect();
@@ -184,7 +183,7 @@ void Ka2SelectView::SetButtonSprite(const Game::UpdateFrame& frame) {
   if (IsSurvival(frame)) return set("SvChoicePl001", "SvChoicePl000");
   constexpr const char* flashes[] = {"AdvChoicePl000", "AdvChoicePl001", "AdvChoicePl000",
                                      "AdvChoicePl001", "AdvChoicePl002", "AdvChoicePl002"};
-  int window = AppUtil::GetWord(frame.Ka2ScriptData.WakData, 0);
+  int window = AppUtil::GetWord(frame.Ka2ScriptData.WakData, Game::SCDATA_WAK_TIME);
   if (window >= 0 && size_t(window) < std::size(flashes)) set("AdvChoicePl005", flashes[window]);
 }
 
