@@ -6,7 +6,6 @@
 namespace Kas {
 
 REGISTER(ScrollListBehaviour);
-REGISTER(ScrollingText);
 
 void ScrollListBehaviour::Created() {
   if (Owner) listOwner_ = Owner->Get<IScrollListOwner>();
@@ -73,20 +72,6 @@ void ScrollListBehaviour::FitContent() {
   if (height == cachedContentHeight_) return;
   cachedContentHeight_ = height;
   ScrollView->Content->SetFullHeight(height);
-}
-
-void ScrollingText::Enabled() {
-  float width = GetRect().GetFullSize().X;
-  Progress = width > 0 ? std::abs(GetRect().GetWorldPosition().X) / width : 0;
-}
-
-void ScrollingText::Update() {
-  Progress += Speed;
-  if (Progress > ResetMargin + 1) Progress = 0;
-  static constexpr Vector2 ways[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
-  auto way = ways[size_t(Direction)], size = GetRect().GetFullSize();
-  if (way.X != 0) GetRect().Position.X = way.X * size.X * Progress;
-  else GetRect().Position.Y = way.Y * size.Y * Progress;
 }
 
 }  // namespace Kas

@@ -61,17 +61,4 @@ class ScrollListBehaviour : public Component {
   float cachedContentHeight_ = 0;
 };
 
-/// Moves its rectangle on and on in one direction, by parts of its own size.
-class ScrollingText : public Component {
- public:
-  enum class ScrollDirection { Right, Left, Up, Down };
-  FIELD(ScrollDirection, Direction, ScrollDirection::Right);
-  FIELD(float, Speed, 0.01f);  // a frame
-  FIELD(float, ResetMargin, 0);
-  float Progress = 0;
-
-  void Enabled() override;
-  void Update() override;
-};
-
 }  // namespace Kas

@@ -10,8 +10,6 @@ namespace Kas {
 
 REGISTER(TapEffect);
 REGISTER(TapEffectManager);
-REGISTER(KaCursor);
-REGISTER(ZRotation);
 
 void TapEffect::Init(PoolBehaviour& pool) {
   startAt_ = Time::Real;
@@ -33,24 +31,6 @@ void TapEffectManager::Update() {
     effect.GetRect().SetWorldPosition(UiSpace::FromScreen(touch->Position));
   }
   pushed_ = isPressed;
-}
-
-void KaCursor::Move(Object& target, double seconds) {
-  auto rect = target.Get<Rect>();
-  if (!rect) return;
-  auto from = GetRect().GetWorldPosition(), way = rect->GetWorldPosition() - from;
-  Tween::Run(*this, 0, 1, seconds, [this, from, way](float part) {
-    GetRect().SetWorldPosition(from + way * part);
-  }).OnComplete([this, rect] {
-    if (rect) GetRect().SetFullSize(rect->GetFullSize());
-  });
-}
-
-bool ZRotation::StartRotation() {
-  if (std::exchange(isRunning_, true)) return false;
-  auto turn = [this](float angle) { GetRect().Rotation = angle; };
-  Tween::Run(*this, 0, Flip ? -360.f : 360.f, Dulation, turn, Ease::Linear).SetEndless();
-  return true;
 }
 
 }  // namespace Kas

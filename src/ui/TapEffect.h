@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/async/Tween.h"
 #include "ui/PoolBehaviour.h"
 
 namespace Kas {
@@ -24,24 +23,6 @@ class TapEffectManager : public Component {
 
  private:
   bool pushed_ = false;
-};
-
-/// Glides to what is chosen, and takes its size.
-class KaCursor : public Component {
- public:
-  void Move(Object& target, double seconds);
-};
-
-/// Turns on and on.
-class ZRotation : public Component {
- public:
-  FIELD(float, Dulation, 1);  // seconds for each turn
-  FIELD(bool, Flip, false);
-  bool StartRotation();
-  void Start() override { StartRotation(); }
-
- private:
-  bool isRunning_ = false;
 };
 
 }  // namespace Kas

@@ -4,6 +4,7 @@
 #include "ui/ImageWidgets.h"
 #include "ui/PoolBehaviour.h"
 #include "ui/ScrollListBehaviour.h"
+#include "ui/ScrollingText.h"
 
 namespace Kas {
 
