@@ -8,10 +8,10 @@
 
 namespace Kas {
 
-/// Fills messages of any class, with lists up to a length.
+/// Fills messages of any class.
 class RandomMessage {
  public:
-  explicit RandomMessage(unsigned seed, size_t longestList = 3) : random_(seed), longestList_(longestList) {}
+  explicit RandomMessage(unsigned seed) : random_(seed) {}
 
   void Fill(const MessageType& type, void* message) {
     for (auto& field : type.Fields)
@@ -53,7 +53,8 @@ class RandomMessage {
   }
 
   void FillList(const MessageField& field, void* list) {
-    for (size_t i = Below(longestList_ + 1); i > 0; --i) {
+    constexpr size_t longest = 3;
+    for (size_t i = Below(longest + 1); i > 0; --i) {
       if (field.Kind == FieldKind::Int32) static_cast<std::vector<int32_t>*>(list)->push_back(int32_t(MakeNumber()));
       else if (field.Kind == FieldKind::Float) static_cast<std::vector<float>*>(list)->push_back(MakeFloat());
       else if (field.Kind == FieldKind::Bool) static_cast<std::vector<bool>*>(list)->push_back(Below(2));
@@ -62,7 +63,6 @@ class RandomMessage {
   }
 
   std::mt19937 random_;
-  size_t longestList_;
 };
 
 }  // namespace Kas

@@ -75,7 +75,8 @@ TEST_F(KaspackTest, ContentGoesIntoThePacksOfItsTitle) {
   Write("sounds/one.ogg", "1");
   Write("sounds/two.ogg.sh", "printf 2 > $1");
   Write("bundles.txt",
-        "ka1/all/se/se0_000 = sounds/two sounds/one\nka1/data/lang/cg/* = pictures/a/* needs ka1/all/se/se0_000\n"
+        "ka1/all/se/se0_000 = sounds/two -2 sounds/one sounds/two\nka1/data/lang/cg/* = pictures/a/* needs "
+        "ka1/all/se/se0_000\n"
         "ka1/data/all/model/room.pak = templates/wall clips/fall templates/door\n");
   for (auto file : {"templates/wall.xml", "templates/door.xml", "clips/fall.xml"}) Write(file, "<object/>");
   Write("texts/ui_I18nMessage.txt", "Id | Variant | En\nはい | f | Yes\\nYes\n# a comment\nid | |\n");
@@ -86,7 +87,7 @@ TEST_F(KaspackTest, ContentGoesIntoThePacksOfItsTitle) {
   PackFileSystem bundles(folder_ / "out/packs/ka1/android-ka1-all.tp"),
       english(folder_ / "out/packs/ka1/android-ka1-us.tp");
   PackFileSystem sounds(*bundles.GetRange("Android/ka1/all/se/se0_000.ab"));
-  EXPECT_EQ(sounds.GetFiles(), (std::vector<std::string>{"two.ogg", "one.ogg"}));
+  EXPECT_EQ(sounds.GetFiles(), (std::vector<std::string>{"two.ogg", "1.gap", "2.gap", "one.ogg", "4-two.ogg"}));
   EXPECT_EQ(sounds.ReadAllBytes("two.ogg"), "2");
   PackFileSystem room(*bundles.GetRange("Android/ka1/data/all/model/room.ab"));
   EXPECT_EQ(room.GetFiles(), (std::vector<std::string>{"room.pak", "wall.template", "fall.clip", "door.template"}));
@@ -118,6 +119,11 @@ TEST_F(KaspackTest, WhatIsWrongIsNamed) {
   EXPECT_NE(text.find("b.svg"), text.npos) << text;
   EXPECT_NE(text.find("a_Character.txt:2: 'x' is no number"), text.npos) << text;
   EXPECT_FALSE(fs::exists(folder_ / "out" / "base.tp"));
+
+  fs::remove_all(folder_ / "assets");
+  Write("sounds/one.ogg", "1");
+  Write("bundles.txt", "ka1/a.pak = sounds/one -1");
+  EXPECT_EQ(Run("out"), "bundles.txt:1: a pack of the core has no empty places\n");
 }
 
 }  // namespace

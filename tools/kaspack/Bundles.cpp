@@ -92,6 +92,7 @@ std::string GetEntryName(const Product& product, std::string_view mark) {
 std::string ListElements(const std::vector<const Source*>& sources) {
   std::string list;
   for (auto source : sources) {
+    if (!source) throw std::runtime_error("a pack of the core has no empty places");
     auto name = ShortenName(source->Name, "");
     name = name.substr(0, name.rfind('.'));
     if (source->Name.starts_with("clips/")) list.insert(list.size() - 1, " " + name);
@@ -100,7 +101,7 @@ std::string ListElements(const std::vector<const Source*>& sources) {
   return list;
 }
 
-/// With the name of a list, the bundle stands for a pack of the core.
+/// With the name of a list, the bundle stands for a pack of the core. In others, places may be empty.
 std::string MakeBundle(const std::vector<const Source*>& sources, const std::string& list,
                        const std::string* language) {
   PackWriter bundle;
@@ -134,13 +135,15 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
   ForEachLine("bundles.txt", list, [&](std::string_view line) {
     auto rule = ParseRule(line);
     std::map<std::string, std::vector<const Source*>> found;  // by bundle
-    for (auto& pattern : rule.Files)
-      if (auto& members = found[rule.Bundle]; pattern.starts_with('-'))
+    for (auto& pattern : rule.Files) {
+      if (pattern.starts_with('-')) {
+        auto& members = found[rule.Bundle];
         members.resize(members.size() + std::stoul(pattern.substr(1)));
-      else
-        for (auto& source : sources)
-          if (auto star = Match(pattern, source.Name)) found[Replace(rule.Bundle, "*", *star)].push_back(&source);
-    if (found[rule.Bundle].empty()) found.erase(rule.Bundle);
+        continue;
+      }
+      for (auto& source : sources)
+        if (auto star = Match(pattern, source.Name)) found[Replace(rule.Bundle, "*", *star)].push_back(&source);
+    }
     if (found.empty()) throw std::runtime_error("there are no such files");
 
     for (auto& [fullName, members] : found) {
