@@ -36,12 +36,12 @@ void PostEffectCamera2D::PictureDrawn(Camera&) {
     captureTexture_ = std::make_shared<RenderTarget>("last picture", int(size.X), int(size.Y));
   }
   captureTexture_->CopyFromScreen();
-  drawnIn_ = int64_t(Time::Frame);
+  drawnIn_ = Time::Frame;
 }
 
 /// Without a window most frames aren't drawn: the last one is made up for.
 const std::shared_ptr<RenderTarget>& PostEffectCamera2D::GetLastCapturedTexture() {
-  if (drawnIn_ < int64_t(Time::Frame) - 1) Camera::DrawAll();
+  if (drawnIn_ < Time::Frame - 1) Camera::DrawAll();
   return captureTexture_;
 }
 

@@ -47,6 +47,11 @@ void ChoiceButton::SetTaken(bool isTaken) {
   if (TakenMark) TakenMark->SetActive(isTaken);
 }
 
+bool ChoiceButton::SaysYesOrNo() const {
+  auto& text = Text->Text;
+  return text.find(Marker::T("はい").Text()) != text.npos || text.find(Marker::T("いいえ").Text()) != text.npos;
+}
+
 void ChoiceButton::SetSprite(const Asset<Sprite>& off, const Asset<Sprite>& on) {
   if (ButtonImage) ButtonImage->Sprite = off;
   if (ButtonFlashImage) ButtonFlashImage->Sprite = on;

@@ -7,7 +7,6 @@
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
-#include "core/Marker.h"
 #include "core/Requests.h"
 #include "core/Util.h"
 #include "engine/async/Tween.h"
@@ -17,10 +16,6 @@
 namespace Kas {
 
 REGISTER(Ka2SelectView);
-
-static bool SaysYesOrNo(const std::string& text) {
-  return text.find(Marker::T("はい").Text()) != text.npos || text.find(Marker::T("いいえ").Text()) != text.npos;
-}
 
 static bool IsSurvival(const Game::UpdateFrame& frame) { return frame.ScriptCtr.GameMode == 1; }
 
@@ -116,6 +111,7 @@ Task Ka2SelectView::Highlight(int answer) {
 
 void Ka2SelectView::CloseLater() {
   CallLater(*this, 0.5, [this] {
+    if (mode_ >= Opening && mode_ <= Choosing) return;  // the next choice has begun
     Animator->SetBool("Opend", false);
     gameViewState_.Active = false;
   });
@@ -136,9 +132,8 @@ void Ka2SelectView::SetUp(const Game::UpdateFrame& frame) {
   for (auto& answer : frame.ScriptCtr.Choice.Values) {
     auto button = pool.Create().Get<ChoiceButton>();
     buttons.push_back(button);
-    auto text = AppUtil::UnicodeToString(answer.Name);
-    yesNoCount += SaysYesOrNo(text);
-    button->SetText(fmt::format("Button:{}", buttons.size()), std::move(text), true);
+    button->SetText(fmt::format("Button:{}", buttons.size()), AppUtil::UnicodeToString(answer.Name), true);
+    yesNoCount += button->SaysYesOrNo();
     button->SetTextColor(answer.Selected ? TakenColor : IsSurvival(frame) ? Color{0, 0, 0, 1} : NewColor, NewColor);
     textWidth = std::max(textWidth, button->Text->GetPreferredWidth());
   }

@@ -60,6 +60,17 @@ TEST_F(Ka2SelectViewTest, SendsATapOnceTheAnswersAreReady) {
   }
 }
 
+TEST_F(Ka2SelectViewTest, TheFormerChoicesEndLeavesTheNextOneOpen) {
+  Offer({u"left", u"right"});
+  Play(5, 0.8);
+  Play(6, 0.6);
+  Play(0);
+  Offer({u"left", u"right"});
+  Play(5, 0.2);
+  Scene::Step();
+  EXPECT_TRUE(view.Animator->IsInState("Open"));
+}
+
 TEST_F(Ka2SelectViewTest, BuildsAStairInTheSkinOfTheScene) {
   Offer({u"A", u"B", u"C"});
   for (auto [number, x, y] : {std::tuple(1, 160, 0), {2, 80, -120}, {3, 0, -240}}) {
