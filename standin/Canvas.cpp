@@ -32,7 +32,7 @@ Rgb Rgb::Parse(std::string_view text) {
 void Canvas::Begin(const Game::DrawFrame& frame) {
   counts_[0] = counts_[1] = 0;
   frame_ = frame;
-  std::memset(boxes_, 0, sizeof(FontControlInfoMem) * 256);
+  std::fill_n(boxes_, BoxCount, FontControlInfoMem{});
 }
 
 SpriteMem& Canvas::Take(bool isBackground) {

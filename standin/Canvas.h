@@ -23,6 +23,7 @@ struct Rgb {
 class Canvas {
  public:
   static constexpr int Speech = 0, Label = 1, Rows = 2;  // text boxes, which fade and stack on their own
+  static constexpr int BoxCount = 256;
 
   Canvas(SpriteMem* sprites, FontControlInfoMem* boxes, bool isEnglish)
       : sprites_(sprites), boxes_(boxes), isEnglish_(isEnglish) {}

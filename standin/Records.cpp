@@ -108,6 +108,7 @@ constexpr RecordField<FontControlInfoMem> boxFields[] = {
     RECORD_FIELD(SpritePri), RECORD_FIELD(Pos),           RECORD_FIELD(Rot),          RECORD_FIELD(SccisorB),
     RECORD_FIELD(SccisorE),  RECORD_FIELD(SpriteFlag_),   RECORD_FIELD(InterfaceFlag)};
 
+/// A story leaves out the "_" of fields that have a function of their name.
 template <class Record, size_t count>
 void SetField(const RecordField<Record> (&fields)[count], Record& record, std::string_view name,
               std::string_view text) {
@@ -149,7 +150,7 @@ void Records::SetSprite(const Line& line) {
 
 void Records::SetBox(const Line& line) {
   int number = int(line.GetNumber(0, 0));
-  if (number < 0 || number > 255) line.Refuse(fmt::format("there is no text box {}", number));
+  if (number < 0 || number >= Canvas::BoxCount) line.Refuse(fmt::format("there is no text box {}", number));
   auto [found, isNew] = boxes_.try_emplace(number);
   auto& box = found->second;
   if (isNew) {

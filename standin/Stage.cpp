@@ -28,7 +28,8 @@ Stage::Stage(FrontEnd& frontEnd, Canvas canvas, std::string folder)
     : frontEnd_(frontEnd), canvas_(canvas), pictures_(frontEnd, std::move(folder)) {}
 
 void Stage::SetScreen(int width, int height) {
-  lower_ = std::max(float(height) / float(std::max(width, 1)) * 1908 - 1080, 0.f) / 2;
+  constexpr float seenWidth = 1908, seenHeight = 1080;  // on every screen; a higher one shows more
+  lower_ = std::max(float(height) / float(std::max(width, 1)) * seenWidth - seenHeight, 0.f) / 2;
 }
 
 bool Stage::Configure(const Line& line) {
