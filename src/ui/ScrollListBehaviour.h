@@ -31,7 +31,7 @@ class ScrollListBehaviour : public Component {
   FIELD(int, MarginLeft, 0);
   FIELD(int, Margin, 0);  // between rows
   FIELD(int, ItemHeight, 200);
-  FIELD(int, ItemExtent, 0);  // how far beyond the view rows exist
+  FIELD(int, ItemExtent, 0);  // how far beyond the view rows exist; keys and pad need one to go on to
   FIELD(int, ColumnNum, 1);
   FIELD(int, ItemWidth, 200);  // of a grid's columns
   FIELD(int, ColumnMargin, 0);

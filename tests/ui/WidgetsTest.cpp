@@ -14,6 +14,7 @@ class WidgetsTest : public UiTest {
   PoolBehaviour& MakePool() {
     auto& row = root.AddChild("Row");
     row.Add<Rect>().Size = {400, 100};
+    row.Add<Button>();
     return row.Add<PoolBehaviour>();
   }
 };
@@ -73,6 +74,18 @@ TEST_F(WidgetsTest, AListHasRowsWhereItIsSeen) {
   EXPECT_EQ(owner.Made, 6);
   EXPECT_TRUE(list.GetItems()[10].Obj);
   EXPECT_FALSE(list.GetItems()[0].Obj);
+
+  // Keys go from row to row as long as there is one beyond the edge.
+  list.Margin = 24;
+  list.ItemExtent = 124;
+  list.SetItems(numbers);
+  view.SetOffset({0, 0});
+  Step();
+  for (int i = 0; i < 9; ++i) {
+    Press(Key::Down);
+    Step(30);
+  }
+  EXPECT_EQ(EventSystem::GetSelected()->Name, "Item:8");
 }
 
 TEST_F(WidgetsTest, ATextScrollsOnAndOn) {
