@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/Text.h"
+
 namespace Kas::Standin {
 
 std::string_view Line::Get(size_t index, std::string_view otherwise) const {
@@ -134,8 +136,7 @@ Script::Script(std::string_view archive) {
       number = 0;
       continue;
     }
-    text.remove_prefix(std::min(text.find_first_not_of(" \t"), text.size()));
-    text = text.substr(0, text.find_last_not_of(" \t\r") + 1);
+    text = Trim(text);
     if (!text.empty() && text[0] != '#') Add(Lines, text, file, number);
   }
   for (size_t i = 0; i < Lines.size(); ++i) {
