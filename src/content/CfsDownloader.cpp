@@ -16,13 +16,6 @@ static std::string ReadCachedTag(const std::filesystem::path& file) {
   return std::filesystem::exists(file) ? FileRange{file, 0, std::filesystem::file_size(file)}.Read() : "";
 }
 
-static std::vector<std::string> ReadLines(std::string_view text) {
-  std::vector<std::string> lines;
-  for (auto line : Split(text, '\n'))
-    if (!Trim(line).empty()) lines.emplace_back(Trim(line));
-  return lines;
-}
-
 Task CfsDownloader::Prepare() {
   std::filesystem::create_directories(param_.LocalRoot);
   auto cached = ReadCachedTag(GetTagFile(param_));
@@ -61,7 +54,9 @@ Task CfsDownloader::UpdateIndex() {
 }
 
 Task CfsDownloader::LoadIndex(std::string tag) {
-  cfs_ = std::make_shared<Cfs>(param_.LocalRoot, param_.BaseUrl, ReadLines(tag));
+  auto lines = SplitList(tag, '\n');
+  std::vector<std::string> buckets(lines.begin(), lines.end());
+  cfs_ = std::make_shared<Cfs>(param_.LocalRoot, param_.BaseUrl, std::move(buckets));
   cfs_->Filter = param_.FilenameFilter;
   Downloader::Instance->Init(cfs_);
   co_await Downloader::Instance->DownloadIndex();

@@ -22,4 +22,12 @@ inline std::vector<std::string_view> Split(std::string_view text, char separator
   return parts;
 }
 
+/// Trimmed parts; empty ones are left out.
+inline std::vector<std::string_view> SplitList(std::string_view text, char separator = ',') {
+  auto parts = Split(text, separator);
+  for (auto& part : parts) part = Trim(part);
+  std::erase(parts, "");
+  return parts;
+}
+
 }  // namespace Kas

@@ -34,10 +34,9 @@ Rule ParseRule(std::string_view line) {
   if (std::any_of(rule.Bundle.begin(), rule.Bundle.end(), [](char c) { return c >= 'A' && c <= 'Z'; }))
     throw std::runtime_error("bundles have small letters only");
   auto* list = &rule.Files;
-  for (auto word : Split(line.substr(equals + 1), ' ')) {
+  for (auto word : SplitList(line.substr(equals + 1), ' '))
     if (word == "needs") list = &rule.Needs;
-    else if (!word.empty()) list->emplace_back(word);
-  }
+    else list->emplace_back(word);
   if (rule.Files.empty()) throw std::runtime_error("a bundle needs files");
   return rule;
 }
