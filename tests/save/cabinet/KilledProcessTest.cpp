@@ -40,7 +40,10 @@ TEST(KilledProcessTest, LosesNothingThatWasReportedAsSaved) {
     int pipe[2];
     ASSERT_EQ(::pipe(pipe), 0);
     auto child = fork();
-    if (child == 0) SaveUntilKilled(path, pipe[1]);
+    if (child == 0) {
+      close(pipe[0]);  // so that it ends with this process, whatever happens
+      SaveUntilKilled(path, pipe[1]);
+    }
     close(pipe[1]);
     for (int saves = 0; saves <= round % 5; saves++) ASSERT_EQ(read(pipe[0], &reported, sizeof reported), 4);
     usleep(unsigned(round * 37 % 1500));  // anywhere in the next save
