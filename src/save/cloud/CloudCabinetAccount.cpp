@@ -8,9 +8,9 @@
 #include <charconv>
 #include <span>
 #include <stdexcept>
-#include <vector>
 
 #include "engine/Log.h"
+#include "engine/Text.h"
 #include "save/cabinet/NativeFileSystem.h"
 
 namespace Kas {
@@ -40,12 +40,9 @@ CloudCabinetAccount::CloudCabinetAccount() {
 
 /// Version, id, secret and hash.
 CloudCabinetAccount::CloudCabinetAccount(const std::string& text) {
-  std::vector<std::string> fields(1);
-  for (char letter : text)
-    if (letter == ':') fields.emplace_back();
-    else fields.back() += letter;
+  auto fields = Split(text, ':');
   if (fields.size() != 4) throw std::runtime_error("Invalid cloud cabinet format");
-  auto& id = fields[1];
+  auto id = fields[1];
   auto [end, error] = std::from_chars(id.data(), id.data() + id.size(), id_);
   if (error != std::errc() || end != id.data() + id.size() || id_ < 0)
     throw std::runtime_error("Invalid cloud cabinet id");

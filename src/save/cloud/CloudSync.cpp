@@ -26,9 +26,7 @@ CloudSync::CloudSync(std::string url, CloudCabinetAccount account, std::shared_p
 
 void CloudSync::StartSync(const ByteArray& log) {
   if (status_ == StatusType::Synchronized) throw std::runtime_error(std::string("Invalid status ") + GetName(status_));
-  std::vector<Cabinet::Chunk> chunks;
-  if (!log->empty()) chunks = Cabinet::SplitChunks(log);
-
+  auto chunks = Cabinet::SplitChunks(log);
   CatchUp(chunks, Login());
   status_ = StatusType::Synchronized;
 }

@@ -17,7 +17,7 @@ class SaveServer {
     std::vector<Bytes> Older;  // what dumps have replaced
 
     int GetLastCommit() const {
-      auto chunks = Log.empty() ? std::vector<Cabinet::Chunk>() : Cabinet::SplitChunks(std::make_shared<Bytes>(Log));
+      auto chunks = Cabinet::SplitChunks(std::make_shared<Bytes>(Log));
       return chunks.empty() ? 0 : chunks.back().CommitId;
     }
   };
