@@ -8,6 +8,16 @@
 
 namespace Kas::QuillonCabinet {
 
+/// For what may fail without harm, since it is made good before the next commit.
+template <class Call>
+static void Try(const char* what, Call call) {
+  try {
+    call();
+  } catch (const std::system_error& error) {
+    Logger::Log("Can't {}: {}", what, error.what());
+  }
+}
+
 Cabinet::FileStorage::FileStorage(std::string path, size_t bufferSize, size_t minSize, float factor, bool flushOnCommit,
                                   NativeFileSystem& files)
     : path_(std::move(path)),
@@ -83,8 +93,8 @@ void Cabinet::FileStorage::Commit() {
   CheckState();
   PrepareWriting();
   auto size = writer_->GetCommitSize(false, true);
-  if (size > buffer_->size()) buffer_ = std::make_shared<Bytes>(size);
-  writer_.emplace(*cabinet_, buffer_);
+  if (size > buffer_->size()) buffer_->resize(size);
+  writer_->Reset();
   auto formerId = cabinet_->commitId_;
   if (!writer_->Commit()) return;
 
@@ -184,35 +194,16 @@ ByteArray Cabinet::FileStorage::MakeLog() {
   return log;
 }
 
-/// Until the one step that moves the new log into its place, the old one stays as it is.
 void Cabinet::FileStorage::Replace(const ByteArray& log, bool keepsPrevious) {
-  auto temporary = path_ + ".tmp";
-  auto file = files_.Open(temporary, NativeFileSystem::Mode::New);
-  try {
-    file->Write(0, *log);
-    file->Flush();
+  file_ = files_.Replace(path_, *log, [&] {
     if (keepsPrevious) KeepPrevious();
-    files_.Move(temporary, path_);
-  } catch (const std::system_error&) {
-    Try("remove what is left", [&] { files_.Delete(temporary); });  // it may fill the disk
-    throw;
-  }
-  file_ = std::move(file);
+  });
   length_ = log->size();
   isSound_ = true;
   needsReplacing_ = false;
   isFolderFlushed_ = false;
   files_.FlushFolder(path_);
   isFolderFlushed_ = true;
-}
-
-template <class Call>
-void Cabinet::FileStorage::Try(const char* what, Call call) {
-  try {
-    call();
-  } catch (const std::system_error& error) {
-    Logger::Log("Can't {}: {}", what, error.what());
-  }
 }
 
 }  // namespace Kas::QuillonCabinet

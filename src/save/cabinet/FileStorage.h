@@ -50,8 +50,6 @@ class Cabinet::FileStorage : public Cabinet::IStorage {
   void KeepPrevious();
   ByteArray MakeLog();
   void Replace(const ByteArray& log, bool keepsPrevious);
-  template <class Call>
-  void Try(const char* what, Call call);
 
   std::string path_;
   size_t minSize_;

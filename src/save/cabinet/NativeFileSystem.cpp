@@ -97,12 +97,29 @@ std::string NativeFileSystem::GetFreeName(const std::string& path) {
   return name;
 }
 
-void NativeFileSystem::WriteWhole(const std::string& path, std::span<const uint8_t> bytes) {
+std::unique_ptr<NativeFileSystem::File> NativeFileSystem::Replace(const std::string& path,
+                                                                  std::span<const uint8_t> bytes,
+                                                                  const std::function<void()>& beforeMove) {
   auto temporary = path + ".tmp";
   auto file = Open(temporary, Mode::New);
-  file->Write(0, bytes);
-  file->Flush();
-  Move(temporary, path);
+  try {
+    file->Write(0, bytes);
+    file->Flush();
+    beforeMove();
+    Move(temporary, path);
+    return file;
+  } catch (const std::system_error&) {
+    try {
+      Delete(temporary);  // it may fill the disk
+    } catch (const std::system_error&) {
+      // the first error tells more
+    }
+    throw;
+  }
+}
+
+void NativeFileSystem::WriteWhole(const std::string& path, std::span<const uint8_t> bytes) {
+  Replace(path, bytes, [] {});
   FlushFolder(path);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -33,7 +34,11 @@ class NativeFileSystem {
   Bytes ReadAll(const std::string& path) { return Open(path, Mode::Read)->ReadAll(); }
   /// The name itself, or with the first number behind it that isn't taken.
   std::string GetFreeName(const std::string& path);
-  /// Puts the file in its place whole, or not at all.
+  /// Puts the file in its place whole, or not at all, and leaves nothing else behind. Returns it open. Until its folder
+  /// is flushed, a power cut may bring the older file back.
+  std::unique_ptr<File> Replace(const std::string& path, std::span<const uint8_t> bytes,
+                                const std::function<void()>& beforeMove);
+  /// The same, flushed.
   void WriteWhole(const std::string& path, std::span<const uint8_t> bytes);
 
   static NativeFileSystem& Get();

@@ -186,6 +186,17 @@ TEST_F(StoreFaultTest, OpensWithAllRecordsBeforeAnyDamage) {
     }
 }
 
+TEST_F(StoreFaultTest, AFileThatCantBeWrittenLeavesNothingOnAFullDisk) {
+  for (int call : {1, 2, 3}) {  // writing, flushing, moving
+    UnsafeDisk disk;
+    disk["file"] = {1};
+    disk.FirstFault = disk.LastFault = call;
+    EXPECT_THROW(disk.WriteWhole("file", Bytes{2, 3}), std::system_error);
+    EXPECT_FALSE(disk.Exists("file.tmp"));
+    EXPECT_EQ(disk["file"], Bytes{1});
+  }
+}
+
 TEST_F(StoreFaultTest, KeepsDamagedFilesUnderNamesOfTheirOwn) {
   UnsafeDisk disk;
   for (std::string foreign : {"hello", "XY"}) {
