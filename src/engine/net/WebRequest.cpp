@@ -28,7 +28,7 @@ void WebRequest::Send() {
 }
 
 void WebRequest::SendAndWait() {
-  transfer_->IsBlocking = true;
+  transfer_->OnArrived = [this] { Take(); };
   transfer_->Prepare(*this);
   transfer_->End(curl_easy_perform(transfer_->Easy));
   Take();

@@ -74,11 +74,14 @@ size_t WebTransfer::OnHeader(char* text, size_t size, size_t count, void* self) 
 
 size_t WebTransfer::OnBody(char* bytes, size_t size, size_t count, void* self) {
   auto& transfer = *static_cast<WebTransfer*>(self);
-  std::lock_guard lock(transfer.Lock);
-  transfer.HasHeaders = true;
-  transfer.IsPaused = !transfer.IsBlocking && transfer.Arrived.size() >= MaxWaiting;
-  if (transfer.IsPaused) return CURL_WRITEFUNC_PAUSE;
-  transfer.Arrived.append(bytes, size * count);
+  {
+    std::lock_guard lock(transfer.Lock);
+    transfer.HasHeaders = true;
+    transfer.IsPaused = transfer.Arrived.size() >= MaxWaiting;
+    if (transfer.IsPaused) return CURL_WRITEFUNC_PAUSE;
+    transfer.Arrived.append(bytes, size * count);
+  }
+  if (transfer.OnArrived) transfer.OnArrived();
   return size * count;
 }
 

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <functional>
 #include <mutex>
 #include <string>
 
@@ -23,7 +24,8 @@ struct WebTransfer {
   void End(CURLcode result);
 
   CURL* const Easy;
-  std::atomic<bool> IsAborted = false, IsBlocking = false;
+  std::atomic<bool> IsAborted = false;
+  std::function<void()> OnArrived;  // for a request that waits: takes each piece at once
 
   std::mutex Lock;  // for everything below
   std::string StatusLine;

@@ -82,6 +82,14 @@ TEST(WebRequestTest, HandsOverALargeAnswerInPieces) {
   server.Serve("large", {.Body = body});
   std::string received;
   int pieces = 0;
+  {
+    WebRequest refused(server.GetUrl("large"));
+    refused.OnData = [&](std::string_view chunk) { return received += chunk, false; };
+    refused.SendAndWait();
+    EXPECT_TRUE(refused.GetError());
+    EXPECT_LT(received.size(), body.size() / 2);  // an answer without end can't fill the memory
+    received.clear();
+  }
   WebRequest request(server.GetUrl("large"));
   request.OnData = [&](std::string_view chunk) {
     received += chunk;
