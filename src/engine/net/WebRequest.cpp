@@ -10,14 +10,14 @@
 namespace Kas {
 
 static constexpr size_t MaxData = 256 << 20;  // what a server may fill our memory with
-static std::vector<WebRequest*> running;
+static std::vector<WebRequest*> running;      // for the main thread only
 static const bool joined = Scene::Join(Phase::Outside, [](double) { WebRequest::Deliver(); });
 
 WebRequest::WebRequest(std::string url) : Url(std::move(url)), transfer_(std::make_shared<WebTransfer>()) {}
 
 WebRequest::~WebRequest() {
   transfer_->IsAborted = true;
-  std::replace(running.begin(), running.end(), this, static_cast<WebRequest*>(nullptr));
+  if (isSent_) std::replace(running.begin(), running.end(), this, static_cast<WebRequest*>(nullptr));
 }
 
 void WebRequest::Send() {
