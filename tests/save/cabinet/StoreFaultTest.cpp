@@ -2,20 +2,13 @@
 
 #include "save/cabinet/FileStorage.h"
 #include "save/cabinet/Logger.h"
+#include "tests/save/cabinet/State.h"
 #include "tests/save/cabinet/UnsafeDisk.h"
 
 namespace Kas::QuillonCabinet {
 namespace {
 
-using State = std::map<uint64_t, std::string>;
-
 const std::string LogPath = "data/savedata.qc";
-
-State GetState(const Cabinet& cabinet) {
-  State state;
-  for (auto [key, data] : cabinet.All()) state[key] = std::string(data.View().begin(), data.View().end());
-  return state;
-}
 
 std::shared_ptr<Cabinet::FileStorage> MakeStorage(UnsafeDisk& disk) {
   return std::make_shared<Cabinet::FileStorage>(LogPath, 64, 150, 2.0f, true,

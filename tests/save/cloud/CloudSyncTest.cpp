@@ -6,18 +6,11 @@
 #include "engine/assets/Files.h"
 #include "save/cloud/CloudSyncWorker.h"
 #include "tests/FakePlatform.h"
+#include "tests/save/cabinet/State.h"
 #include "tests/save/cloud/SaveServer.h"
 
 namespace Kas::QuillonCabinet {
 namespace {
-
-using State = std::map<uint64_t, std::string>;
-
-State GetState(const Cabinet& cabinet) {
-  State state;
-  for (auto [key, data] : cabinet.All()) state[key] = data.Text();
-  return state;
-}
 
 /// A program that saves, is closed and started again, beside a server.
 class CloudSyncTest : public testing::Test {
