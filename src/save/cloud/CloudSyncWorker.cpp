@@ -13,6 +13,7 @@ CloudSyncWorker::CloudSyncWorker(std::string url, std::string accountFile, Cabin
       sync_(std::move(url), CloudCabinetAccount::LoadOrCreate(accountFile_), adaptor_) {
   sync_.UserName = Platform::Now().GetDescription();
   Enqueue([this, readLog = storage_.OpenLog()] { Start(readLog()); });
+  thread_ = std::thread([this] { Work(); });  // first: when it fails, no hook may stay behind
   storage_.OnCommit = [this](int, std::span<const uint8_t> chunk) {
     commits_.insert(commits_.end(), chunk.begin(), chunk.end());
   };
@@ -20,7 +21,6 @@ CloudSyncWorker::CloudSyncWorker(std::string url, std::string accountFile, Cabin
     commits_.clear();  // the new log has them all
     Enqueue([this, log] { sync_.SyncDump(log); });
   };
-  thread_ = std::thread([this] { Work(); });
 }
 
 CloudSyncWorker::~CloudSyncWorker() {
