@@ -103,6 +103,25 @@ TEST(WebRequestTest, HandsOverALargeAnswerInPieces) {
   EXPECT_TRUE(request.GetData().empty());
 }
 
+/// What they share shows under the thread sanitizer.
+TEST(WebRequestTest, AThreadWaitsForAnswersBesideTheMainThread) {
+  HttpServer server;
+  server.Serve("good", {.Body = "some text"});
+  auto ask = [&](auto finish) {
+    for (int i = 0; i < 20; ++i) {
+      WebRequest request(server.GetUrl("good"));
+      finish(request);
+      EXPECT_EQ(request.GetData(), "some text");
+    }
+  };
+  std::thread other([&] { ask([](WebRequest& request) { request.SendAndWait(); }); });
+  ask([](WebRequest& request) {
+    request.Send();
+    Finish(request);
+  });
+  other.join();
+}
+
 TEST(WebRequestTest, CanBeAborted) {
   HttpServer server;
   server.Serve("silent", {.Body = "some text", .Fault = HttpServer::Fault::Stall});
