@@ -28,18 +28,23 @@ CoreThread::CoreThread(std::function<CoreEntry> core) : exchange_(std::make_shar
   if (!Exchange::running.compare_exchange_strong(none, exchange_.get()))
     throw std::runtime_error("the core of the last run hasn't ended yet");
 
-  thread_ = std::thread([core = std::move(core), exchange = exchange_] {
-    try {
-      int32_t result = core(exchange->Buffer.get(), BufferSize, Send, SpriteMemBlock, FontControlInfoMemBlock);
-      exchange->End = "KasDll finished, result = " + std::to_string(result);
-    } catch (const std::exception& error) {
-      exchange->End = error.what();
-    } catch (...) {
-      exchange->End = "the core failed without a reason";
-    }
+  try {
+    thread_ = std::thread([core = std::move(core), exchange = exchange_] {
+      try {
+        int32_t result = core(exchange->Buffer.get(), BufferSize, Send, SpriteMemBlock, FontControlInfoMemBlock);
+        exchange->End = "KasDll finished, result = " + std::to_string(result);
+      } catch (const std::exception& error) {
+        exchange->End = error.what();
+      } catch (...) {
+        exchange->End = "the core failed without a reason";
+      }
+      Exchange::running = nullptr;
+      exchange->NativeToMain.Enqueue(Exchange::Over);
+    });
+  } catch (...) {
     Exchange::running = nullptr;
-    exchange->NativeToMain.Enqueue(Exchange::Over);
-  });
+    throw;
+  }
 }
 
 CoreThread::~CoreThread() {

@@ -95,8 +95,9 @@ void ClipPlayer::Play(Component& player, std::shared_ptr<const Clip> clip, doubl
     tracks_.push_back(bound);
     found_.push_back(bound.Get());
   }
+  int play = plays_;
   Write();
-  if (from == 0) FireEvents(-1, 0);
+  if (from == 0 && plays_ == play) FireEvents(-1, 0);
 }
 
 void ClipPlayer::Advance(double seconds) {

@@ -63,7 +63,7 @@ void BundleLoader::Read() {
 }
 
 void BundleLoader::Decode() {
-  for (size_t i; (i = next_++) < files_.size();) {
+  for (size_t i; isWanted_ && (i = next_++) < files_.size();) {
     auto& [fileName, range, kind, finish, assets] = files_[i];
     auto name = fileName.substr(0, kind ? fileName.size() - kind->ending_.size() : fileName.rfind('.'));
     try {

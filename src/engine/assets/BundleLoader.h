@@ -11,6 +11,7 @@ namespace Kas {
 class BundleLoader {
  public:
   explicit BundleLoader(FileRange file);
+  ~BundleLoader() { isWanted_ = false; }
 
   /// Asked once a frame, until it is true. Throws what is wrong with the bundle.
   bool Step();
@@ -34,7 +35,7 @@ class BundleLoader {
   std::vector<File*> order_;  // in which they are finished
   std::exception_ptr error_;
   std::atomic<size_t> next_ = 0;
-  std::atomic<bool> isDecoded_ = false;
+  std::atomic<bool> isDecoded_ = false, isWanted_ = true;
   size_t finished_ = 0;
   std::jthread thread_;  // last: it uses the others
 };

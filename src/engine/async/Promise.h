@@ -123,7 +123,7 @@ class Promise {
   template <class Call>
   auto Then(Call call) const {
     Promise<typename Promises::Value<std::decay_t<decltype(CallWith(*state_, call))>>::Type> next;
-    state_->Handle(
+    std::shared_ptr(state_)->Handle(
         [next, call, state = state_.get()] { Promises::Continue(next, [&] { return CallWith(*state, call); }); },
         [next](std::exception_ptr error) { next.Reject(error); });
     return next;
@@ -133,16 +133,16 @@ class Promise {
   template <class Call>
   Promise Catch(Call call) const {
     Promise next;
-    state_->Handle([next, state = state_.get()] { Pass(state, next); },
-                   [next, call](std::exception_ptr error) {
-                     Promises::Continue(next, [&] {
-                       try {
-                         std::rethrow_exception(error);
-                       } catch (const std::exception& caught) {
-                         return call(caught);
-                       }
-                     });
-                   });
+    std::shared_ptr(state_)->Handle([next, state = state_.get()] { Pass(state, next); },
+                                    [next, call](std::exception_ptr error) {
+                                      Promises::Continue(next, [&] {
+                                        try {
+                                          std::rethrow_exception(error);
+                                        } catch (const std::exception& caught) {
+                                          return call(caught);
+                                        }
+                                      });
+                                    });
     return next;
   }
 
@@ -157,8 +157,8 @@ class Promise {
 
   /// Settles another promise as this one settles.
   void PassTo(const Promise& next) const {
-    state_->Handle([next, state = state_.get()] { Pass(state, next); },
-                   [next](std::exception_ptr error) { next.Reject(error); });
+    std::shared_ptr(state_)->Handle([next, state = state_.get()] { Pass(state, next); },
+                                    [next](std::exception_ptr error) { next.Reject(error); });
   }
 
  private:

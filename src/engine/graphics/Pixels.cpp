@@ -67,7 +67,7 @@ bool ReadJpeg(std::string_view file, Extent extent, JpegFailure& failure, Pixels
   jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(file.data()), file.size());
   jpeg_read_header(&jpeg, TRUE);
   jpeg.out_color_space = JCS_EXT_RGBA;
-  if (extent == Extent::Size) jpeg_calc_output_dimensions(&jpeg);
+  if (extent == Extent::Size || !CanBeShown(jpeg.image_width, jpeg.image_height)) jpeg_calc_output_dimensions(&jpeg);
   else jpeg_start_decompress(&jpeg);
   pixels.Width = int(jpeg.output_width);
   pixels.Height = int(jpeg.output_height);

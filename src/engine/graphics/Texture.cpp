@@ -7,10 +7,11 @@
 #include <stdexcept>
 
 #include "engine/Log.h"
-#include "engine/assets/Files.h"
+#include "engine/assets/FileMap.h"
 #include "engine/graphics/Device.h"
 #include "engine/graphics/RenderTarget.h"
 #include "engine/graphics/TexturePages.h"
+#include "engine/scene/Scene.h"
 
 namespace Kas {
 
@@ -19,8 +20,9 @@ struct Texture::State {
   int Width, Height;
   Kas::Sampling Sampling = Kas::Sampling::Smooth;
   Kas::Wrapping Wrapping = Kas::Wrapping::Clamp;
-  Kas::Pixels Pixels;  // until they are on the GPU
-  std::string File;    // until it is decoded
+  Kas::Pixels Pixels;   // until they are on the GPU
+  FileMap File;         // where they can be had again
+  int64_t DrawnIn = 0;  // frame
   unsigned GpuName = 0;
   Texture::Spot Spot;
   bool WasSpotAsked = false;
@@ -32,9 +34,10 @@ struct Texture::State {
 
   /// Screens hold many pictures that never show, so that one is decoded when it is first needed.
   Kas::Pixels& GetPixels() {
-    if (File.empty()) return Pixels;
+    if (!Pixels.Bytes.empty() || File.GetBytes().empty()) return Pixels;
     try {
-      Pixels = Kas::Pixels::Decode(std::exchange(File, {}));
+      Pixels = Kas::Pixels::Decode(File.GetBytes());
+      File.Forget();
     } catch (const std::exception& error) {
       Log::Error("{}: {}", Name, error.what());
       Pixels = Kas::Pixels(Width, Height);
@@ -80,16 +83,36 @@ Texture::Texture(std::string name, int width, int height, unsigned gpuName, Samp
   state_->SetSampling();
 }
 
+static auto& GetKnown() {
+  static auto& known = *new std::map<std::string, std::weak_ptr<void>>;
+  return known;
+}
+
+/// Pictures of their own that weren't seen for a minute give back the GPU's memory; their files are still at hand.
+void Texture::ForgetUnseen() {
+  for (auto& [name, shared] : GetKnown()) {
+    auto state = std::static_pointer_cast<State>(shared.lock());
+    if (!state || !state->GpuName || state->Spot || Time::Frame < state->DrawnIn + UnseenFrames) continue;
+    glDeleteTextures(1, &state->GpuName);
+    state->GpuName = 0;
+  }
+}
+static const bool joined = Scene::Join(Phase::DrawInterface, [](double) {
+  if (Time::Frame % 60 == 0) Texture::ForgetUnseen();
+});
+
 Texture Texture::Load(const std::string& name) {
-  static std::map<std::string, std::weak_ptr<State>> known;
-  auto& shared = known[name];
+  auto& shared = GetKnown()[name];
   Texture texture;
-  if ((texture.state_ = shared.lock())) return texture;
+  if ((texture.state_ = std::static_pointer_cast<State>(shared.lock()))) return texture;
   auto path = fmt::format("pictures/{}.png", name);
   if (!Files::Find(path)) path = fmt::format("pictures/{}.jpg", name);
   try {
-    auto file = Files::Read(path);
-    texture = Texture(name, Pixels::Measure(file));
+    auto range = Files::Find(path);
+    if (!range) throw std::runtime_error(fmt::format("{}: there is no such file", path));
+    FileMap file(*range);
+    texture = Texture(name, Pixels::Measure(file.GetBytes()));
+    file.Forget();
     texture.state_->File = std::move(file);
   } catch (const std::exception& error) {
     throw std::runtime_error(fmt::format("{}: {}", name, error.what()));
@@ -112,7 +135,7 @@ int Texture::GetWidth() const { return state_->Width; }
 int Texture::GetHeight() const { return state_->Height; }
 
 uint32_t Texture::ReadColor(int x, int y) const {
-  if (!state_->GetPixels().Bytes.empty()) return state_->Pixels.GetColor(x, y);
+  if (!state_->GpuName && !state_->Spot && !state_->GetPixels().Bytes.empty()) return state_->Pixels.GetColor(x, y);
   unsigned buffer = 0;
   glGenFramebuffers(1, &buffer);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, buffer);
@@ -126,6 +149,7 @@ uint32_t Texture::ReadColor(int x, int y) const {
 }
 
 unsigned Texture::GetGpuName() const {
+  state_->DrawnIn = Time::Frame;
   if (state_->GpuName) return state_->GpuName;
   if (state_->Spot) state_->GpuName = TexturePages::MakeCopy(state_->Spot);
   else state_->Upload();

@@ -20,6 +20,8 @@ class Texture {
 
   /// "ka1/story/river" is the file pictures/ka1/story/river.png or .jpg. What is in use isn't read again.
   static Texture Load(const std::string& name);
+  static void ForgetUnseen();
+  static inline int64_t UnseenFrames = 3600;
   /// One white pixel.
   static const Texture& GetWhite();
 

@@ -8,7 +8,8 @@ namespace Kas {
 /// Templates are known by their names, so each gets one that no other bundle has.
 static AssetKind::Finish DecodeTemplate(const std::string& name, const FileRange& file) {
   return [=](Bundle& bundle) {
-    auto path = fmt::format("{}@{}", name, file.Offset);
+    static int count = 0;
+    auto path = fmt::format("{}@{}", name, ++count);
     Files::Lend lend("templates/" + path + ".xml", file);
     bundle.Add({name, std::shared_ptr<const Object>(Templates::Load(path))});
   };

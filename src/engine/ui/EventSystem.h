@@ -78,8 +78,8 @@ class EventSystem {
 
   static inline bool isEnabled = true, isNavigating = false;
   static inline Vector2 mousePosition;
-  static inline std::map<int64_t, Pointer> pointers;   // by touch; buttons of the mouse are below 0
-  static inline std::map<int64_t, Pointer> forgotten;  // until no handler can be using them
+  static inline std::map<int64_t, Pointer> pointers;        // by touch; buttons of the mouse are below 0
+  static inline std::multimap<int64_t, Pointer> forgotten;  // until no handler can be using them
   static inline Ref<Object> selected;
   static const bool joined;
 };
