@@ -2,7 +2,7 @@
 
 #include <deque>
 
-#include "engine/platform/Hands.h"
+#include "app/Hands.h"
 #include "protocol/AnyMessage.h"
 
 namespace Kas {

@@ -18,7 +18,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/scene/Enum.h"
 #include "engine/ui/Label.h"
-#include "screens/ka1/MessageView.h"
+#include "screens/story/MessageView.h"
 #include "ui/AppBrowser.h"
 #include "ui/GameViews.h"
 

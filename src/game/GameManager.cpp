@@ -14,6 +14,12 @@
 #include "engine/platform/Platform.h"
 #include "engine/ui/Rect.h"
 #include "input/Hid.h"
+#include "input/VirtualInputManager.h"
+#include "media/VideoManager.h"
+#include "render/CameraManager.h"
+#include "render/FontManager.h"
+#include "screens/LoadOrder.h"
+#include "ui/AppBrowser.h"
 #include "ui/GameViews.h"
 
 namespace Kas {
@@ -48,6 +54,7 @@ Task GameManager::StartCore() {
   } while (unicom_ && !unicom_->HasCoreEnded(0ms));
 
   unicom_ = nullptr;
+  for (auto& entry : GameViews::GetAll()) entry.View->Reset();
   try {
     ResourceCache::SetDependencies(
         RogueFileSystem::Instance->ReadAllText("static/" + AppUtil::GetTitleDir() + "/all/dependency.txt"));
@@ -102,8 +109,9 @@ bool GameManager::CanRestart() const { return !unicom_ || unicom_->HasCoreEnded(
 /// A screen that can't be loaded is left out; the others still serve.
 void GameManager::LoadViews() {
   std::string missing;
-  auto holder = FrameHooks::GetViewHolder();
-  for (auto& name : GameSetting::IsKa1 ? GameViewListKa1 : GameViewListKa2) {
+  auto holder = AppBrowser::GetViewHolder();
+  for (auto* path : LoadOrder::Get(GameSetting::IsKa1)) {
+    auto name = LoadOrder::GetName(path);
     Ref<Object> object;
     try {
       object = ResourceCache::Create(name).GetValue();
@@ -128,25 +136,24 @@ void GameManager::OnFrame() {
   bool isPictureNew = RunCoreFrames(cap);
   ShowConnectionStat();
   if (isPictureNew) {
-    FrameHooks::SetSprite(latestSpriteList_);
+    DrawPicture(latestSpriteList_, latestDrawFrame_.get());
     for (auto& list : latestSpriteList_) list = nullptr;
-    DrawFrame();
   }
-  FrameHooks::UpdatePostEffect();
+  if (CameraManager::HasInstance()) CameraManager::Instance->GetPostEffect2D().GameUpdate();
   CheckDisableAutoSleep();
 }
 
 /// Developers may let the game run ten times as fast. Returns the cap of core frames.
 int GameManager::ChooseSpeed() {
-  constexpr int buttonZl = 21;
+  constexpr PadNameEnum buttonZl{21};
   if (!GameSetting::DebugMenuEnabled) return MaxProcessFrame;
   bool isSkipping = Hid::IsKeyHeld(Key::H);
   if (isSkipping) {
     CoreFrame::PushKeyControl(Game::KaCtrl::CtrlTrialSpeedUp);
     CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMessSkip);
-    FrameHooks::HoldLowerPadButton();
+    Hid::GetInput().Button.Held |= Hid::GetBit(PadNameEnum::ButtonDown);
   }
-  bool isFast = isSkipping || Hid::IsKeyHeld(Key::G) || FrameHooks::IsPadButtonHeld(buttonZl);
+  bool isFast = isSkipping || Hid::IsKeyHeld(Key::G) || Hid::Hold(buttonZl);
   Time::Scale = isFast ? 10 : 1;
   return isFast ? 10 * MaxProcessFrame : MaxProcessFrame;
 }
@@ -187,16 +194,16 @@ void GameManager::ShowConnectionStat() {
   if (count > 0 && LogEnabled) Log::Info("Receive count={}, size={}, avg size={}", count, size, size / count);
 }
 
-void GameManager::DrawFrame() {
-  if (!latestDrawFrame_) return;
-  for (auto* draw : {&FrameHooks::DrawModel, &FrameHooks::DrawBillboard, &FrameHooks::DrawPoly, &FrameHooks::DrawFont,
-                     &FrameHooks::DrawCameras})
-    (*draw)(*latestDrawFrame_);
+void GameManager::DrawPicture(const SpriteLists& sprites, const Game::DrawFrame* frame) {
+  if (SpriteManager::HasInstance()) SpriteManager::Instance->SetSprite(sprites);
+  if (!frame) return;
+  if (FontManager::HasInstance()) FontManager::Instance->DrawFont(*frame);
+  if (CameraManager::HasInstance()) CameraManager::Instance->DrawFrame(*frame);
 }
 
 void GameManager::CheckDisableAutoSleep() {
   auto& views = GameViews::GetAll();
-  bool neverSleep = FrameHooks::IsVideoPlaying() ||
+  bool neverSleep = VideoManager::IsPlaying() ||
                     std::any_of(views.begin(), views.end(), [](auto& entry) { return entry.View->KeepsScreenOn(); });
   if (std::exchange(neverSleep_, neverSleep) != neverSleep) Platform::Now().LetScreenSleep(!neverSleep);
 }
@@ -207,8 +214,8 @@ void GameManager::UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame) {
   auto request = std::make_shared<Game::UpdateFrameRequest>();
   request->CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));
   CoreFrame::UpdateFrameRequest = request;
-  FrameHooks::UpdateInput(*request);
-  request->ShowCurtain = FrameHooks::IsCurtainShown();
+  VirtualInputManager::GameUpdate(*request);
+  request->ShowCurtain = AppBrowser::IsCurtain();
   LogMode(*frame);
 
   for (auto& [name, object, view] : GameViews::GetAll()) try {
@@ -241,9 +248,9 @@ void GameManager::ShowCurtains(const Game::UpdateFrame& frame) {
   auto& script = frame.ScriptCtr;
   bool isSurvival = (GameSetting::IsKa1 && frame.SurvivalTitle.Mode != 0) || script.GameMode != 0;
   int mode = script.SurvivalMode;
-  FrameHooks::ShowCurtain(script.ShowCurtain);
-  FrameHooks::ShowSurvivalCurtain(isSurvival && (mode == 100 || mode == 150 || (mode >= 200 && mode <= 299)));
-  FrameHooks::ShowLapetteCurtain(frame.Ka2Progress.Mode == GameKa2::Ka2Progress::Mode::EprogressSceneLapetteMode);
+  AppBrowser::ShowCurtain(script.ShowCurtain);
+  AppBrowser::ShowSurvivalCurtain(isSurvival && (mode == 100 || mode == 150 || (mode >= 200 && mode <= 299)));
+  AppBrowser::ShowLapetteCurtain(frame.Ka2Progress.Mode == GameKa2::Ka2Progress::Mode::EprogressSceneLapetteMode);
 }
 
 void GameManager::SetLatestSpriteList(std::shared_ptr<Game::SpriteList> list) {
@@ -252,99 +259,5 @@ void GameManager::SetLatestSpriteList(std::shared_ptr<Game::SpriteList> list) {
   list->SpriteCount = std::clamp(list->SpriteCount, 0, mostSprites);
   latestSpriteList_[list->Kind] = std::move(list);
 }
-
-// ---- The screens of both titles, in load order
-
-const std::vector<std::string> GameManager::GameViewListKa1 = {
-    "MessageView",
-    "TansakuView",
-    "MtbView",
-    "Ka1BulletView",
-    "OperateAnagramView",
-    "CriminalView",
-    "TitleView",
-    "ClimaxInferView",
-    "PocketbookView",
-    "GironView",
-    "ResultView",
-    "BriefingView",
-    "HelpView",
-    "SequenceView",
-    "CharacterGalleryView",
-    "ShinmitsuEventGalleryView",
-    "SuperArtGalleryView",
-    "LotterboxView",
-    "SurvivalMainView",
-    "SurvivalTitleView",
-    "SurvivalActionSelectView",
-    "SurvivalActionSettingView",
-    "SurvivalItemCreateView",
-    "SurvivalItemListView",
-    "MoviePlayerView",
-    "ReActionTalkView",
-    "SelectView",
-    "SurvivalCollectView",
-    "SurvivalCharacterSelectView",
-    "SurvivalCompatibilityView",
-    "SurvivalSpotSelectView",
-    "MapCurtainView",
-    "Ka1SelectLanguageView",
-    "Ka1ChapterSelectMainDialogView",
-    "Ka1SystemDialogView",
-};
-
-const std::vector<std::string> GameManager::GameViewListKa2 = {
-    "Ka2MainView",
-    "Ka2BulletView",
-    "Ka2GironView",
-    "Ka2HanronView",
-    "Ka2MessageView",
-    "Ka2TitleView",
-    "Ka2MainMenuView",
-    "Ka2Anagram2View",
-    "Ka2BriefingView",
-    "Ka2TansakuView",
-    "Ka2QuenfoldView",
-    "Ka2WorldMapView",
-    "Ka2EscapeView",
-    "Ka2SelectView",
-    "Ka2LaneDiveView",
-    "Ka2ClimaxInferView",
-    "Ka2CharacterGalleryView",
-    "Ka2UltimateGalleryView",
-    "Ka2FriendshipGalleryView",
-    "Ka2EventGalleryView",
-    "Ka2MovieGalleryView",
-    "Ka2SoundGalleryView",
-    "Ka2ArtworkGalleryView",
-    "Ka2SurvivalTitleView",
-    "Ka2SurvivalActionSelectView",
-    "Ka2SurvivalActionSettingView",
-    "Ka2SurvivalItemCreateView",
-    "Ka2SurvivalCollectView",
-    "Ka2SurvivalItemListView",
-    "Ka2SurvivalSpotSelectView",
-    "Ka2SurvivalCompatibilityView",
-    "Ka2VendingMachineView",
-    "Ka2CriminalSelectView",
-    "Ka2SelectLanguageView",
-    "Ka2PtaView",
-    "Ka2SpotSelectView",
-    "Ka2PomeliGameView",
-    "Ka2MoviePlayerView",
-    "Ka2ResultView",
-    "Ka2LotterboxView",
-    "Ka2NovelTitleView",
-    "Ka2NovelView",
-    "Ka2NovelMenuView",
-    "Ka2NovelCharaView",
-    "Ka2HsBgmodelView",
-    "Ka2PocketbookView",
-    "Ka2PbOptionView",
-    "Ka2SaveDialogView",
-    "Ka2DiffWindowView",
-    "Ka2HelpView",
-    "Ka2CheckWindowView",
-};
 
 }  // namespace Kas

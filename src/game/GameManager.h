@@ -2,10 +2,11 @@
 
 #include <memory>
 
-#include "core/FrameHooks.h"
 #include "core/Singleton.h"
 #include "core/Unicom.h"
+#include "protocol/game/DrawFrame.h"
 #include "protocol/game/UpdateFrame.h"
+#include "render/SpriteManager.h"
 
 namespace Kas {
 
@@ -24,7 +25,6 @@ class GameManager : public MonoSingleton<GameManager> {
   SETTING(int, MaxProcessFrame, 4);      // in one rendered frame
   SETTING(int, Patience, 40);            // milliseconds that a rendered frame waits for the core
 
-  static const std::vector<std::string> GameViewListKa1, GameViewListKa2;
   static inline std::function<CoreEntry> Core = KasDll::DllTest;  // tests play their own
 
   /// Starts the core and loads the screens of the running title. Until the core has started, it waits.
@@ -45,6 +45,10 @@ class GameManager : public MonoSingleton<GameManager> {
 
   void Update() override { OnFrame(); }
 
+ protected:
+  /// Gives the renderers what the core sent last. Only now the shared records may be read.
+  virtual void DrawPicture(const SpriteLists& sprites, const Game::DrawFrame* frame);
+
  private:
   void ApplicationPaused(bool isPaused) override;
   void ApplicationQuit() override;
@@ -54,7 +58,6 @@ class GameManager : public MonoSingleton<GameManager> {
   int ChooseSpeed();
   bool RunCoreFrames(int cap);
   void ShowConnectionStat();
-  void DrawFrame();
   void CheckDisableAutoSleep();
 
   Task StartCore();
@@ -72,7 +75,7 @@ class GameManager : public MonoSingleton<GameManager> {
   bool isCoreLate_ = false;  // it still works on a frame of an earlier rendered frame
   double lastProcessAt_ = 0, lastReceiveLogAt_ = 0;
 
-  FrameHooks::SpriteLists latestSpriteList_;
+  SpriteLists latestSpriteList_;
   std::shared_ptr<const Game::DrawFrame> latestDrawFrame_;
   Game::UpdateFrame::LoopEndMode loopendMode_{};
   std::string loopendFuncName_;

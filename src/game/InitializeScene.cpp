@@ -20,8 +20,9 @@
 #include "input/Hid.h"
 #include "save/OptionManager.h"
 #include "save/SaveDataManager.h"
+#include "screens/LoadOrder.h"
 #include "screens/UnbuiltView.h"
-#include "screens/ka1/MoviePlayerView.h"
+#include "screens/story/MoviePlayerView.h"
 #include "ui/Browser.h"
 #include "ui/Popup.h"
 #include "ui/WindowTemplate.h"
@@ -112,8 +113,8 @@ Task InitializeScene::LoadAll() {
 /// A damaged screen doesn't keep the others from serving.
 void InitializeScene::PreloadScreens() {
   WindowTemplate::RegisterAll();
-  for (auto& name : GameSetting::IsKa1 ? GameManager::GameViewListKa1 : GameManager::GameViewListKa2) {
-    auto path = AppUtil::GetTitleDir() + "/" + name;
+  for (std::string path : LoadOrder::Get(GameSetting::IsKa1)) {
+    auto name = LoadOrder::GetName(path);
     std::unique_ptr<Object> screen;
     if (Files::Find("templates/" + path + ".xml")) try {
         screen = Templates::Load(path);

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/ui/Label.h"
-#include "ui/PoolBehaviour.h"
-#include "ui/ScrollListBehaviour.h"
+#include "ui/widgets/PoolBehaviour.h"
+#include "ui/widgets/ScrollListBehaviour.h"
 
 namespace Kas {
 

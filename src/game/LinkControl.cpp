@@ -11,6 +11,7 @@
 #include "engine/platform/Platform.h"
 #include "game/GameManager.h"
 #include "protocol/Handlers.h"
+#include "render/FontManager.h"
 
 namespace Kas {
 
@@ -60,7 +61,7 @@ static void OnLoadConfig(const Game::LoadConfig& config) {
     Log::Write(LogLevel::Error, Marker::D("DLLのコミットIDが違います！注意してください！ Editor={0}, DLL={1}")
                                     .Format({GameSetting::CommitId, commit})
                                     .Text());
-  FrameHooks::SetFontLanguage(GameSetting::Lang);
+  if (FontManager::HasInstance()) FontManager::Instance->SetLanguage(GameSetting::Lang);
 
   Game::LoadConfigResponse response{.IsKa1 = GameSetting::IsKa1,
                                     .TouchEnabled = GameSetting::TouchEnabled,
@@ -75,7 +76,7 @@ static void OnLoadConfig(const Game::LoadConfig& config) {
                                     .VoiceLang = GameSetting::VoiceLang};
   auto archive = AppUtil::GetTitleDir() + "_data.wad";
   response.FileMappings = {{.Filename = archive, .LocalPath = CopyArchive(archive)}};
-  response.GlyphInfos = FrameHooks::MakeGlyphInfo();
+  if (FontManager::HasInstance()) response.GlyphInfos = FontManager::Instance->MakeGlyphInfo();
   for (auto& message : G::I18nMessages)
     if (message.Lang == GameSetting::Lang) response.I18nMessage.push_back(message);
 

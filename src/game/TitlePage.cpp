@@ -11,7 +11,7 @@
 #include "protocol/game/Adventure.h"
 #include "save/SaveData.h"
 #include "save/SaveDataManager.h"
-#include "screens/ka1/TitleView.h"
+#include "screens/menus/TitleView.h"
 #include "ui/Browser.h"
 #include "ui/GameViews.h"
 #include "ui/Popup.h"

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <optional>
 
-#include "core/FrameHooks.h"
 #include "engine/async/Time.h"
 #include "engine/platform/Input.h"
 #include "engine/scene/Component.h"
@@ -172,10 +171,5 @@ bool Hid::Down(PadNameEnum name) {
 }
 
 void Hid::ClearButtonPushed() { input.Button.WereHeld = Poll().Button.Held; }
-
-static const bool areHooksSet =
-    FrameHooks::IsPadButtonHeld.Set([](int name) { return Hid::Hold(PadNameEnum(name)); }) &&
-    FrameHooks::HoldLowerPadButton.Set([] { Hid::GetInput().Button.Held |= Hid::GetBit(Name::ButtonDown); }) &&
-    FrameHooks::ClearPadButtons.Set(Hid::ClearButtonPushed);
 
 }  // namespace Kas

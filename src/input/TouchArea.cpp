@@ -26,10 +26,10 @@ bool TouchArea::IsFlicked() const {
   return !Pushed && age > 0 && age <= FlickThresholdSecond && GetLength(FlickDelta) >= FlickThresholdLength;
 }
 
-Vector2 TouchArea::GetCursorPositon() const { return GetCursorIn(GetRect()); }
+Vector2 TouchArea::GetCursorPosition() const { return GetCursorIn(GetRect()); }
 
 Vector2 TouchArea::GetCurrentNativeCursorPositon() const {
-  auto position = GetCursorPositon();
+  auto position = GetCursorPosition();
   return AppUtil::UiToNativePosition(position.X, position.Y);
 }
 
@@ -98,7 +98,7 @@ void TouchArea::Init() {
 
 // ---- one pointer
 
-Vector2 TouchAreaSingle::GetCursorPositon() const { return GetCursorIn(GetRect()); }
+Vector2 TouchAreaSingle::GetCursorPosition() const { return GetCursorIn(GetRect()); }
 
 void TouchAreaSingle::OnPointerDown(PointerEvent& event) {
   if (IsPushed()) return;

@@ -36,7 +36,7 @@ class TouchArea : public Component, public IPointerDown, public IPointerUp, publ
   void ClearFlickInfo() { FlickDelta = {}; }
 
   /// Of the first finger, or of the mouse.
-  Vector2 GetCursorPositon() const;
+  Vector2 GetCursorPosition() const;
   Vector2 GetCurrentNativeCursorPositon() const;  // in the core's screen space
 
   void InheritPush(double duration);  // a press that began elsewhere keeps its age
@@ -73,7 +73,7 @@ class TouchAreaSingle : public Component, public IPointerDown, public IPointerUp
   bool IsPushed() const { return pointerId_ != noPointer; }
   double GetPushStartAt() const { return pushStartAt_; }
   double GetPushDuration() const { return Time::Game - pushStartAt_; }
-  Vector2 GetCursorPositon() const;
+  Vector2 GetCursorPosition() const;
 
   void Disabled() override;
   void Update() override;

@@ -89,7 +89,6 @@ void VirtualInputManager::GameUpdate(Game::UpdateFrameRequest& request) {
 
 void VirtualInputManager::PushKeyControl(int control) { pushed.set(size_t(control)); }
 
-static const bool areHooksSet = FrameHooks::UpdateInput.Set(VirtualInputManager::GameUpdate) &&
-                                FrameHooks::PushKeyControl.Set(VirtualInputManager::PushKeyControl);
+static const bool isHookSet = FrameHooks::PushKeyControl.Set(VirtualInputManager::PushKeyControl);
 
 }  // namespace Kas

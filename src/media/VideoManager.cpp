@@ -38,7 +38,7 @@ int GetTitle() { return GameSetting::IsKa1 ? 1 : 2; }
 const bool isHooked =
     Handlers::On<Game::VideoInfo>(
         [](const Game::VideoInfo& info) { VideoManager::Instance->Play(info.No, info.Volume, info.CaptureFlag); }) &&
-    FrameHooks::IsVideoPlaying.Set([] { return VideoManager::HasInstance() && VideoManager::Instance->IfPlaying(); }) &&
+    FrameHooks::IsVideoPlaying.Set(VideoManager::IsPlaying) &&
     SpriteManager::GetMovieTexture.Set(
         [] { return VideoManager::HasInstance() ? VideoManager::Instance->GetTexture() : Texture(); });
 

@@ -25,6 +25,7 @@ class VideoManager : public MonoSingleton<VideoManager> {
   /// Toggles when auto is set.
   void SetPause(bool isAuto, bool isPaused);
   bool IfPlaying() const { return isPlaying_; }
+  static bool IsPlaying() { return HasInstance() && Instance->isPlaying_; }
   /// What stays of the movie for the core's own sprites: a still, else its latest picture. None unless it was asked
   /// for.
   Texture GetTexture() const;

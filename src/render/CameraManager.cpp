@@ -3,7 +3,6 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "core/CamScaler.h"
-#include "core/FrameHooks.h"
 #include "engine/Log.h"
 #include "engine/graphics/Device.h"
 #include "protocol/Handlers.h"
@@ -105,12 +104,6 @@ Game::GetLensflareDepthResult CameraManager::GetLensflareDepth(const Game::GetLe
 
 // ---- Messages
 
-static const bool isDrawSet = FrameHooks::DrawCameras.Set([](const Game::DrawFrame& frame) {
-  if (CameraManager::HasInstance()) CameraManager::Instance->DrawFrame(frame);
-});
-static const bool isEffectSet = FrameHooks::UpdatePostEffect.Set([] {
-  if (CameraManager::HasInstance()) CameraManager::Instance->GetPostEffect2D().GameUpdate();
-});
 static const bool onCamera =
     Handlers::On<Game::CameraInfo>([](const Game::CameraInfo& info) { CameraManager::Instance->UpdateCamera(info); });
 static const bool onCameraMode = Handlers::On<Game::CameraModeInfo>(

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "core/AppUtil.h"
-#include "core/FrameHooks.h"
 #include "core/GameSetting.h"
 #include "engine/ui/Label.h"
 #include "protocol/Handlers.h"
@@ -201,16 +200,6 @@ std::vector<Game::LoadConfigResponse::FontGlyphInfo> FontManager::MakeGlyphInfo(
 
 // ---- Messages
 
-static const bool isDrawSet = FrameHooks::DrawFont.Set([](const Game::DrawFrame& frame) {
-  if (FontManager::HasInstance()) FontManager::Instance->DrawFont(frame);
-});
-static const bool isLanguageSet = FrameHooks::SetFontLanguage.Set([](Master::LangType lang) {
-  if (FontManager::HasInstance()) FontManager::Instance->SetLanguage(lang);
-});
-static const bool isGlyphInfoSet = FrameHooks::MakeGlyphInfo.Set([] {
-  return FontManager::HasInstance() ? FontManager::Instance->MakeGlyphInfo()
-                                    : std::vector<Game::LoadConfigResponse::FontGlyphInfo>();
-});
 static const bool onClear =
     Handlers::On<Game::ClearFontCache>([](const Game::ClearFontCache&) { FontManager::Instance->ClearFontCache(); });
 static const bool onTypes = Handlers::On<Game::FontTypeInfos>(

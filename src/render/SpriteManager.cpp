@@ -90,7 +90,7 @@ int GetOrder(int priority) {
 
 // ---- The frame's sprites
 
-void SpriteManager::SetSprite(const FrameHooks::SpriteLists& lists) {
+void SpriteManager::SetSprite(const SpriteLists& lists) {
   bool hasFiles = PkgResourceManager::HasInstance();
   dummy_ = TextureSlots::MakeSlot(hasFiles ? PkgResourceManager::Instance->GetDummyTexture() : Texture::GetWhite());
   movie_ = TextureSlots::MakeSlot(GetMovieTexture());
@@ -223,9 +223,6 @@ GameKa2::Ka2SpotGetColorResult SpriteManager::Ka2SpotGetColor(const GameKa2::Ka2
 
 // ---- Messages
 
-static const bool isSet = FrameHooks::SetSprite.Set([](const FrameHooks::SpriteLists& lists) {
-  if (SpriteManager::HasInstance()) SpriteManager::Instance->SetSprite(lists);
-});
 static const bool onLoad = Handlers::Answer<Game::GimAddrLoad>(
     [](const Game::GimAddrLoad& request) { return SpriteManager::Instance->LoadTexture(request); },
     Game::GimAddrLoadResult{.Error = true});

@@ -2,6 +2,7 @@
 
 #include "core/FrameHooks.h"
 #include "core/Singleton.h"
+#include "protocol/game/SpriteList.h"
 #include "protocol/game/Textures.h"
 #include "protocol/game_ka2/Queries.h"
 #include "render/SpriteLayer.h"
@@ -9,6 +10,8 @@
 #include "render/TextureSlots.h"
 
 namespace Kas {
+
+using SpriteLists = std::shared_ptr<const Game::SpriteList>[2];  // by kind; none where the core sent none
 
 /// Draws the core's sprites, and keeps the textures that it knows by numbers.
 class SpriteManager : public MonoSingleton<SpriteManager> {
@@ -22,7 +25,7 @@ class SpriteManager : public MonoSingleton<SpriteManager> {
   static inline constinit Hook<Texture()> GetMovieTexture;
 
   /// The lists that the core sent for this picture; their records lie in the shared block.
-  void SetSprite(const FrameHooks::SpriteLists& lists);
+  void SetSprite(const SpriteLists& lists);
   /// Sprites stay when no list comes, unless the picture is faded to black.
   void SetCleanAtNoDraw(bool isClean) { isCleanAtNoDraw_ = isClean; }
 

@@ -4,21 +4,15 @@
 
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
-#include "core/FrameHooks.h"
 #include "core/GameSetting.h"
 #include "engine/ui/Button.h"
+#include "media/VideoManager.h"
 #include "ui/GameViews.h"
 #include "ui/ScreenLocker.h"
 
 namespace Kas {
 
 REGISTER(AppBrowser);
-
-static const bool hooksAreSet =
-    FrameHooks::GetViewHolder.Set([] { return AppBrowser::HasInstance() ? AppBrowser::Instance->ViewHolder : None; }) &&
-    FrameHooks::IsCurtainShown.Set(AppBrowser::IsCurtain) && FrameHooks::ShowCurtain.Set(AppBrowser::ShowCurtain) &&
-    FrameHooks::ShowSurvivalCurtain.Set(AppBrowser::ShowSurvivalCurtain) &&
-    FrameHooks::ShowLapetteCurtain.Set(AppBrowser::ShowLapetteCurtain);
 
 // ---- The layers
 
@@ -107,7 +101,7 @@ void AppBrowser::Redraw() {
 
 void AppBrowser::Show() {
   // Without a movie the core draws its own curtain. Where one object serves for several, the last wish counts.
-  RectCurtain->Alpha = IsCurtain() && FrameHooks::IsVideoPlaying();
+  RectCurtain->Alpha = IsCurtain() && VideoManager::IsPlaying();
   if (lapetteCurtain_) lapetteCurtain_->Alpha = stat_.ShowLapetteCurtain.Value;
   if (survivalCurtain_) survivalCurtain_->Alpha = stat_.ShowSurvivalCurtain.Value;
   back_.IsWished = IsBackButton();

@@ -34,6 +34,7 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   /// Tells the core that the player wants to go back.
   static const BackAction& DefaultBackAction();
 
+  static Ref<Object> GetViewHolder() { return HasInstance() ? Instance->ViewHolder : None; }
   static void ShowCurtain(bool isWished);
   static void ShowSurvivalCurtain(bool isWished);
   static void ShowLapetteCurtain(bool isWished);

@@ -9,6 +9,14 @@ namespace Kas {
 void ModelessGameView::Created() {
   Contents->SetActive(false);
   if (ViewContents) ViewContents->DeActivateUi();
+  for (auto& setting : GetClass().Settings)
+    if (setting.Name == "LogEnabled") logEnabled_ = static_cast<const bool*>(setting.Value);
+}
+
+void ModelessGameView::Reset() {
+  gameViewState_ = {};
+  Contents->SetActive(false);
+  if (ViewContents) ViewContents->DeActivateUi();
 }
 
 bool ModelessGameView::ProcessMenu(const Game::UpdateFrame& frame, bool withUi) {
@@ -27,7 +35,7 @@ void ModelessGameView::ShowMenuButton() {
   gameViewState_.AppBrowserState.ShowMenuButton = true;
   AppBrowser::EnableMenuButton();
 }
-void ModelessGameView::HideMenuButtonImidiate() {
+void ModelessGameView::HideMenuButtonImmediately() {
   HideMenuButton();
   AppBrowser::DisableMenuButton();
 }
@@ -36,14 +44,14 @@ void ModelessGameView::ShowBacklogButton() {
   gameViewState_.AppBrowserState.ShowBacklogButton = true;
   AppBrowser::EnableBacklogButton();
 }
-void ModelessGameView::HideBacklogButtonImidiate() {
+void ModelessGameView::HideBacklogButtonImmediately() {
   HideBacklogButton();
   AppBrowser::DisableBacklogButton();
 }
 
 void ModelessGameView::Log(const std::string& line) {
   constexpr int mostLines = 20;
-  if (!logEnabled_) return;
+  if (!IsLogged()) return;
   if (++logCount_ > mostLines) {
     DebugLog::Text.clear();
     logCount_ = 0;
@@ -52,6 +60,7 @@ void ModelessGameView::Log(const std::string& line) {
 }
 
 void ModelessGameView::LogChange(const std::string& from, const std::string& to) {
+  if (!IsLogged()) return;
   auto& name = GetObject().Name;
   Log(name.substr(0, name.find("(Clone)")) + ": change mode " + from + " -> " + to);
 }

@@ -11,7 +11,10 @@ void BackButtonHandler::Init(GameViewState& state, Mergeable<BackAction> action,
   UpdateAlpha(maxAlpha);
 }
 
-void BackButtonHandler::UpdateAlpha(float alpha) { gameViewState_->AppBrowserState.BackButtonAlpha = alpha; }
+/// Without a screen there is nothing to write yet: binding to it brings its own alpha.
+void BackButtonHandler::UpdateAlpha(float alpha) {
+  if (gameViewState_) gameViewState_->AppBrowserState.BackButtonAlpha = alpha;
+}
 
 void BackButtonHandler::UpdateAction(const Game::UpdateFrame& frame) {
   auto& entry = gameViewState_->AppBrowserState.ShowBackButton;
@@ -24,10 +27,5 @@ void GameViewChild::Init(GameViewState& state, float maxAlpha) {
 }
 
 Mergeable<BackAction> GameViewChild::GetBackButtonAction() { return AppBrowser::DefaultBackAction(); }
-
-bool IsHandbookLeaving(const Game::UpdateFrame& frame) {
-  constexpr int closes = 16;
-  return frame.Ka1PbCommon.PbData.PageOutCount != 0 || int(frame.PbState.Next) == closes;
-}
 
 }  // namespace Kas

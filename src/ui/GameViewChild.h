@@ -2,9 +2,9 @@
 
 #include "engine/Log.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Enum.h"
-#include "protocol/game/UpdateFrame.h"
+#include "ui/FrameState.h"
 #include "ui/IGameView.h"
+#include "ui/ModeFollower.h"
 
 namespace Kas {
 
@@ -29,11 +29,12 @@ class GameViewChild : public Component {
   /// Binds it to the screen that it belongs to. Until then it can't be updated.
   void Init(GameViewState& state, float maxAlpha = 1);
   void SetBackButtonAlpha(float alpha) { backButtonHandler_.UpdateAlpha(alpha); }
+  /// Once a frame, by the part itself or by the screen that holds it.
+  void UpdateBackButton(const Game::UpdateFrame& frame) { backButtonHandler_.UpdateAction(frame); }
 
  protected:
   virtual BackButtonHandler::Predicate GetCanClickBackButton() = 0;
   virtual Mergeable<BackAction> GetBackButtonAction();  // tells the core, unless the part says otherwise
-  void UpdateBackButton(const Game::UpdateFrame& frame) { backButtonHandler_.UpdateAction(frame); }
 
  private:
   BackButtonHandler backButtonHandler_;
@@ -41,35 +42,18 @@ class GameViewChild : public Component {
 
 /// What the parts with modes share.
 template <class T>
-class ModeViewChild : public GameViewChild {
- public:
-  T GetCurrentMode() const { return mode_; }
-
+class ModeViewChild : public GameViewChild, public ModeFollower<T> {
  protected:
-  virtual T GetMode(const Game::UpdateFrame& frame) = 0;
-  virtual void EnterMode(T, const Game::UpdateFrame&) {}
-  virtual void ExitMode(T, const Game::UpdateFrame&) {}
-
-  void ProcessMode(const Game::UpdateFrame& frame) {
-    if (T mode = GetMode(frame); int(mode) != int(mode_)) SetMode(mode, frame);
-  }
-  void SetMode(T mode, const Game::UpdateFrame& frame) {
-    if (LogsModes()) Log::Info("mode changed: {} -> {}", int(mode_), int(mode));
-    ExitMode(mode_, frame);
-    mode_ = mode;
-    EnterMode(mode, frame);
-  }
-  virtual bool LogsModes() const { return true; }
-
-  T mode_{};
+  void LogMode(T old, T next) override { Log::Info("mode changed: {} -> {}", int(old), int(next)); }
 };
 
+/// A part of a screen of the second title.
 template <class T>
 class Ka2GameViewChild : public ModeViewChild<T> {
  public:
   bool CanInput() const { return canInput_; }  // as its last update found
   void UpdateGame(const Game::UpdateFrame& frame) {
-    this->ProcessMode(frame);
+    this->FollowMode(frame);
     Process(this->mode_, frame);
     this->UpdateBackButton(frame);
     canInput_ = GetCanInput(frame);
@@ -83,11 +67,12 @@ class Ka2GameViewChild : public ModeViewChild<T> {
   bool canInput_ = false;
 };
 
+/// A page of the second title's handbook.
 template <class T>
 class Ka2PocketbookViewChild : public ModeViewChild<T> {
  public:
   void UpdateGame(const Game::UpdateFrame& frame) {
-    this->ProcessMode(frame);
+    this->FollowMode(frame);
     Process(this->mode_, frame);
     this->UpdateBackButton(frame);
   }
@@ -96,22 +81,20 @@ class Ka2PocketbookViewChild : public ModeViewChild<T> {
   virtual void Process(T, const Game::UpdateFrame&) {}
 };
 
-/// Whether the first title's handbook is on its way out.
-bool IsHandbookLeaving(const Game::UpdateFrame& frame);
-
+/// A page of the first title's handbook.
 template <class T>
 class PocketbookViewChild : public ModeViewChild<T> {
  public:
   void UpdateGame(const Game::UpdateFrame& frame) {
-    this->ProcessMode(frame);
-    bool wasFrameOut = std::exchange(isFrameOut_, IsHandbookLeaving(frame));
+    this->FollowMode(frame);
+    bool wasFrameOut = std::exchange(isFrameOut_, Ka1State::IsPocketbookClosing(frame));
     if (isFrameOut_ && !wasFrameOut) EnterFrameOut();
     this->UpdateBackButton(frame);
   }
 
  protected:
   virtual void EnterFrameOut() = 0;  // once for each leaving
-  bool LogsModes() const override { return false; }
+  void LogMode(T, T) override {}
   bool isFrameOut_ = false;
 };
 

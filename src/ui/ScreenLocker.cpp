@@ -1,12 +1,12 @@
 #include "ui/ScreenLocker.h"
 
 #include "content/ResourceCache.h"
-#include "core/FrameHooks.h"
 #include "engine/Log.h"
 #include "engine/platform/Input.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
+#include "input/Hid.h"
 #include "ui/AppBrowser.h"
 
 namespace Kas {
@@ -88,7 +88,7 @@ void ScreenLocker::UnlockAll() {
 }
 
 void ScreenLocker::Close(bool isDiscarded) {
-  FrameHooks::ClearPadButtons();  // a press that closed the window counts for nothing else
+  Hid::ClearButtonPushed();  // a press that closed the window counts for nothing else
   auto [info, onClose] = modals_.back();
   modals_.pop_back();
   info.IsDiscarded = isDiscarded;

@@ -6,8 +6,7 @@
 namespace Kas {
 
 void WindowTemplate::RegisterAll() {
-  for (std::string name : Names)
-    PreloadResource::Register(name, Templates::Load(name.starts_with("system/") ? name : "system/" + name));
+  for (auto& window : All) PreloadResource::Register(window.Name, Templates::Load(window.Path));
 }
 
 }  // namespace Kas

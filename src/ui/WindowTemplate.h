@@ -4,13 +4,24 @@ namespace Kas {
 
 /// The windows and pages that every title has.
 struct WindowTemplate {
-  /// As the resource cache knows them.
-  static constexpr const char* Names[] = {"Popup",       "PopupNormal",        "PopupLarge",
-                                          "InputDialog", "DownloadDialog",     "EmptyPage",
-                                          "TitlePage",   "SaveDataSelectPage", "system/WaitForTap"};
+  const char* Name;  // as the resource cache knows it
+  const char* Path;
+  static const WindowTemplate All[9];
 
   /// Hands them to the resource cache, which then serves them at once.
   static void RegisterAll();
+};
+
+inline constexpr WindowTemplate WindowTemplate::All[] = {
+    {"Popup", "system/Popup"},
+    {"PopupNormal", "system/PopupNormal"},
+    {"PopupLarge", "system/PopupLarge"},
+    {"InputDialog", "system/InputDialog"},
+    {"DownloadDialog", "system/DownloadDialog"},
+    {"EmptyPage", "system/EmptyPage"},
+    {"TitlePage", "system/TitlePage"},
+    {"SaveDataSelectPage", "menus/SaveDataSelectPage"},
+    {"system/WaitForTap", "system/WaitForTap"},
 };
 
 }  // namespace Kas

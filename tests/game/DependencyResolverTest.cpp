@@ -1,6 +1,6 @@
 #include "core/GameSetting.h"
 #include "game/DependencyResolver.h"
-#include "screens/ka1/MessageView.h"
+#include "screens/story/MessageView.h"
 #include "tests/ui/MainUiTest.h"
 #include "ui/GameViews.h"
 
@@ -21,7 +21,7 @@ class DependencyResolverTest : public MainUiTest {
 };
 
 TEST_F(DependencyResolverTest, TheBackKeyLeavesPagesBeforeItReachesTheCore) {
-  auto& messages = Open<MessageView>("ka1/MessageView");
+  auto& messages = Open<MessageView>("story/MessageView");
   GameViews::Add("MessageView", messages.GetObject());
   for (auto page : {"EmptyPage", "SaveDataSelectPage"}) Browser::GoTo(page), Play(2);
   auto& history = Browser::Instance->GetHistory();

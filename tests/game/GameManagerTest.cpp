@@ -14,6 +14,7 @@
 #include "engine/ui/Image.h"
 #include "game/GameManager.h"
 #include "input/CommandRequesters.h"
+#include "protocol/game/Link.h"
 #include "tests/content/ContentTest.h"
 #include "tests/core/CoreRecords.h"
 #include "ui/AppBrowser.h"
@@ -41,6 +42,18 @@ class WishingView : public Component, public IGameView {
 };
 REGISTER(WishingView);
 
+/// Hands what would be drawn to the test.
+class WatchedManager : public GameManager {
+ public:
+  static inline std::function<void(const SpriteLists&)> Draw;  // none: nobody looks
+
+ private:
+  void DrawPicture(const SpriteLists& sprites, const Game::DrawFrame*) override {
+    if (Draw) Draw(sprites);
+  }
+};
+REGISTER(WatchedManager);
+
 class GameManagerTest : public ContentTest {
  protected:
   GameManagerTest() {
@@ -53,6 +66,7 @@ class GameManagerTest : public ContentTest {
     WishingView::Frames.clear();
   }
   ~GameManagerTest() override {
+    WatchedManager::Draw = nullptr;
     GameViews::Clear();
     CamScaler::CurrentScreenInfo.reset();
     AppUtil::GScreenOverFlowX = AppUtil::GScreenOverFlowY = 0;
@@ -70,8 +84,7 @@ class GameManagerTest : public ContentTest {
       }
       return 0;
     });
-    auto& object = Scene::GetRoot().AddChild("GameManager");
-    auto& manager = object.Add<GameManager>();
+    auto& manager = Scene::GetRoot().AddChild("GameManager").Add<WatchedManager>();
     manager.Run(manager.Init());
   }
   void StepUntilIdle() {
@@ -249,32 +262,26 @@ TEST_F(GameManagerTest, TapsAndKeysReachTheCoreOnce) {
   }
 }
 
-/// What the renderers got in each rendered frame: how many sprites of each kind, -1 where there was no list.
-static std::vector<std::pair<int, int>> drawn;
-
 TEST_F(GameManagerTest, DrawsWhatTheCoreSentLast) {
-  drawn.clear();
-  FrameHooks::SetSprite.Set([](const FrameHooks::SpriteLists& lists) {
+  std::vector<std::pair<int, int>> drawn;  // how many sprites of each kind, -1 where there was no list
+  WatchedManager::Draw = [&](const SpriteLists& lists) {
     drawn.emplace_back(lists[0] ? lists[0]->SpriteCount : -1, lists[1] ? lists[1]->SpriteCount : -1);
-  });
+  };
   auto list = [](int kind, int count) { return MakeRecord(Game::SpriteList{.Kind = kind, .SpriteCount = count}); };
   Play({frameStart, list(0, 1) + list(0, 2) + list(1, 3) + frameStart, list(1, 2000) + frameStart,
         list(2, 1) + list(0, -1) + frameStart});
   StepUntilIdle();
-  FrameHooks::SetSprite.Set(nullptr);
   EXPECT_EQ(drawn, (std::vector<std::pair<int, int>>{{2, 3}, {-1, 1024}, {0, -1}}));
   Log::Lines.clear();
 }
 
 TEST_F(GameManagerTest, DrawsOnWhileTheCoreIsSlow) {
-  static std::atomic<bool> isWorking, isOver;
-  static int read;
-  isWorking = isOver = false;
-  read = 0;
-  FrameHooks::SetSprite.Set([](const FrameHooks::SpriteLists&) {
+  std::atomic<bool> isWorking = false, isOver = false;
+  int read = 0;
+  WatchedManager::Draw = [&](const SpriteLists&) {
     EXPECT_FALSE(isWorking);
     read += SpriteMemBlock[0].Pri;
-  });
+  };
   std::atomic<int> frames = 0;
   Set(GameManager::Patience, 1);
   Set(GameManager::Core, [&](uint8_t* buffer, int32_t, auto send, auto...) {
@@ -288,14 +295,13 @@ TEST_F(GameManagerTest, DrawsOnWhileTheCoreIsSlow) {
     }
     return 0;
   });
-  auto& manager = Scene::GetRoot().AddChild("GameManager").Add<GameManager>();
+  auto& manager = Scene::GetRoot().AddChild("GameManager").Add<WatchedManager>();
   manager.Run(manager.Init());
   StepUntil([&] { return ++frames, read >= 5; });
   EXPECT_EQ(read, 5);
   EXPECT_GE(frames, 15);
   isOver = true;
   Scene::Quit();
-  FrameHooks::SetSprite.Set(nullptr);
   Log::Lines.clear();
 }
 

@@ -1,4 +1,5 @@
 #include "core/FrameHooks.h"
+#include "protocol/game/FrameRequest.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/EventTrigger.h"
 #include "input/ArrowUpdators.h"

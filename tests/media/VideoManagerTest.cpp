@@ -5,7 +5,7 @@
 #include "media/AudioManager.h"
 #include "media/VideoManager.h"
 #include "render/SpriteManager.h"
-#include "screens/ka1/MoviePlayerView.h"
+#include "screens/story/MoviePlayerView.h"
 #include "tests/content/ContentTest.h"
 
 namespace Kas {
@@ -112,7 +112,7 @@ TEST_F(VideoManagerTest, TheCoreHearsOfEachMoviesEndOnce) {
 
 /// Before the story begins, a tap is enough.
 TEST_F(VideoManagerTest, ATapSkipsTheMovie) {
-  auto& view = Open<MoviePlayerView>("ka1/MoviePlayerView");
+  auto& view = Open<MoviePlayerView>("story/MoviePlayerView");
   Game::UpdateFrame frame;
   auto step = [&] {
     Scene::Step();

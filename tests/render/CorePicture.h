@@ -66,7 +66,7 @@ class CorePictureTest : public SceneTest {
 
   /// Shows what was added since the last time.
   void Draw() {
-    FrameHooks::SpriteLists lists;
+    SpriteLists lists;
     for (int kind : {0, 1}) {
       auto list = std::make_shared<Game::SpriteList>();
       list->Kind = kind;

@@ -80,7 +80,7 @@ TEST_F(CorePictureTest, ListsHideTheirSpritesUnlessTheyAreHeld) {
   Add(0, 0, 0, 10, 10, 0).IsPoly_ = 1;
   Add(1, 0, 0, 10, 10, 0).IsPoly_ = 1;
   Draw();
-  FrameHooks::SpriteLists none;
+  SpriteLists none;
   manager.SetCleanAtNoDraw(true);
   manager.SetSprite(none);
   EXPECT_EQ(manager.Back->Sprites.size() + manager.Front->Sprites.size(), 2u);

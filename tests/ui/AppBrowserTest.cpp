@@ -50,8 +50,8 @@ TEST_F(AppBrowserTest, TheHighestLayerThatDecidesWins) {
     second.ShowCurtain = ofSecond;
     hidden.ShowCurtain = ofHidden;
     top.ShowCurtain = ofTop;
-    FrameHooks::ShowCurtain(ofCore);
-    EXPECT_EQ(FrameHooks::IsCurtainShown(), isShown);
+    AppBrowser::ShowCurtain(ofCore);
+    EXPECT_EQ(AppBrowser::IsCurtain(), isShown);
   }
   std::string names;
   for (auto& item : AppBrowser::GetStateList()) names += item.Name + " ";

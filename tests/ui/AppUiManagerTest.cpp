@@ -1,5 +1,5 @@
 #include "tests/ui/MainUiTest.h"
-#include "ui/AppButton.h"
+#include "ui/widgets/AppButton.h"
 #include "ui/AppUiManager.h"
 
 namespace Kas {

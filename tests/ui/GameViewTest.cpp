@@ -11,8 +11,8 @@ enum class Stage { Idle, Talking, Leaving };
 /// Follows the core's select mode, and writes down what its base calls.
 class StagedView : public BaseGameView<Stage> {
  public:
+  SETTING(bool, LogEnabled, false);
   std::string Calls;
-  bool IsWatched = false;
 
   using BaseGameView::ProcessMenu;
 
@@ -23,7 +23,6 @@ class StagedView : public BaseGameView<Stage> {
   void Process(Stage mode, const Game::UpdateFrame&) override { Note("process", mode); }
   void BeforeProcess(const Game::UpdateFrame& frame) override {
     GetState().Active = frame.ScriptCtr.ShowCurtain;
-    logEnabled_ = IsWatched;
     Calls += "before ";
   }
   void Note(const char* call, Stage mode) { Calls += call + std::to_string(int(mode)) + " "; }
@@ -72,7 +71,9 @@ TEST_F(GameViewTest, FollowsTheModesAndWorksWhileActive) {
 TEST_F(GameViewTest, LogsItsModesForDevelopers) {
   auto& view = Open<StagedView>("ui/StagedView");
   DebugLog::Text.clear();
-  frame_.ScriptCtr.ShowCurtain = view.IsWatched = true;
+  Set(StagedView::LogEnabled, true);
+  frame_.ScriptCtr.ShowCurtain = true;
+  view.UpdateView(frame_);
   for (int i = 0; i < 22; ++i) {
     frame_.ScriptCtr.SelectMode = i % 2;
     view.UpdateView(frame_);

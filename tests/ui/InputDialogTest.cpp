@@ -1,6 +1,6 @@
 #include "tests/ui/MainUiTest.h"
 #include "ui/InputDialog.h"
-#include "ui/TapEffect.h"
+#include "ui/widgets/TapEffect.h"
 
 namespace Kas {
 

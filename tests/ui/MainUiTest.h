@@ -3,6 +3,7 @@
 #include "content/PreloadResource.h"
 #include "content/ResourceCache.h"
 #include "core/FrameHooks.h"
+#include "protocol/game/FrameRequest.h"
 #include "tests/engine/ui/UiTest.h"
 #include "ui/AppBrowser.h"
 #include "ui/Popup.h"
@@ -22,8 +23,8 @@ class MainUiTest : public UiTest {
 
   void OpenUi(const std::string& look) {
     Set(Templates::Look, look);
-    for (auto name : WindowTemplate::Names)
-      if (auto old = PreloadResource::Find(ToLower(name))) old->Dispose();
+    for (auto& window : WindowTemplate::All)
+      if (auto old = PreloadResource::Find(ToLower(window.Name))) old->Dispose();
     ResourceCache::ReleaseAllForce();
     ResourceCache::Init();
     WindowTemplate::RegisterAll();

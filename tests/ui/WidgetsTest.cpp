@@ -1,10 +1,10 @@
 #include "core/GameSetting.h"
 #include "tests/engine/ui/UiTest.h"
-#include "ui/ChoiceButton.h"
-#include "ui/ImageWidgets.h"
-#include "ui/PoolBehaviour.h"
-#include "ui/ScrollListBehaviour.h"
-#include "ui/ScrollingText.h"
+#include "ui/widgets/ChoiceButton.h"
+#include "ui/widgets/ImageWidgets.h"
+#include "ui/widgets/PoolBehaviour.h"
+#include "ui/widgets/ScrollListBehaviour.h"
+#include "ui/widgets/ScrollingText.h"
 
 namespace Kas {
 

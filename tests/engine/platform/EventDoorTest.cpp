@@ -3,7 +3,7 @@
 #include <fstream>
 
 #include "engine/platform/EventDoor.h"
-#include "engine/platform/Hands.h"
+#include "app/Hands.h"
 #include "tests/SceneTest.h"
 
 namespace Kas {

@@ -1,0 +1,187 @@
+#include "screens/menus/SaveDataSelectPage.h"
+
+#include "content/PackDownloadHelper.h"
+#include "core/GameSetting.h"
+#include "core/Marker.h"
+#include "core/PromiseEx.h"
+#include "core/Requests.h"
+#include "core/Sounds.h"
+#include "core/Util.h"
+#include "engine/Log.h"
+#include "engine/ui/EventSystem.h"
+#include "save/SaveData.h"
+#include "save/SaveDataManager.h"
+#include "ui/Browser.h"
+#include "ui/DownloadDialog.h"
+#include "ui/Popup.h"
+
+namespace Kas {
+
+REGISTER(SaveDataSelectPage);
+REGISTER(SaveDataListItem);
+
+// ---- the slots
+
+void SaveDataSelectPage::OnStartPage(const Option& option) {
+  isSave_ = option->GetStringParam("mode") == "save";
+  Heading->Text = Marker::T(isSave_ ? "セーブ" : "ロード").Text();
+  int count = SaveDataManager::Instance->GetSlotCount();
+  for (int slot = 0; slot <= count; ++slot) AddItem(slot);
+  ScrollList->SetItems(items_);
+
+  int chosen = GameSetting::DebugAutoLoadNo;
+  if (chosen <= 0 || chosen >= int(items_.size())) return;
+  PromiseEx::Delay(0.5).Done([page = Ref(*this), chosen] {
+    if (page && size_t(chosen) < page->items_.size()) page->LoadNow(page->items_[size_t(chosen)]);
+  });
+}
+
+/// Keys and pad begin at the first slot that can be chosen.
+Task SaveDataSelectPage::AfterActivate(Option) {
+  for (auto& row : Content->GetObject().GetChildren())
+    if (auto button = row->Get<Button>(); button && button->IsInteractable()) {
+      EventSystem::BeginAt(*row);
+      break;
+    }
+  return {};
+}
+
+/// A record that can't be read takes nothing from the others: its slot can only be written anew.
+void SaveDataSelectPage::AddItem(int slot) {
+  Item item{.SlotNum = slot, .IsAutoSave = slot == 0, .Disabled = slot == 0 && isSave_};
+  std::optional<Game::SaveData> record;
+  try {
+    record = SaveDataManager::Instance->Load(slot);
+    if (!record && slot == 0) return;
+    if (record) {
+      item.Title = Game::GetDisplayTitle(*record);
+      item.DateTime = Game::GetDisplayDateTime(*record);
+      item.SaveData = std::make_shared<const Game::SaveData>(std::move(*record));
+    } else {
+      item.Title = Marker::T("未使用").Text();
+    }
+  } catch (const std::exception& error) {
+    Log::Error("slot {}: {}", slot, error.what());
+    item.Title = Marker::T("読み込めないデータ").Text();
+  }
+  if (item.SaveData && !item.SaveData->ImagePng.empty()) try {
+      item.Thumbnail = Texture("save " + std::to_string(slot), Pixels::Decode(item.SaveData->ImagePng));
+    } catch (const std::exception& error) {
+      Log::Warning("the thumbnail of slot {}: {}", slot, error.what());
+    }
+  items_.push_back(std::move(item));
+}
+
+Object& SaveDataSelectPage::CreateItem(const ScrollListBehaviour::ScrollItem& item) {
+  auto& row = ItemPool->Create(Content->GetObject());
+  row.Name = "SaveData:" + std::to_string(item.Index);
+  auto slot = row.Get<SaveDataListItem>();
+  slot->Redraw(items_[size_t(item.Index)]);
+  slot->NewMark->SetActive(isSave_);
+  return row;
+}
+
+void SaveDataSelectPage::DeleteItem(const ScrollListBehaviour::ScrollItem& item) { ItemPool->Release(*item.Obj); }
+
+// ---- the choice
+
+void SaveDataSelectPage::OnSaveDataClick(Object& row) {
+  if (std::exchange(isPopUpOpen_, true)) return;
+  auto& item = items_[size_t(Util::GetId(row))];
+  if (isSave_) return AskToSave(item);
+  if (item.SaveData) {
+    AppUtil::PlayDialogOkSe();
+    Run(AskToLoad(item));
+  } else {
+    AppUtil::PlayNgSe();
+    isPopUpOpen_ = false;
+  }
+}
+
+void SaveDataSelectPage::AskToSave(const Item& item) {
+  AppUtil::PlayDialogOkSe();
+  auto question = Marker::T(item.SaveData ? "上書きしますか？" : "セーブデータを保存しますか？").Format({item.SlotNum});
+  Popup::Open({.Message = question.Text(), .FirstFocusYesButton = !item.SaveData}, ScreenLocker::Option::Modal())
+      .Done([page = Ref(*this), slot = item.SlotNum](bool isYes) {
+        if (!page) return;
+        page->isPopUpOpen_ = false;
+        if (!isYes) return;
+        page->result_ = {.Selected = true, .SlotNumber = slot};
+        Browser::Back();
+      });
+}
+
+/// Later chapters of the second title, and saves from elsewhere, need content that may not be there yet.
+static bool NeedsMoreContent(const Game::SaveData& record) {
+  if (GameSetting::IsKa1) return false;
+  bool isAtBorder = record.Chapter == 1 && record.Scene == 301 && record.Subscene == 143;
+  return record.Chapter > 1 || isAtBorder || !record.IsSmartphone;
+}
+
+Task SaveDataSelectPage::AskToLoad(Item item) {
+  auto text = Marker::T("セーブデータを読み込みますか？").Format({item.SlotNum}).Text();
+  auto question = Popup::Open({.Message = text, .FirstFocusYesButton = false});  // what wasn't saved is lost
+  co_await AsWait(question);
+  isPopUpOpen_ = false;
+  if (!question.GetValue()) co_return;
+  if (NeedsMoreContent(*item.SaveData)) {
+    DownloadDialog::Option content;
+    content.PackageType = PackDownloadHelper::AdditionalPackageTypeFromLang(GameSetting::Lang);
+    auto installed = DownloadDialog::OpenIfNotDownloaded(content);
+    co_await AsWait(installed);
+    if (!installed.GetValue()) co_return;
+  }
+  try {
+    LoadNow(item);
+  } catch (const std::exception& error) {
+    Log::Warning("slot {}: {}", item.SlotNum, error.what());
+    Popup::OpenSingle(Marker::T("このデータは読み込めません。"), Marker::T("閉じる").Text());
+  }
+}
+
+void SaveDataSelectPage::LoadNow(const Item& item) {
+  if (!item.SaveData) return;
+  result_ = {.Selected = true, .Data = Game::GetDecompressedData(*item.SaveData), .SlotNumber = item.SlotNum};
+  Browser::Back();
+}
+
+// ---- the way out
+
+bool SaveDataSelectPage::OnBackKeyPushed(const Option&) {
+  AppUtil::PlayMenuBackSe();
+  WriteMessage(result_.value_or(Game::SaveDataSelectRequest{}));
+  return true;
+}
+
+// ---- one slot
+
+void SaveDataListItem::Redraw(const SaveDataSelectPage::Item& item) {
+  bool hasRecord = bool(item.SaveData);
+  Record->SetActive(hasRecord);
+  Empty->SetActive(!hasRecord);
+  EmptyText->Text = item.Title;
+  TitleText->Text = item.Title + (hasRecord && !item.SaveData->IsSmartphone ? "(Steam)" : "");
+  DateTimeText->Text = item.DateTime;
+  Group->Alpha = item.Disabled ? 0.5f : 1;
+  Group->BlocksPointers = Group->Interactable = !item.Disabled;
+
+  AutoMark->SetActive(item.IsAutoSave);
+  SlotMark->GetObject().SetActive(!item.IsAutoSave);
+  SlotMark->Text = std::to_string(item.SlotNum);
+
+  bool hasPicture = hasRecord && item.Thumbnail;
+  ThumbnailImage->GetObject().SetActive(hasPicture);
+  DefaultThumbnailImage->SetActive(hasRecord && !hasPicture);
+  ThumbnailImage->Texture = item.Thumbnail;
+  if (!hasPicture) return;
+  Vector2 picture{float(item.Thumbnail.GetWidth()), float(item.Thumbnail.GetHeight())};
+  ThumbnailImage->GetRect().Size = GetInnerSize(ThumbnailSize, picture);
+}
+
+Vector2 SaveDataListItem::GetInnerSize(Vector2 box, Vector2 picture) {
+  Vector2 size{box.X, picture.Y * box.X / picture.X};
+  if (size.Y > box.Y) size = {size.X * box.Y / size.Y, box.Y};
+  return size;
+}
+
+}  // namespace Kas

@@ -1,0 +1,104 @@
+#include "screens/menus/TitleView.h"
+
+#include <random>
+
+#include "core/CamScaler.h"
+#include "core/GameSetting.h"
+#include "core/Requests.h"
+#include "core/Util.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Toggle.h"
+#include "save/OptionManager.h"
+
+namespace Kas {
+
+REGISTER(TitleView);
+
+static constexpr int newStory = 2;
+
+void TitleView::Created() {
+  BaseGameView::Created();
+  animator_ = GetObject().Get<Animator>();
+  constexpr float wide = 0.5625f;
+  if (!CamScaler::CurrentScreenInfo || CamScaler::CurrentScreenInfo->AspectRatio <= wide) return;
+  float scale = 2 * CamScaler::CurrentScreenInfo->AspectRatio / wide;
+  for (auto& image : {CharaRightImage, CharaLeftImage})
+    if (image) image->Get<Rect>()->Scale = {scale, scale};
+}
+
+void TitleView::EnterMode(int mode, const Game::UpdateFrame&) {
+  if (mode != Opening) return;
+  isBackgroundTapped_ = false;
+  animator_->SetBool("TitleMenuOpen", false);
+}
+
+void TitleView::BeforeProcess(const Game::UpdateFrame&) {
+  gameViewState_.Active = mode_ >= Opening && mode_ <= Menu;
+  SendRequest(mode_);
+}
+
+/// Each tap and each button goes out once.
+void TitleView::SendRequest(int mode) {
+  Game::TitleViewRequest request{.BackgroundClicked = isBackgroundTapped_,
+                                 .ClickedButton = clickedButton_,
+                                 .FisnishTitleAnimation = isAnimationFinished_};
+  TitleMenu->SetActive(mode == Menu);
+  bool isFirst = state_++ == 0;
+  bool isAutoLoading = GameSetting::DebugAutoLoadNo > 0;
+  switch (mode) {
+    case Opening:
+      if (OptionManager::HasInstance()) OptionManager::Instance->SendValue();
+      if (isFirst) SetRightCharacterAtRandom();
+      animator_->SetInteger("State", 2);
+      break;
+    case Waiting:
+      isAnimationFinished_ = false;
+      if (isAutoLoading && !std::exchange(hasSkippedTap_, true))
+        request = {.BackgroundClicked = true, .ClickedButton = clickedButton_};
+      if (request.BackgroundClicked) animator_->SetInteger("State", 4);
+      break;
+    case Entering:
+      if (isFirst) SetRightCharacterAtRandom();
+      animator_->SetInteger("State", 4);
+      break;
+    case Menu:
+      if (isFirst) EventSystem::BeginAt(TitleMenu->GetBelow<Button>()->GetObject());
+      isAnimationFinished_ = false;
+      if (isAutoLoading && !std::exchange(hasSkippedMenu_, true)) request = {.ClickedButton = 1};
+      if (request.ClickedButton == newStory) animator_->SetInteger("State", 7);
+      break;
+    default:
+      animator_->SetInteger("State", mode);
+  }
+  isBackgroundTapped_ = false;
+  clickedButton_ = -1;
+  WriteMessage(request);
+}
+
+void TitleView::SetRightCharacterAtRandom() {
+  if (!Characters || Characters->Sprites.empty() || !CharacterRight) return;
+  static std::minstd_rand random(std::random_device{}());
+  std::uniform_int_distribution<size_t> draw(0, Characters->Sprites.size() - 1);
+  CharacterRight->Sprite = Characters->Sprites[draw(random)];
+}
+
+void TitleView::CloseForce() { animator_->SetInteger("State", 255); }
+
+// ---- what the template calls
+
+void TitleView::OnBackgroundClick() {
+  if (mode_ != Menu) isBackgroundTapped_ = true;
+}
+
+void TitleView::OnButtonClick(Object& button) {
+  bool counts = pause_.IsOver();
+  pause_.Begin();  // also after a tap that came too early
+  if (!counts) return;
+  if (auto toggle = button.Get<Toggle>()) toggle->Set(false);
+  clickedButton_ = Util::GetId(button);
+}
+
+void TitleView::OnFinishedTitleInAnimation() { isAnimationFinished_ = true; }
+
+}  // namespace Kas

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "ui/BaseGameView.h"
+#include "ui/widgets/ImageWidgets.h"
+
+namespace Kas {
+
+/// The title: its entry, a tap anywhere, and the menu. The core decides what follows.
+class TitleView : public BaseGameView<int> {
+ public:
+  FIELD(Ref<Object>, TitleMenu);  // its buttons' names hold their numbers
+  FIELD(Ref<Image>, CharacterRight, None);
+  FIELD(Asset<SpriteSet>, Characters, None);  // one of them is shown, at random
+  FIELD(Ref<Object>, CharaRightImage, None);  // both are larger on high screens
+  FIELD(Ref<Object>, CharaLeftImage, None);
+
+  SETTING(bool, LogEnabled, false);
+
+  METHOD(OnBackgroundClick);
+  METHOD(OnButtonClick, Object& button);
+  METHOD(OnFinishedTitleInAnimation);
+  void CloseForce();
+  void SetRightCharacterAtRandom();
+
+  void Created() override;
+
+ private:
+  enum Mode { Opening = 1, Waiting = 2, Entering = 3, Menu = 4 };  // as the core counts
+  int GetMode(const Game::UpdateFrame& frame) override { return frame.Title.ModeId; }
+  void EnterMode(int mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  void SendRequest(int mode);
+
+  Ref<Animator> animator_;
+  bool isBackgroundTapped_ = false, isAnimationFinished_ = false;
+  int clickedButton_ = -1;
+  TapPause pause_;  // one button at a time
+  bool hasSkippedTap_ = false, hasSkippedMenu_ = false;
+};
+
+}  // namespace Kas

@@ -1,0 +1,33 @@
+#include "screens/story/Ka2MessageView.h"
+
+#include "core/CoreFrame.h"
+#include "core/Requests.h"
+#include "protocol/game/Adventure.h"
+#include "screens/story/Ka2MainView.h"
+#include "ui/GameViews.h"
+
+namespace Kas {
+
+REGISTER(Ka2MessageView);
+
+using enum Game::KaCtrl;
+
+/// All other screens lie above the area then, and take their touches first.
+Task Ka2MessageView::MoveTouchArea() {
+  co_await Until([] { return bool(GameViews::Find<Ka2MainView>()); });
+  TouchArea->GetObject().SetParent(*GameViews::Find<Ka2MainView>()->Contents);
+}
+
+void Ka2MessageView::Process(int, const Game::UpdateFrame& frame) {
+  Game::UpdateMessageRequest request;
+  if (TouchHandler->IsLongTapping() || AutoSkip) {
+    CoreFrame::PushKeyControl(CtrlMessSkip);
+    request.SuperSkip = !frame.Ka2Quenfold.Active;
+  } else if (TouchHandler->IsTaped) {
+    CoreFrame::PushKeyControl(CtrlMessNext);
+    CoreFrame::PushKeyControl(CtrlReact);
+  }
+  WriteMessage(request);
+}
+
+}  // namespace Kas

@@ -1,0 +1,186 @@
+#include "screens/story/Ka2SelectView.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "core/AppUtil.h"
+#include "core/CoreFrame.h"
+#include "core/GameSetting.h"
+#include "core/Requests.h"
+#include "core/Util.h"
+#include "engine/async/Tween.h"
+#include "engine/ui/EventSystem.h"
+#include "ui/AppBrowser.h"
+
+namespace Kas {
+
+REGISTER(Ka2SelectView);
+
+static bool IsSurvival(const Game::UpdateFrame& frame) { return frame.ScriptCtr.GameMode == 1; }
+
+void Ka2SelectView::Created() {
+  BaseGameView::Created();
+  canvasGroup_ = Contents->Get<CanvasGroup>();
+  place_ = Choice->Get<Rect>()->Position.X;
+  SetInputActive(false);
+}
+
+void Ka2SelectView::SetInputActive(bool isActive) {
+  canvasGroup_->BlocksPointers = canvasGroup_->Interactable = isActive;
+  if (!isActive) SvChoice->SetActive(false);
+}
+
+// ---- the core's modes
+
+void Ka2SelectView::BeforeProcess(const Game::UpdateFrame& frame) {
+  auto& isActive = gameViewState_.Active;
+  isActive = GameSetting::TouchEnabled && (isActive || frame.ScriptCtr.SelectMode > 0);
+}
+
+void Ka2SelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
+  switch (mode) {
+    case Closed:
+      CloseLater();
+      ReleaseMenuButton();
+      ReleaseBacklogButton();
+      break;
+    case Opening:
+      SetInputActive(false);
+      break;
+    case Preparing:
+      HideMenuButtonImmediately();
+      HideBacklogButtonImmediately();
+      break;
+    case Offering:
+      Choice->SetActive(true);
+      SetUp(frame);
+      break;
+    case Choosing:
+      enterTime_ = Time::Game;
+      break;
+    case Chosen:
+      SetInputActive(false);
+      Run(Highlight(frame.ScriptCtr.SelectPos + 1));
+      [[fallthrough]];
+    case Leaving:
+      AppBrowser::EnableMenuButton();
+      AppBrowser::EnableBacklogButton();
+      break;
+    case Survival:
+      SetInputActive(true);
+      HideBacklogButton();
+      HideMenuButton();
+      SvChoice->SetActive(true);
+      break;
+  }
+}
+
+void Ka2SelectView::ExitMode(int mode, const Game::UpdateFrame&) {
+  if (mode == Survival) SetInputActive(false);
+}
+
+void Ka2SelectView::Process(int mode, const Game::UpdateFrame&) {
+  GameKa2::Ka2UpdateSelectRequest request;
+  if (mode == Choosing) request.Select = TakeChoice();
+  if (mode == Chosen) CloseLater();
+  if (mode == Survival) {  // the answer goes first, the control that confirms it a frame later
+    request.Select = select_;
+    if (std::exchange(reserveEnter_, select_ > 0)) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
+  }
+  WriteMessage(request);
+  select_ = 0;
+}
+
+/// Taps count only after a moment, so that nobody chooses by skipping through the text.
+int Ka2SelectView::TakeChoice() {
+  constexpr double slack = 0.07;
+  if (Animator->IsInState("Idle")) Animator->SetBool("Opend", true);
+  if (Time::Game - enterTime_ <= (isYesNo_ ? WaitSecondForYesNo : WaitSecond) + slack) return 0;
+  SetInputActive(true);
+  EventSystem::BeginAt(first_);
+  return select_;
+}
+
+/// First the buttons take on their resting look, since the touch is over.
+Task Ka2SelectView::Highlight(int answer) {
+  co_await NextFrame();
+  ChoiceButtonsManager->Select(answer);
+}
+
+void Ka2SelectView::CloseLater() {
+  CallLater(*this, 0.5, [this] {
+    if (mode_ >= Opening && mode_ <= Choosing) return;  // the next choice has begun
+    Animator->SetBool("Opend", false);
+    gameViewState_.Active = false;
+  });
+}
+
+// ---- the answers
+
+/// The first answer stands highest, and furthest to the right.
+void Ka2SelectView::SetUp(const Game::UpdateFrame& frame) {
+  constexpr float minTextWidth = 256, margin = 576, step = 80, bottom = -240;
+  auto& pool = *ButtonBase->GetObject().Get<PoolBehaviour>();
+  pool.DestroyAll();
+  SetButtonSprite(frame);
+
+  std::vector<Ref<ChoiceButton>> buttons;
+  float textWidth = minTextWidth;
+  int yesNoCount = 0;
+  for (auto& answer : frame.ScriptCtr.Choice.Values) {
+    auto button = pool.Create().Get<ChoiceButton>();
+    buttons.push_back(button);
+    button->SetText(fmt::format("Button:{}", buttons.size()), AppUtil::UnicodeToString(answer.Name), true);
+    yesNoCount += button->SaysYesOrNo();
+    button->SetTextColor(answer.Selected ? TakenColor : IsSurvival(frame) ? Color{0, 0, 0, 1} : NewColor, NewColor);
+    textWidth = std::max(textWidth, button->Text->GetPreferredWidth());
+  }
+  isYesNo_ = yesNoCount == 2;
+  first_ = buttons.empty() ? None : Ref<Object>(buttons.front()->Button->GetObject());
+
+  std::reverse(buttons.begin(), buttons.end());
+  auto& base = ButtonBase->GetRect();
+  bool isRaised = AppUtil::IsSpfFlgTrue(frame.Ka2ScriptData.SpfFlg, Game::SCDATA_SPF_SAIBAN_SET);
+  float height = base.Size.Y + (IsSurvival(frame) ? 2 : 0);
+  for (size_t i = 0; i < buttons.size(); ++i) {
+    auto& rect = buttons[i]->GetRect();
+    rect.Size.X = textWidth + margin;
+    rect.Position = {step * float(i), (isRaised ? base.Position.Y : bottom) + height * float(i)};
+  }
+  Fit(buttons);
+  Animator->SetBool("Opend", true);
+  for (auto& button : buttons) button->Flash();
+  ChoiceButtonsManager->Init(std::move(buttons));
+}
+
+/// The stair leans to the right. Where a text would leave the screen, all of it stands further left.
+void Ka2SelectView::Fit(const std::vector<Ref<ChoiceButton>>& buttons) {
+  constexpr float edge = 960 - 96;  // every screen shows as much
+  auto stair = ButtonBase->GetRect().GetParentRect();
+  float end = 0;
+  for (auto& button : buttons) {
+    auto& text = button->Text->GetRect();
+    float left = stair->ToLocal(text.GetWorldCenter()).X - text.GetFullSize().X / 2;
+    end = std::max(end, left + button->Text->GetPreferredWidth());
+  }
+  Choice->Get<Rect>()->Position.X = std::min(place_, edge - end);
+}
+
+/// Trials and survival have plates of their own; in the story the light on them follows the speech window's.
+void Ka2SelectView::SetButtonSprite(const Game::UpdateFrame& frame) {
+  auto set = [this](std::string_view normal, std::string_view flash) {
+    auto get = [this](std::string_view name) { return Asset<Sprite>::Get(fmt::format("{}/{}", SpriteAtlas, name)); };
+    ButtonBase->SetSprite(get(normal), get(flash));
+  };
+  if (int(frame.Ka2HsTrial.Mode) != 0) return set("TrialChoicePl001", "TrialChoicePl000");
+  if (IsSurvival(frame)) return set("SvChoicePl001", "SvChoicePl000");
+  constexpr const char* flashes[] = {"AdvChoicePl000", "AdvChoicePl001", "AdvChoicePl000",
+                                     "AdvChoicePl001", "AdvChoicePl002", "AdvChoicePl002"};
+  int window = AppUtil::GetWord(frame.Ka2ScriptData.WakData, Game::SCDATA_WAK_TIME);
+  if (window >= 0 && size_t(window) < std::size(flashes)) set("AdvChoicePl005", flashes[window]);
+}
+
+void Ka2SelectView::OnButtonClick(Object& button) { select_ = Util::GetId(button); }
+
+}  // namespace Kas

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "engine/ui/CanvasGroup.h"
+#include "ui/BaseGameView.h"
+#include "ui/widgets/ChoiceButton.h"
+#include "ui/widgets/PoolBehaviour.h"
+
+namespace Kas {
+
+/// The second title's choices: a stair of answers, of which the player taps one.
+class Ka2SelectView : public BaseGameView<int> {
+ public:
+  FIELD(std::string, SpriteAtlas);  // the skins of the answers lie in this picture
+  FIELD(Ref<Object>, Choice);
+  FIELD(Ref<Object>, SvChoice);          // what survival shows over the others
+  FIELD(Ref<ChoiceButton>, ButtonBase);  // with the pool that makes the answers
+  FIELD(Ref<Kas::ChoiceButtonsManager>, ChoiceButtonsManager);
+  FIELD(Ref<Kas::Animator>, Animator);  // takes "Opend"; it is "Idle" while closed
+  FIELD(Color, NewColor);
+  FIELD(Color, TakenColor);
+
+  SETTING(bool, LogEnabled, false);
+  SETTING(float, WaitSecond, 0.7f);
+  SETTING(float, WaitSecondForYesNo, 0.2f);
+
+  METHOD(OnButtonClick, Object& button);
+
+ private:
+  enum Mode {
+    Closed = 0,
+    Opening = 1,
+    Preparing = 2,
+    Offering = 4,
+    Choosing = 5,
+    Chosen = 6,
+    Leaving = 7,
+    Survival = 15
+  };
+
+  void Created() override;
+
+  int GetMode(const Game::UpdateFrame& frame) override { return frame.ScriptCtr.SelectMode; }
+  void EnterMode(int mode, const Game::UpdateFrame& frame) override;
+  void ExitMode(int mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  void Process(int mode, const Game::UpdateFrame& frame) override;
+
+  void SetUp(const Game::UpdateFrame& frame);
+  void Fit(const std::vector<Ref<ChoiceButton>>& buttons);
+  void SetButtonSprite(const Game::UpdateFrame& frame);
+  Task Highlight(int answer);
+  void CloseLater();
+  void SetInputActive(bool isActive);
+  int TakeChoice();  // once it counts
+
+  Ref<CanvasGroup> canvasGroup_;
+  Ref<Object> first_;
+  float place_ = 0;  // of the stair, as the template says
+  int select_ = 0;   // the answer that was tapped since the last request
+  bool reserveEnter_ = false;
+  double enterTime_ = 0;
+  bool isYesNo_ = false;
+};
+
+}  // namespace Kas

@@ -1,0 +1,58 @@
+#include "screens/story/MessageView.h"
+
+#include "core/AppUtil.h"
+#include "core/CoreFrame.h"
+#include "core/Requests.h"
+#include "protocol/game/Adventure.h"
+#include "ui/FrameState.h"
+
+namespace Kas {
+
+REGISTER(MessageView);
+
+using namespace Ka1State;
+
+static constexpr int autoIconCounter = 2;  // of the core's animations
+
+void MessageView::BeforeProcess(const Game::UpdateFrame& frame) {
+  gameViewState_.Active = !frame.ScriptCtr.FlashAnimCtr.empty();
+}
+
+void MessageView::Process(int, const Game::UpdateFrame& frame) {
+  IsActive = false;
+  gameViewState_.AppBrowserState.ShowBacklogButton = CanShowBacklogButton(frame);
+  if (!IsActive && AutoIconController->GetObject().IsActiveInScene()) AutoIconController->SetInteger("State", 0);
+  if (ProcessMenu(frame, true)) return;
+
+  using enum Game::KaCtrl;
+  if (IsWindowHidden(frame)) {
+    if (TouchAreaHandler->IsTaped) CoreFrame::PushKeyControl(CtrlHideWindow);
+    return;
+  }
+  Game::UpdateMessageRequest request;
+  if (TouchAreaHandler->IsTaped) CoreFrame::PushKeyControl(CtrlMessNext);
+  else if (TouchAreaHandler->IsLongTapping() || AutoSkip) {
+    CoreFrame::PushKeyControl(CtrlMessSkip);
+    request.SuperSkip = true;
+  }
+  SetAutoIcon(frame);
+  WriteMessage(request);
+}
+
+bool MessageView::CanShowBacklogButton(const Game::UpdateFrame& frame) {
+  if (!IsBlackWindowOpen(frame) && !IsNormalWindowOpen(frame) && !IsTrialWindowOpen(frame)) return false;
+  if (frame.ScriptCtr.MenuState == 0) IsActive = true;
+  if (ForceShowBacklogButton) return true;
+  return HasPocketbook(frame) && !IsPlayingScriptFlash(frame) && frame.PbState.CanOpenLog;
+}
+
+void MessageView::SetAutoIcon(const Game::UpdateFrame& frame) {
+  if (!IsNormalWindowOpen(frame) || frame.ScriptCtr.GameMode == 1) return;
+  int time = AppUtil::GetWord(frame.ScriptData.WakData, Game::SCDATA_WAK_TIME);
+  if (time == 0 || time == 2) IconAuto->SetSprite("ButtonDesignIcnAuto000");
+  if (time == 1 || time == 3) IconAuto->SetSprite("ButtonDesignIcnAuto001");
+  if (time == 4 || time == 5) IconAuto->SetSprite("ButtonDesignIcnAuto002");
+  AutoIconController->SetInteger("State", AppUtil::GetWord(frame.ScriptCtr.FlashAnimCtr, autoIconCounter));
+}
+
+}  // namespace Kas

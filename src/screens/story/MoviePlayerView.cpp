@@ -1,0 +1,54 @@
+#include "screens/story/MoviePlayerView.h"
+
+#include "core/Requests.h"
+#include "media/VideoManager.h"
+#include "protocol/game/Media.h"
+#include "screens/story/MovieSkip.h"
+#include "ui/Popup.h"
+
+namespace Kas {
+
+REGISTER(MoviePlayerView);
+
+/// The core has no mode for it: a movie that plays is enough.
+int MoviePlayerView::GetMode(const Game::UpdateFrame&) {
+  if (!VideoManager::IsPlaying()) return Idle;
+  return mode_ == Idle ? Playing : mode_;
+}
+
+void MoviePlayerView::EnterMode(int mode, const Game::UpdateFrame&) {
+  gameViewState_.AppBrowserState.ShowCurtain = mode != Idle;
+  if (mode == Playing) WriteMessage(Game::MovieRequest{.Skip = false});
+  if (mode == Idle && dialogOpening_) Popup::SafeForceClose = true;
+}
+
+void MoviePlayerView::Process(int mode, const Game::UpdateFrame& frame) {
+  if (mode != Playing) return;
+  bool isInStory = frame.UpdateSequence.Mode != 0;
+  if (SkipOpening && !isInStory) Skip();
+  else WatchTaps(isInStory);
+}
+
+void MoviePlayerView::WatchTaps(bool isInStory) {
+  bool wasPushing = std::exchange(pushing_, TouchArea->Pushed);
+  if (!pushing_ || wasPushing || dialogOpening_) return;
+  if (isInStory) Ask();
+  else Skip();
+}
+
+void MoviePlayerView::Ask() {
+  dialogOpening_ = true;
+  auto answer = AskToSkipMovie();
+  answer.Done([self = Ref(*this)](bool isSkipped) {
+    if (!self) return;
+    self->dialogOpening_ = false;
+    if (isSkipped) self->mode_ = Skipped;
+  });
+}
+
+void MoviePlayerView::Skip() {
+  mode_ = Skipped;
+  WriteMessage(Game::MovieRequest{.Skip = true});
+}
+
+}  // namespace Kas

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "input/TouchArea.h"
+#include "ui/BaseGameView.h"
+
+namespace Kas {
+
+/// Stands over the game while a movie plays. A tap skips it; once the story has begun, only after a question.
+class MoviePlayerView : public BaseGameView<int> {
+ public:
+  FIELD(Ref<Kas::TouchArea>, TouchArea);
+  SETTING(bool, SkipOpening, false);  // movies before the story begins
+
+ private:
+  enum Mode { Idle, Playing, Skipped };
+
+  int GetMode(const Game::UpdateFrame& frame) override;
+  void EnterMode(int mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ != Idle; }
+  void Process(int mode, const Game::UpdateFrame& frame) override;
+
+  void WatchTaps(bool isInStory);
+  void Ask();
+  void Skip();
+
+  bool pushing_ = false, dialogOpening_ = false;
+};
+
+}  // namespace Kas

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "ui/BaseGameView.h"
+#include "ui/widgets/AnimatorExtension.h"
+#include "ui/widgets/ChoiceButton.h"
+#include "ui/widgets/PoolBehaviour.h"
+
+namespace Kas {
+
+/// The choice menu of the story: a stair of answers, of which the player taps one.
+/// The core decides what it offers, when it opens and when it closes.
+class SelectView : public BaseGameView<int> {
+ public:
+  FIELD(Ref<Rect>, Choice);                // holds the rows
+  FIELD(Ref<PoolBehaviour>, ContentBase);  // makes them
+  FIELD(Ref<Kas::Animator>, Animator);
+  FIELD(Ref<Kas::AnimatorExtension>, AnimatorExtension);
+
+  FIELD(float, Height);
+  FIELD(float, SurvivalHeight);
+  FIELD(float, Step);  // each row is this much narrower than the one above
+  FIELD(float, Indent);
+  FIELD(float, MinIndent);  // a fifth answer still has room for its ring
+  FIELD(float, MinTextWidth);
+  FIELD(float, TextMargin);
+  FIELD(float, Notch);
+  FIELD(Color, NewColor);
+  FIELD(Color, TakenColor);
+
+  SETTING(bool, LogEnabled, false);
+  SETTING(int, AutoSelect, 0);  // above 0, this answer is given without a tap
+  SETTING(float, WaitSecond, 1);
+  SETTING(float, WaitSecondForYesNo, 1);
+
+  METHOD(OnSelectButtonClick, Object& button);
+
+ private:
+  enum Mode { Hidden = 0, Opening = 1, Offering = 3, Choosing = 4, Chosen = 5, Closing = 6 };  // as the core counts
+
+  int GetMode(const Game::UpdateFrame& frame) override;
+  void EnterMode(int mode, const Game::UpdateFrame& frame) override;
+  void ExitMode(int mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  void Process(int mode, const Game::UpdateFrame& frame) override;
+  bool AreContentsShown() const override;
+
+  void Offer(const Game::HsScriptCtr& script);
+  void AddRow(const Game::Choice::Value& answer);
+  void SetWidths();
+  void Choose();
+  void SetInteractable(bool isInteractable);
+
+  std::vector<Ref<ChoiceButton>> rows_;
+  Ref<ChoiceButton> tappedRow_;
+  int answer_ = -1;  // none yet
+  double choosingSince_ = 0;
+  bool isReady_ = false;
+  bool isYesNo_ = false;
+  bool isReplay_ = false;
+};
+
+}  // namespace Kas

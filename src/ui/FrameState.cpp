@@ -1,0 +1,104 @@
+#include "ui/FrameState.h"
+
+#include <algorithm>
+
+#include "core/AppUtil.h"
+
+namespace Kas {
+
+using AppUtil::GetWord;
+
+namespace Ka1State {
+
+/// Which of the core's animation counters belongs to a window.
+enum WindowCounter { BlackWindow = 3, NormalWindow = 5 };
+
+static bool IsOpen(const Frame& frame, WindowCounter window) {
+  constexpr int closing = 11;
+  int counter = GetWord(frame.ScriptCtr.FlashAnimCtr, window);
+  return counter > 0 && counter != closing;
+}
+static bool HasStatus(const Frame& frame, int bit) {
+  return AppUtil::IsHsScriptDataStatusTrue(frame.ScriptData.Status, bit);
+}
+
+bool IsNormalWindowOpen(const Frame& frame) { return IsOpen(frame, NormalWindow); }
+bool IsBlackWindowOpen(const Frame& frame) { return IsOpen(frame, BlackWindow); }
+bool IsTrialWindowOpen(const Frame& frame) {
+  using Mode = enum Game::Ka1HsTrialWindow::Mode;
+  constexpr Mode closed[] = {Mode::ModeNon,  Mode::ModeOut,       Mode::ModeOut2,
+                             Mode::ModeLoad, Mode::ModeOutNormal, Mode::ModeOutSimple};
+  auto mode = frame.Ka1HsTrialWindow.Mode;
+  return int(frame.TrialData.Mode) > 0 && std::find(std::begin(closed), std::end(closed), mode) == std::end(closed);
+}
+
+bool IsWindowHidden(const Frame& frame) { return HasStatus(frame, Game::SCDATA_STATUS_WINDOW_OFF); }
+bool IsDrawingText(const Frame& frame) { return frame.ScriptData.FontBuff != 0; }
+bool IsAuto(const Frame& frame) { return HasStatus(frame, Game::SCDATA_STATUS_MESSAGE_AUTO); }
+
+bool IsPlayingFullScreenFlash(const Frame& frame) {
+  auto& events = frame.ScriptCtr.FlashEventNo;
+  return !IsDrawingText(frame) &&
+         std::any_of(events.begin(), events.end(), [](int event) { return event >= 700 && event <= 999; });
+}
+bool IsPlayingScriptFlash(const Frame& frame) {
+  constexpr int labelled = 500;
+  auto& events = frame.ScriptCtr.FlashEventNo;
+  bool isLabelled = std::find(events.begin(), events.end(), labelled) != events.end();
+  return IsPlayingFullScreenFlash(frame) || (isLabelled && GetWord(frame.ScriptCtr.FlashEventLabelBak, 0) != 0);
+}
+
+bool HasPocketbook(const Frame& frame) {
+  return GetWord(frame.ScriptData.FlgData, Game::SCDATA_FLG_POCKET_BOOK) & Game::SCDATA_FLG_PB_OPEN;
+}
+bool IsPocketbookOpen(const Frame& frame) { return frame.ScriptCtr.BriefingMode == 4 || frame.ScriptCtr.MenuState == 3; }
+bool IsPocketbookEntering(const Frame& frame) { return frame.Ka1PbCommon.PbData.PageInCount != 0; }
+bool IsPocketbookLeaving(const Frame& frame) { return frame.Ka1PbCommon.PbData.PageOutCount != 0; }
+static bool IsCloseWanted(const Frame& frame) {
+  constexpr int closes = 16;
+  return int(frame.PbState.Next) == closes;
+}
+bool IsPocketbookClosing(const Frame& frame) { return IsPocketbookLeaving(frame) || IsCloseWanted(frame); }
+bool IsPageSettled(const Frame& frame) {
+  return !IsPocketbookEntering(frame) && !IsPocketbookClosing(frame) &&
+         int(frame.PbState.Current) == int(frame.PbState.Next);
+}
+
+bool CanInvestigate(const Frame& frame) { return frame.Tansaku.TansakuState.Sync == 1; }
+bool IsPrizeMachineOpen(const Frame& frame) { return frame.Lotterbox.Mode != 0; }
+bool IsMiniGame(const Frame& frame) {
+  int trial = int(frame.TrialData.Mode);
+  return trial == 1 || (trial >= 10 && trial != 20 && trial != 21) || int(frame.ClimaxInfer.Mode) > 0;
+}
+bool IsSurvivalHome(const Frame& frame) {
+  return frame.ScriptCtr.SurvivalMode == 100 || frame.ScriptCtr.SurvivalMode == 150;
+}
+
+}  // namespace Ka1State
+
+namespace Ka2State {
+
+bool IsBlackWindowOpen(const Frame& frame) {
+  constexpr int blackWindow = 1, closed = 11;
+  int label = GetWord(frame.Ka2ScriptData.FlashAnimCtr, blackWindow);
+  return label > 0 && label != closed;
+}
+bool IsNormalWindowOpen(const Frame& frame) {
+  constexpr int window = 5, stop = 0, out = 3, out2 = 10;
+  int label = GetWord(frame.ScriptCtr.FlashAnimCtr, window);
+  return label != stop && label != out && label != out2;
+}
+bool IsTrialWindowOpen(const Frame& frame) {
+  int mode = frame.Ka2HsTrialWindow.Mode;
+  return mode >= 2 && mode <= 10;
+}
+bool IsMessageWindowOpen(const Frame& frame) {
+  return IsBlackWindowOpen(frame) || IsNormalWindowOpen(frame) || IsTrialWindowOpen(frame);
+}
+bool IsPlayingBreakEffect(const Frame& frame) {
+  return int(frame.Ka2HsTrialComplete.Mode) > 0 && frame.Ka2HsTrialComplete.PlayFlag;
+}
+
+}  // namespace Ka2State
+
+}  // namespace Kas

@@ -1,0 +1,70 @@
+#include "ui/widgets/BulletWidgets.h"
+
+#include "core/GameExtension.h"
+#include "core/GameSetting.h"
+#include "core/Util.h"
+#include "engine/Log.h"
+#include "protocol/game/UpdateFrame.h"
+
+namespace Kas {
+
+REGISTER(BulletL);
+REGISTER(BulletS);
+REGISTER(CylinderL);
+REGISTER(CylinderS);
+
+Bullet::Data Bullet::Convert(const Game::Ka1HsTrialBullet::Bullet& bullet) {
+  Data data;
+  data.Id = bullet.Id;
+  data.Width = bullet.Width;
+  data.Position = bullet.Position;
+  data.DispPosition = bullet.DispPosition;
+  data.DispPosition2 = bullet.DispPosition2;
+  return data;
+}
+
+void Bullet::Redraw(const Data& bullet) {
+  GetRect().SetFullWidth(1.5f * (bullet.DispPosition2.X - bullet.DispPosition.X));
+  GetRect().Position = GameExtension::ToUiPosition(bullet.DispPosition);
+}
+
+void BulletL::Init(const Data& bullet) {
+  Shown = bullet;
+  Redraw(bullet);
+}
+
+void BulletS::UpdateGame(const Game::UpdateFrame& frame) {
+  auto& first = frame.Ka1HsTrialBullet;
+  auto& second = frame.Ka2HsTrialBullet;
+  if (GameSetting::IsKa1) {
+    if (first.BMode == Game::Ka1HsTrialBullet::BMode::BModeDisp) Redraw(Convert(first.CurrentBullet));
+  } else if (second.BMode == GameKa2::Ka2HsTrialBullet::BMode::BModeDisp) Redraw(second.CurrentBullet);
+}
+
+void CylinderL::Activate(const Game::UpdateFrame& frame) {
+  GetObject().SetActive(true);
+  if (GameSetting::IsKa1)
+    for (auto& bullet : frame.Ka1HsTrialBullet.Bullets) Show(Bullet::Convert(bullet));
+  else
+    for (auto& bullet : frame.Ka2HsTrialBullet.Bullets) Show(bullet);
+}
+
+void CylinderL::Show(const Bullet::Data& bullet) {
+  for (auto& widget : BulletL)
+    if (Util::GetId(*widget) == bullet.Position) return widget->Init(bullet);
+  Log::Error("{}: there is no place {} for a bullet", GetObject().GetPath(), bullet.Position);
+}
+
+void CylinderL::Deactivate() { GetObject().SetActive(false); }
+void CylinderL::Init() { Deactivate(); }
+
+void CylinderS::Activate() {
+  GetObject().SetActive(true);
+  BulletS->GetObject().SetActive(true);
+}
+void CylinderS::Deactivate() {
+  GetObject().SetActive(false);
+  BulletS->GetObject().SetActive(false);
+}
+
+}  // namespace Kas

@@ -1,0 +1,96 @@
+#include "ui/widgets/ImageViewer.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/Sounds.h"
+
+namespace Kas {
+
+REGISTER(ImageViewer);
+
+void ImageViewer::SetSprite(const Asset<Sprite>& sprite) {
+  ImageFullSize->OverrideSprite = sprite;
+  auto size = GetRect().GetFullSize();
+  curMaxPosition_ = maxPosition_ = {size.Y / 2, -size.Y / 2, size.X / 2, -size.X / 2};
+  changeRotation_ = true;
+  ImageFullSize->GetRect().Rotation = 0;
+}
+
+void ImageViewer::ResetDefault(bool playSe) {
+  if (playSe) AppUtil::PlayPageNextSe();
+  curMaxPosition_ = maxPosition_;
+  ImageFullSize->GetRect().Scale = {1, 1};
+  ImageFullSize->GetRect().Position = {};
+  Wait();
+}
+
+void ImageViewer::ChangeRotation() {
+  AppUtil::PlayPageNextSe();
+  ImageFullSize->GetRect().Rotation = changeRotation_ ? 90 : 0;
+  changeRotation_ = !changeRotation_;
+  Wait();
+}
+
+void ImageViewer::SetTouchEndWaitAction(std::function<void()> action, double second) {
+  touchEndWaitAction_ = std::move(action);
+  if (second > 0) touchEndWaitSecond_ = second;
+}
+
+void ImageViewer::ShowButtons(bool isShown) {
+  for (auto& button : Buttons)
+    if (button) button->SetActive(isShown);
+}
+
+void ImageViewer::Update() {
+  if (TouchStart && touchStartAction_) {
+    touchStartAction_();
+    ShowButtons(true);
+  }
+  bool isHeld = touchArea->Pushed;
+  if (isHeld) Wait();
+  if (Time::Game > touchEndActionTime_ && touchEndWaitAction_) {
+    touchEndWaitAction_();
+    ShowButtons(false);
+  }
+  TouchStart = isHeld && !std::exchange(pushing_, isHeld);
+  if (TouchStart) imageFullSizeStartPos_ = ImageFullSize->GetRect().Position;
+
+  if (touchArea->TouchCount > 1) return Pinch();
+  if (std::exchange(pinching_, false)) {
+    imageFullSizeStartPos_ = ImageFullSize->GetRect().Position;
+    return touchArea->OverwriteStartPosition();
+  }
+  if (touchArea->TouchCount == 1 && touchArea->DragDelta != Vector2{}) Drag();
+}
+
+/// Each way is followed on its own, as far as the picture may go.
+void ImageViewer::Drag() {
+  auto wanted = imageFullSizeStartPos_ + touchArea->DragDelta;
+  auto& position = ImageFullSize->GetRect().Position;
+  if (wanted.X > curMaxPosition_.Right && wanted.X < curMaxPosition_.Left) position.X = wanted.X;
+  if (wanted.Y > curMaxPosition_.Bottom && wanted.Y < curMaxPosition_.Top) position.Y = wanted.Y;
+}
+
+void ImageViewer::Pinch() {
+  auto& rect = ImageFullSize->GetRect();
+  if (!std::exchange(pinching_, true)) {
+    scaleRate_ = nowRate_ = rect.Scale.X;
+    return;
+  }
+  constexpr float jump = 0.2f;  // more in one frame is a mistake
+  float rate = touchArea->PinchRate;
+  if (rate == 0 || !std::isfinite(rate)) return;
+  float before = std::exchange(nowRate_, std::clamp(rate * scaleRate_, 0.5f, 3.f));
+  if (nowRate_ == before || std::abs(nowRate_ - before) > jump) return;
+
+  curMaxPosition_ = maxPosition_ * nowRate_;
+  auto fit = [](float& value, float least, float most) {
+    if (value <= least || value >= most) value = 0.98f * (value > 0 ? most : least);
+  };
+  fit(rect.Position.X, curMaxPosition_.Right, curMaxPosition_.Left);
+  fit(rect.Position.Y, curMaxPosition_.Bottom, curMaxPosition_.Top);
+  rect.Scale = {nowRate_, nowRate_};
+}
+
+}  // namespace Kas

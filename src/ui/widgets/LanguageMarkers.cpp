@@ -1,0 +1,71 @@
+#include "ui/widgets/LanguageMarkers.h"
+
+#include "content/G.h"
+#include "core/GameSetting.h"
+
+namespace Kas {
+
+REGISTER(UiTextMarker);
+REGISTER(UiImageMarker);
+REGISTER(UiAtlasMarker);
+REGISTER(UiImage);
+
+using Lang = Master::LangType;
+
+void LanguageMarker::Resolve() { Apply(); }
+void LanguageMarker::Start() {
+  hasStarted_ = true;
+  Apply();
+}
+void LanguageMarker::Enabled() {
+  if (hasStarted_) Apply();
+}
+
+void UiTextMarker::Apply() {
+  auto label = GetObject().Get<Label>();
+  if (!label) return;
+  if (defaultFontSize_ == 0) defaultFontSize_ = label->Size;
+  float size = GameSetting::Lang == Lang::En ? EnFontSize : GameSetting::Lang == Lang::ZhTw ? ZhTwFontSize : 0;
+  label->Size = size > 0 ? size : defaultFontSize_;
+  if (FontSizeOnly) return;
+  if (saveText_.empty()) saveText_ = label->Text.substr(0, label->Text.find_last_not_of(" \t\r\n") + 1);
+  label->Text = G::ResolveMessage("T", saveText_, Variant).value_or(saveText_);
+}
+
+void UiImageMarker::ApplicationFocused(bool hasFocus) {
+  if (hasFocus) Apply();
+}
+
+void UiImageMarker::Apply() {
+  auto image = GetObject().Get<Kas::Image>();
+  if (!image) return;
+  image->OverrideSprite = GameSetting::Lang == Lang::En ? En : GameSetting::Lang == Lang::ZhTw ? ZhTw : Asset<Sprite>();
+}
+
+// ---- out of an atlas
+
+Asset<Sprite> UiAtlasMarker::GetSprite(const std::string& name) const {
+  constexpr const char* endings[] = {"", "ZhTw", "En"};
+  return Atlas->FindOrNull(name + endings[size_t(GameSetting::Lang)]);
+}
+
+void UiAtlasMarker::SetSprite(const std::string& name) {
+  if (!Image) Image = GetObject().Get<Kas::Image>();
+  spriteName_ = name;
+  bool isOwn = GameSetting::Lang == Lang::Ja && Image->Sprite && Image->Sprite->Name == name;
+  Image->OverrideSprite = isOwn ? Asset<Sprite>() : GetSprite(name);
+}
+
+void UiAtlasMarker::Apply() {
+  if (!Image) Image = GetObject().Get<Kas::Image>();
+  if (!Image) return;
+  if (spriteName_.empty() && Image->Sprite) spriteName_ = Image->Sprite->Name;
+  if (!spriteName_.empty()) SetSprite(spriteName_);
+}
+
+void UiImage::SetSprite(const std::string& name) {
+  spriteName_ = name;
+  Image->Sprite = Atlas->FindOrNull(name);
+}
+
+}  // namespace Kas

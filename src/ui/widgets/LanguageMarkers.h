@@ -1,0 +1,80 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "ui/widgets/ImageWidgets.h"
+
+namespace Kas {
+
+/// Templates hold Japanese words and pictures. A marker beside them shows those of the player's language whenever it
+/// is switched on.
+class LanguageMarker : public Component {
+ public:
+  METHOD(Resolve);
+  void Start() override;  // only now, so that a screen may fill in what it has just made
+  void Enabled() override;
+
+ protected:
+  virtual void Apply() = 0;
+
+ private:
+  bool hasStarted_ = false;
+};
+
+/// Takes its label's text as the id of a message.
+class UiTextMarker : public LanguageMarker {
+ public:
+  FIELD(bool, FontSizeOnly, false);
+  FIELD(float, EnFontSize, 0);  // 0: as it is
+  FIELD(float, ZhTwFontSize, 0);
+  FIELD(std::string, Variant, "");
+
+ protected:
+  void Apply() override;
+
+ private:
+  std::string saveText_;  // the id
+  float defaultFontSize_ = 0;
+};
+
+/// Has a picture for each language.
+class UiImageMarker : public LanguageMarker {
+ public:
+  FIELD(Asset<Sprite>, En, None);
+  FIELD(Asset<Sprite>, ZhTw, None);
+  void ApplicationFocused(bool hasFocus) override;
+
+ protected:
+  void Apply() override;
+};
+
+/// Shows pictures out of an atlas, where those with words exist in several languages: "Start", "StartEn", "StartZhTw".
+class UiAtlasMarker : public LanguageMarker {
+ public:
+  FIELD(Asset<SpriteSet>, Atlas);       // "blue/controls"
+  FIELD(Ref<Kas::Image>, Image, None);  // none: the one on this object
+
+  void SetSprite(const std::string& name);
+  Asset<Sprite> GetSprite(const std::string& name) const;  // none when there is none
+  bool Equals(const std::string& name) const { return spriteName_ == name; }
+
+ protected:
+  void Apply() override;
+
+ private:
+  std::string spriteName_;  // without a language
+};
+
+/// Shows pictures out of an atlas by their names.
+class UiImage : public Component {
+ public:
+  FIELD(Ref<Kas::Image>, Image);
+  FIELD(Asset<SpriteSet>, Atlas);
+
+  void SetSprite(const std::string& name);
+  bool SpriteNameEqual(const std::string& name) const { return spriteName_ == name; }
+
+ private:
+  std::string spriteName_;
+};
+
+}  // namespace Kas

@@ -1,0 +1,68 @@
+#include "ui/widgets/PoolBehaviour.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/ui/EventSystem.h"
+
+namespace Kas {
+
+REGISTER(PoolBehaviour);
+
+void SceneObjectPool::Check() const {
+  if (isDisposed_) throw std::logic_error("Already disposed");
+}
+
+Object& SceneObjectPool::Create(Ref<Object> parent) {
+  Check();
+  auto& above = parent ? *parent : *original_->GetParent();
+  while (!waiting_.empty() && !waiting_.back()) waiting_.pop_back();
+  if (waiting_.empty()) used_.push_back(original_->Copy(above));
+  else {
+    used_.push_back(waiting_.back());
+    waiting_.pop_back();
+    used_.back()->SetParent(above);
+  }
+  auto& object = *used_.back();
+  object.SetActive(true);
+  return object;
+}
+
+void SceneObjectPool::Release(Object& object) {
+  Check();
+  if (EventSystem::GetSelected() == Ref<Object>(object)) {
+    EventSystem::Select(None);
+    if (auto animator = object.Get<Animator>()) animator->Refresh();  // so that it doesn't come back as selected
+  }
+  std::erase(used_, Ref<Object>(object));
+  waiting_.push_back(object);
+  object.SetParent(*original_);
+}
+
+void SceneObjectPool::ReleaseAll() {
+  Check();
+  for (auto& object : std::vector(used_))
+    if (object) Release(*object);
+  used_.clear();
+}
+
+void SceneObjectPool::DestroyAll() {
+  Check();
+  for (auto& object : used_)
+    if (object) object->Destroy();
+  used_.clear();
+}
+
+void SceneObjectPool::Dispose() {
+  if (std::exchange(isDisposed_, true)) return;
+  for (auto& object : waiting_)
+    if (object) object->Destroy();
+}
+
+SceneObjectPool& PoolBehaviour::GetPool() {
+  if (!pool_) {
+    pool_.emplace(GetObject());
+    if (std::exchange(DisableOnCreate, false)) GetObject().SetActive(false);
+  }
+  return *pool_;
+}
+
+}  // namespace Kas

@@ -1,0 +1,105 @@
+#include "core/GameSetting.h"
+#include "protocol/Codec.h"
+#include "protocol/game/System.h"
+#include "save/SaveDataManager.h"
+#include "screens/menus/SaveDataSelectPage.h"
+#include "tests/FakePlatform.h"
+#include "tests/ui/MainUiTest.h"
+
+namespace Kas {
+
+class SaveDataSelectPageTest : public MainUiTest {
+ protected:
+  SaveDataSelectPageTest() {
+    manager_ = Scene::GetRoot().AddChild("SaveDataManager").Add<SaveDataManager>();
+    manager_->Init();
+  }
+  ~SaveDataSelectPageTest() override {
+    Scene::Clear();
+    platform_.Remove();
+  }
+
+  void OpenPage(const std::string& query) {
+    for (auto& page : {std::string("EmptyPage"), "SaveDataSelectPage" + query}) Browser::GoTo(page), Play(1);
+  }
+  Ref<SaveDataListItem> GetRow(int index) {
+    return AppBrowser::Instance->GetObject().GetNamed(fmt::format("SaveData:{}", index)).Get<SaveDataListItem>();
+  }
+  Ref<Popup> GetPopup() { return AppBrowser::Instance->GetObject().GetPart("WindowTop").GetBelow<Popup>(); }
+
+  FakePlatform& platform_ = FakePlatform::Install();
+  Ref<SaveDataManager> manager_;
+};
+
+TEST_F(SaveDataSelectPageTest, ListsEachSlot) {
+  manager_->Save(0, {.Data = "auto"});
+  manager_->SaveBinary(2, Dump(Game::SaveData{.Subtitle = "From afar", .IsSmartphone = false}));
+  manager_->GetCabinet().Put(SaveDataManager::KeyGen::SaveDataKey(GameSetting::Lang, 3), "\x0A\x7F");
+  for (bool isSave : {true, false}) {
+    OpenPage(isSave ? "?mode=save" : "");
+    EXPECT_TRUE(GetRow(0)->AutoMark->IsActive());
+    EXPECT_EQ(GetRow(0)->Group->Alpha, isSave ? 0.5f : 1);
+    EXPECT_EQ(GetRow(0)->Group->BlocksPointers, !isSave);
+    EXPECT_EQ(GetRow(1)->EmptyText->Text, "未使用");
+    EXPECT_TRUE(GetRow(1)->Empty->IsActive());
+    EXPECT_EQ(GetRow(1)->NewMark->IsActive(), isSave);
+    EXPECT_EQ(GetRow(2)->TitleText->Text, "From afar(Steam)");
+    EXPECT_EQ(GetRow(2)->SlotMark->Text, "2");
+    EXPECT_EQ(GetRow(3)->EmptyText->Text, "読み込めないデータ");
+    Browser::Back();
+    Play(1);
+  }
+  Log::Lines.clear();  // of slot 3
+}
+
+TEST_F(SaveDataSelectPageTest, TellsTheCoreOnceWhatWasChosen) {
+  manager_->Save(1, {.Data = "state"});
+  manager_->SaveBinary(2, Dump(Game::SaveData{.Compressed = true, .Data = "no stream", .IsSmartphone = true}));
+  struct Case {
+    const char *What, *Query;
+    int Row;  // that is tapped, without an auto save before it
+    const char* Asks;
+    bool IsYes, BeginsAtYes, Leaves;
+    Game::SaveDataSelectRequest Sent;
+  };
+  const Case cases[] = {
+      {"saved anew", "?mode=save", 2, "保存", true, true, true, {.Selected = true, .SlotNumber = 3}},
+      {"saved over another", "?mode=save", 0, "上書き", true, false, true, {.Selected = true, .SlotNumber = 1}},
+      {"not saved", "?mode=save", 0, "上書き", false, false, false, {}},
+      {"loaded", "", 0, "読み込み", true, false, true, {.Selected = true, .Data = "state", .SlotNumber = 1}},
+      {"an empty slot", "", 2, "", false, false, false, {}},
+      {"damaged", "", 1, "読み込み", true, false, false, {}},
+  };
+  for (auto& [what, query, row, asks, isYes, beginsAtYes, leaves, sent] : cases) {
+    SCOPED_TRACE(what);
+    OpenPage(query);
+    GetRow(row)->GetObject().Get<Button>()->Press();
+    Play(0.5);
+    ASSERT_EQ(bool(GetPopup()), *asks != 0);
+    if (auto popup = GetPopup()) {
+      EXPECT_NE(popup->MessageObj->Text.find(asks), std::string::npos);
+      auto first = beginsAtYes ? popup->YesButton : popup->NoButton;
+      EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(first->GetObject()));
+      (isYes ? popup->YesButton : popup->NoButton)->Press();
+      Play(1);
+    }
+    if (auto notice = GetPopup()) {
+      EXPECT_EQ(notice->MessageObj->Text, "このデータは読み込めません。");
+      notice->YesButton->Press();
+      Play(1);
+    }
+    auto requests = TakeRequests<Game::SaveDataSelectRequest>();
+    EXPECT_EQ(requests.empty(), !leaves);
+    if (!leaves) {
+      Browser::Back();
+      Play(1);
+      requests = TakeRequests<Game::SaveDataSelectRequest>();
+    }
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests[0].Selected, sent.Selected);
+    EXPECT_EQ(requests[0].SlotNumber, sent.SlotNumber);
+    EXPECT_EQ(requests[0].Data, sent.Data);
+  }
+}
+
+}  // namespace Kas

@@ -1,0 +1,62 @@
+#include <set>
+
+#include "protocol/game/Adventure.h"
+#include "screens/menus/TitleView.h"
+#include "tests/screens/ViewTest.h"
+
+namespace Kas {
+
+class TitleViewTest : public ViewTest<TitleView> {
+ protected:
+  TitleViewTest() : ViewTest("menus/TitleView") {}
+
+  /// So many seconds of a title mode; gives the last request.
+  Game::TitleViewRequest Play(int mode, double seconds = 0) {
+    frame.Title.ModeId = mode;
+    UpdateView(seconds);
+    return TakeRequests<Game::TitleViewRequest>().back();
+  }
+  void Press(int number) { view.OnButtonClick(view.TitleMenu->GetNamed("Menu:" + std::to_string(number))); }
+};
+
+TEST_F(TitleViewTest, SendsEachTapOnce) {
+  EXPECT_EQ(Play(0).ClickedButton, -1);
+  EXPECT_FALSE(view.Contents->IsActive());
+  EXPECT_TRUE(Play(1, 1.5).FisnishTitleAnimation);
+  Play(2);
+  EXPECT_FALSE(Play(2).FisnishTitleAnimation);
+  view.OnBackgroundClick();
+  EXPECT_TRUE(Play(2).BackgroundClicked);
+  EXPECT_FALSE(Play(2).BackgroundClicked);
+  Play(4);
+  view.OnBackgroundClick();
+  EXPECT_FALSE(Play(4).BackgroundClicked) << "beside the menu";
+}
+
+TEST_F(TitleViewTest, AnybodyMayCome) {
+  std::set<std::string> seen;
+  for (int i = 0; i < 100; ++i) {
+    Play(3);
+    seen.insert(view.CharacterRight->Sprite->Name);
+    Play(0);
+  }
+  EXPECT_EQ(seen.size(), view.Characters->Sprites.size());
+}
+
+TEST_F(TitleViewTest, ButtonsRestAfterAPress) {
+  Play(1);
+  Play(4);
+  Press(2);
+  EXPECT_EQ(Play(4).ClickedButton, 2);
+  EXPECT_EQ(Play(4).ClickedButton, -1);
+  for (int i = 0; i < 3; ++i) {
+    Play(4, 0.3);
+    Press(1);
+    EXPECT_EQ(Play(4).ClickedButton, -1) << "pressed again and again";
+  }
+  Play(4, 0.6);
+  Press(1);
+  EXPECT_EQ(Play(4).ClickedButton, 1);
+}
+
+}  // namespace Kas

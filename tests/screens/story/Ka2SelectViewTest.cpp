@@ -1,0 +1,133 @@
+#include "core/GameSetting.h"
+#include "input/VirtualInputManager.h"
+#include "screens/story/Ka2SelectView.h"
+#include "tests/screens/ViewTest.h"
+
+namespace Kas {
+
+class Ka2SelectViewTest : public ViewTest<Ka2SelectView> {
+ protected:
+  Ka2SelectViewTest() : ViewTest("story/Ka2SelectView") { Set(GameSetting::IsKa1, false); }
+
+  /// Frames in which the core wants a mode: one, or what the seconds hold.
+  void Play(int mode, double seconds = 0) {
+    frame.ScriptCtr.SelectMode = mode;
+    UpdateView(seconds);
+  }
+
+  void Offer(const std::vector<std::u16string>& answers) {
+    SetAnswers(answers);
+    for (int mode : {1, 2, 4}) Play(mode);
+  }
+
+  void Tap(int number) {
+    auto button = GetButton(number).Get<Button>();
+    if (button->IsInteractable()) button->Press();
+  }
+  Object& GetButton(int number) { return view.Contents->GetNamed("Button:" + std::to_string(number)); }
+  std::vector<int> TakeAnswers() {
+    std::vector<int> answers;
+    for (auto& request : TakeRequests<GameKa2::Ka2UpdateSelectRequest>()) answers.push_back(request.Select);
+    return answers;
+  }
+};
+
+TEST_F(Ka2SelectViewTest, SendsATapOnceTheAnswersAreReady) {
+  struct Case {
+    const char* What;
+    std::vector<std::u16string> Answers;
+    double TapAt;
+    std::vector<int> Sent;  // in the three frames since
+  };
+  const Case cases[] = {
+      {"too early", {u"left", u"right"}, 0.7, {0, 0, 0}},
+      {"in time", {u"left", u"right"}, 0.85, {2, 0, 0}},
+      {"yes or no", {u"はい", u"いいえ"}, 0.35, {2, 0, 0}},
+      {"two such words among three", {u"はい", u"いいえ", u"left"}, 0.35, {2, 0, 0}},
+      {"three such words", {u"はい", u"いいえ", u"はい"}, 0.35, {0, 0, 0}},
+  };
+  for (auto& [what, answers, tapAt, sent] : cases) {
+    SCOPED_TRACE(what);
+    Offer(answers);
+    Play(5, tapAt);
+    TakeAnswers();
+    Tap(2);
+    for (int i = 0; i < 3; ++i) Play(5);
+    EXPECT_EQ(TakeAnswers(), sent);
+    Play(6, 0.1);
+    Play(0, 0.6);
+    EXPECT_FALSE(view.GetState().Active);
+  }
+}
+
+TEST_F(Ka2SelectViewTest, TheFormerChoicesEndLeavesTheNextOneOpen) {
+  Offer({u"left", u"right"});
+  Play(5, 0.8);
+  Play(6, 0.6);
+  Play(0);
+  Offer({u"left", u"right"});
+  Play(5, 0.2);
+  Scene::Step();
+  EXPECT_TRUE(view.Animator->IsInState("Open"));
+}
+
+TEST_F(Ka2SelectViewTest, BuildsAStairInTheSkinOfTheScene) {
+  Offer({u"A", u"B", u"C"});
+  for (auto [number, x, y] : {std::tuple(1, 160, 0), {2, 80, -120}, {3, 0, -240}}) {
+    auto& rect = *GetButton(number).GetParent()->Get<Rect>();
+    EXPECT_EQ(rect.Position, (Vector2{float(x), float(y)})) << number;
+    EXPECT_EQ(rect.Size.X, 256 + 576);
+  }
+  struct Case {
+    const char* What;
+    int Trial, GameMode, Window;
+    const char* Light;
+  };
+  const Case cases[] = {
+      {"story", 0, 0, 3, "ka2/choices/AdvChoicePl001"},
+      {"an unknown window keeps the skin", 0, 0, 7, "ka2/choices/AdvChoicePl001"},
+      {"trial", 4, 1, 0, "ka2/choices/TrialChoicePl000"},
+      {"survival", 0, 1, 0, "ka2/choices/SvChoicePl000"},
+  };
+  for (auto& [what, trial, gameMode, window, light] : cases) {
+    frame.Ka2HsTrial.Mode = decltype(frame.Ka2HsTrial.Mode)(trial);
+    frame.ScriptCtr.GameMode = gameMode;
+    frame.Ka2ScriptData.WakData = {window};
+    Offer({u"A"});
+    EXPECT_EQ(GetButton(1).GetParent()->Get<ChoiceButton>()->ButtonFlashImage->Sprite, Asset<Sprite>::Get(light))
+        << what;
+  }
+}
+
+TEST_F(Ka2SelectViewTest, LongAnswersStayOnTheScreen) {
+  auto getEnd = [&] {  // of the highest answer
+    Play(5, 0.5);
+    auto& text = *GetButton(1).GetParent()->Get<ChoiceButton>()->Text;
+    return text.GetRect().GetWorldCenter().X - text.GetRect().GetFullSize().X / 2 + text.GetPreferredWidth();
+  };
+  auto& place = view.Choice->Get<Rect>()->Position.X;
+  float before = place;
+  Offer(std::vector(5, std::u16string(18, u'答')));
+  EXPECT_NEAR(getEnd(), 960 - 96, 1);
+  EXPECT_LT(place, before);
+  Offer({u"A", u"B"});
+  EXPECT_LT(getEnd(), 960 - 96);
+  EXPECT_EQ(place, before);
+}
+
+TEST_F(Ka2SelectViewTest, ASurvivalChoiceIsConfirmedAFrameLater) {
+  frame.ScriptCtr.GameMode = 1;
+  Offer({u"A", u"B"});
+  Play(15);
+  TakeAnswers();
+  Tap(1);
+  for (auto [answer, isConfirmed] : {std::pair(1, false), {0, true}}) {
+    Play(15);
+    EXPECT_EQ(TakeAnswers(), std::vector{answer});
+    Game::UpdateFrameRequest request{.CtrlList = std::vector<bool>(size_t(Game::KaCtrl::CtrlCount))};
+    VirtualInputManager::GameUpdate(request);
+    EXPECT_EQ(request.CtrlList[size_t(Game::KaCtrl::CtrlMenuEnter)], isConfirmed);
+  }
+}
+
+}  // namespace Kas

@@ -1,0 +1,88 @@
+#include "core/FrameHooks.h"
+#include "protocol/game/FrameRequest.h"
+#include "protocol/game/Adventure.h"
+#include "screens/story/MessageView.h"
+#include "ui/FrameState.h"
+#include "tests/screens/ViewTest.h"
+
+namespace Kas {
+
+using Control = Game::KaCtrl;
+
+class MessageViewTest : public ViewTest<MessageView> {
+ protected:
+  enum Hand { Nothing, Tap };
+  static constexpr size_t window = 5;
+  static constexpr int windowOff = 1 << 4;
+
+  MessageViewTest() : ViewTest("story/MessageView") {
+    Set(FrameHooks::PushKeyControl, {});
+    FrameHooks::PushKeyControl.Set([](int control) { pushed.push_back(Control(control)); });
+    frame.ScriptCtr.FlashAnimCtr.resize(10);
+    frame.ScriptCtr.FlashAnimCtr[window] = 1;
+  }
+
+  /// One core frame. Gives what was pushed, and whether the request asks to skip; none without a request.
+  std::pair<std::vector<Control>, std::optional<bool>> Play(Hand hand) {
+    view.TouchAreaHandler->IsTaped = hand == Tap;
+    pushed.clear();
+    view.UpdateView(frame);
+    auto requests = TakeRequests<Game::UpdateMessageRequest>();
+    return {pushed, requests.empty() ? std::optional<bool>() : requests[0].SuperSkip};
+  }
+
+  static inline std::vector<Control> pushed;
+};
+
+TEST_F(MessageViewTest, TurnsTouchesIntoTheCoresControls) {
+  using enum Game::KaCtrl;
+  struct {
+    const char* What;
+    int Status, Menu;
+    Hand Does;
+    std::vector<Control> Pushed;
+    std::optional<bool> Skips;
+  } rows[] = {
+      {"nothing", 0, 0, Nothing, {}, false},
+      {"a tap reads on", 0, 0, Tap, {CtrlMessNext}, false},
+      {"a tap brings the window back", windowOff, 0, Tap, {CtrlHideWindow}, {}},
+      {"a hidden window isn't read", windowOff, 0, Nothing, {}, {}},
+      {"under a menu", 0, 1, Tap, {}, {}},
+  };
+  for (auto& row : rows) {
+    frame.ScriptData.Status = row.Status;
+    frame.ScriptCtr.MenuState = row.Menu;
+    EXPECT_EQ(Play(row.Does), std::pair(row.Pushed, row.Skips)) << row.What;
+    EXPECT_EQ(view.IsActive, row.Menu == 0) << row.What;
+  }
+  frame.ScriptCtr.MenuState = frame.ScriptData.Status = 0;
+  Set(MessageView::AutoSkip, true);
+  EXPECT_EQ(Play(Nothing), std::pair(std::vector{CtrlMessSkip}, std::optional(true)));
+  EXPECT_EQ(Play(Tap), std::pair(std::vector{CtrlMessNext}, std::optional(false)));
+
+  frame.ScriptCtr.FlashAnimCtr.clear();  // no window at all, and nothing that could be missed in the lists
+  EXPECT_EQ(Play(Tap), std::pair(std::vector<Control>(), std::optional<bool>()));
+  EXPECT_FALSE(view.Contents->IsActive());
+}
+
+TEST_F(MessageViewTest, KnowsWhatPlays) {
+  struct {
+    std::vector<int> Events, Labels;
+    int Font;
+    bool IsFull, IsAny;
+  } rows[] = {{{}, {}, 0, false, false},          {{3, 700}, {}, 0, true, true}, {{999}, {}, 1, false, false},
+              {{1000, 699}, {}, 0, false, false}, {{500}, {}, 0, false, false},  {{500}, {7}, 1, false, true}};
+  for (auto& row : rows) {
+    frame.ScriptCtr.FlashEventNo.assign(row.Events.begin(), row.Events.end());
+    frame.ScriptCtr.FlashEventLabelBak.assign(row.Labels.begin(), row.Labels.end());
+    frame.ScriptData.FontBuff = row.Font;
+    EXPECT_EQ(Ka1State::IsPlayingFullScreenFlash(frame), row.IsFull);
+    EXPECT_EQ(Ka1State::IsPlayingScriptFlash(frame), row.IsAny);
+  }
+  for (auto [counter, isOpen] : {std::pair(0, false), {1, true}, {10, true}, {11, false}, {12, true}}) {
+    frame.ScriptCtr.FlashAnimCtr[window] = counter;
+    EXPECT_EQ(Ka1State::IsNormalWindowOpen(frame), isOpen) << counter;
+  }
+}
+
+}  // namespace Kas

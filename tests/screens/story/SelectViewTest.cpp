@@ -1,0 +1,109 @@
+#include "screens/story/SelectView.h"
+#include "tests/screens/ViewTest.h"
+
+namespace Kas {
+
+class SelectViewTest : public ViewTest<SelectView> {
+ protected:
+  SelectViewTest() : ViewTest("story/SelectView") {}
+
+  /// Frames in which the core wants a mode (1 open, 3 offer, 4 choose, 6 close): one, or what the seconds hold.
+  void Play(int mode, double seconds = 0) {
+    frame.ScriptCtr.SelectMode = mode;
+    UpdateView(seconds);
+  }
+
+  void Offer(const std::vector<std::u16string>& answers) {
+    SetAnswers(answers);
+    Play(1);
+    Play(3);
+  }
+
+  Object& GetButton(int number) { return view.Contents->GetNamed("choice:" + std::to_string(number)); }
+};
+
+TEST_F(SelectViewTest, SendsATapOnceTheRowsAreReady) {
+  struct Case {
+    const char* What;
+    std::vector<std::u16string> Answers;
+    int AutoSelect;
+    double TapAt;           // on the second row
+    std::vector<int> Sent;  // in this frame and the next two
+  };
+  const Case cases[] = {
+      {"too early", {u"left", u"right"}, 0, 1.0, {}},
+      {"in time", {u"left", u"right"}, 0, 1.1, {2, -1, -1}},
+      {"chosen without a tap", {u"left", u"right"}, 1, 1.1, {1, 1, 1}},
+      {"yes or no, with a wait of its own", {u"【はい】", u"いいえ"}, 0, 0.3, {2, -1, -1}},
+      {"more than yes or no", {u"はい", u"いいえ", u"left"}, 0, 0.3, {}},
+  };
+  Set(SelectView::WaitSecondForYesNo, 0.2f);
+  for (auto& [what, answers, autoSelect, tapAt, sent] : cases) {
+    SCOPED_TRACE(what);
+    Set(SelectView::AutoSelect, autoSelect);
+    Offer(answers);
+    Play(4, tapAt);
+    TakeRequests<Game::UpdateMessageRequest>();
+
+    GetButton(2).Get<Button>()->Press();
+    for (int i = 0; i < 3; ++i) Play(4);
+    std::vector<int> selected;
+    for (auto& request : TakeRequests<Game::UpdateMessageRequest>()) selected.push_back(request.Selected);
+    EXPECT_EQ(selected, sent);
+  }
+}
+
+TEST_F(SelectViewTest, BuildsAStair) {
+  struct Case {
+    const char* Text;
+    float Y, Width, TextLeft;
+    Color TextColor;
+  };
+  const Color grey{128 / 255.f, 128 / 255.f, 128 / 255.f, 1};
+  const Case cases[] = {
+      {"A", 96, 954, 128, White},
+      {"B", -24, 929, 103, grey},
+      {"C", -144, 904, 78, White},
+  };
+  Offer({u"A", u"【B】", u"C"});
+  frame.ScriptCtr.Choice.Values[1].Selected = true;
+  Play(3);
+  int number = 0;
+  for (auto& [text, y, width, textLeft, textColor] : cases) {
+    SCOPED_TRACE(text);
+    auto row = GetButton(++number).GetParent()->Get<ChoiceButton>();
+    EXPECT_EQ(row->Text->Text, text);
+    EXPECT_EQ(row->GetRect().Position.Y, y);
+    EXPECT_EQ(row->Button->GetRect().Size.X, width);
+    EXPECT_EQ(row->Text->GetRect().GetOffsetMin().X, textLeft);
+    EXPECT_EQ(row->Text->Color, textColor);
+  }
+}
+
+TEST_F(SelectViewTest, OpensAndClosesAsTheCoreSays) {
+  struct Case {
+    const char* What;
+    int Mode, Gallery;
+    double Seconds;
+    bool IsActive, IsShown, IsClosing;
+  };
+  const Case cases[] = {
+      {"nothing to choose", 0, 0, 0.0, false, false, false},
+      {"opens", 1, 0, 0.0, true, true, false},
+      {"offers", 3, 0, 0.5, true, true, false},
+      {"waits, in a replayed event", 4, 2, 0.5, true, true, false},
+      {"closes, since the replay was left", 4, 1, 0.0, true, true, true},
+      {"still closes", 0, 1, 0.1, false, true, true},
+      {"is gone", 0, 1, 0.2, false, false, false},
+  };
+  for (auto& [what, mode, gallery, seconds, isActive, isShown, isClosing] : cases) {
+    SCOPED_TRACE(what);
+    frame.UpdateShinmitsuEventGallery.Mode = gallery;
+    Play(mode, seconds);
+    EXPECT_EQ(view.GetState().Active, isActive);
+    EXPECT_EQ(view.Contents->IsActive(), isShown);
+    EXPECT_EQ(view.AnimatorExtension->IsPlayingAnimation(), isClosing);
+  }
+}
+
+}  // namespace Kas

@@ -1,0 +1,45 @@
+#include "core/CamScaler.h"
+#include "core/GameSetting.h"
+#include "protocol/game/UpdateFrame.h"
+#include "tests/engine/ui/UiTest.h"
+#include "ui/widgets/BulletWidgets.h"
+
+namespace Kas {
+
+TEST_F(UiTest, BulletsLieWhereTheCoreHasThem) {
+  CamScaler::ResetAspect();
+  auto& cylinder = Scene::GetRoot().AddChild("Cylinder").Add<CylinderL>();
+  for (auto name : {"Bullet:0", "Bullet:1"}) {
+    auto& slot = cylinder.GetObject().AddChild(name);
+    slot.Add<Rect>().Size = {100, 50};
+    cylinder.BulletL.push_back(slot.Add<BulletL>());
+  }
+  auto& aimed = Scene::GetRoot().AddChild("Aimed").Add<BulletS>();
+  aimed.GetObject().Add<Rect>();
+  Step();
+
+  Game::UpdateFrame frame;
+  Game::Ka1HsTrialBullet::Bullet bullet;
+  bullet.Position = 1;
+  bullet.DispPosition = {480, 272};
+  bullet.DispPosition2 = {580, 272};
+  frame.Ka1HsTrialBullet.Bullets = {bullet};
+  frame.Ka1HsTrialBullet.CurrentBullet = bullet;
+  frame.Ka2HsTrialBullet.BMode = GameKa2::Ka2HsTrialBullet::BMode::BModeDisp;
+  cylinder.Activate(frame);
+  aimed.UpdateGame(frame);
+  EXPECT_EQ(cylinder.BulletL[0]->GetRect().GetFullSize().X, 0);
+  EXPECT_EQ(cylinder.BulletL[1]->GetRect().GetFullSize(), Vector2(150, 50));
+  EXPECT_EQ(cylinder.BulletL[1]->GetRect().Position, Vector2());
+  EXPECT_EQ(aimed.GetRect().GetFullSize().X, 0);  // the first title's isn't shown in this mode
+
+  frame.Ka1HsTrialBullet.BMode = Game::Ka1HsTrialBullet::BMode::BModeDisp;
+  aimed.UpdateGame(frame);
+  EXPECT_EQ(aimed.GetRect().GetFullSize().X, 150);
+  Set(GameSetting::IsKa1, false);
+  aimed.UpdateGame(frame);
+  EXPECT_EQ(aimed.GetRect().GetFullSize().X, 0);
+  CamScaler::CurrentScreenInfo.reset();
+}
+
+}  // namespace Kas

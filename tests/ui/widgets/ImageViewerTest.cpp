@@ -1,0 +1,51 @@
+#include "tests/engine/ui/UiTest.h"
+#include "ui/widgets/ImageViewer.h"
+
+namespace Kas {
+
+TEST_F(UiTest, APictureIsDraggedAndPinched) {
+  auto& area = Add<TouchArea>(Scene::GetRoot(), {}, {1900, 1000});
+  area.MultiTapEnabled = true;
+  auto& viewer = area.GetObject().Add<ImageViewer>();
+  viewer.touchArea = area;
+  auto& picture = area.GetObject().AddChild("Picture").Add<Image>();
+  picture.IsTarget = false;
+  auto& rect = picture.GetObject().Add<Rect>();
+  viewer.ImageFullSize = picture;
+  auto& button = area.GetObject().AddChild("Button");
+  viewer.Buttons = {button};
+  int touches = 0, waits = 0;
+  viewer.SetTouchStartAction([&] { ++touches; });
+  viewer.SetTouchEndWaitAction([&] { ++waits; }, 0.5);
+  viewer.SetSprite(None);
+  viewer.ResetDefault(false);
+
+  Happen(Happening::TouchBegan, {0, 0}, 1);
+  Happen(Happening::TouchMoved, {100, 50}, 1);
+  EXPECT_EQ(rect.Position, Vector2(100, 50));
+  Happen(Happening::TouchMoved, {200, -501}, 1);
+  EXPECT_EQ(rect.Position, Vector2(200, 50));  // no further down, but to the side
+
+  Happen(Happening::TouchMoved, {200, 0}, 1);
+  Happen(Happening::TouchBegan, {300, 0}, 2);
+  Step();
+  Happen(Happening::TouchMoved, {315, 0}, 2);
+  EXPECT_FLOAT_EQ(rect.Scale.X, 1.15f);
+  Happen(Happening::TouchMoved, {900, 0}, 2);  // too far for one frame
+  EXPECT_FLOAT_EQ(rect.Scale.X, 1.15f);
+  Happen(Happening::TouchEnded, {900, 0}, 2);
+  Step();
+  auto place = rect.Position;
+  Happen(Happening::TouchMoved, {210, 0}, 1);
+  EXPECT_EQ(rect.Position, place + Vector2(10, 0));  // the other finger drags it on from where it is
+  Happen(Happening::TouchEnded, {210, 0}, 1);
+
+  EXPECT_EQ(touches, 1);
+  EXPECT_EQ(waits, 0);
+  EXPECT_TRUE(button.IsActive());
+  Step(40);
+  EXPECT_GT(waits, 0);
+  EXPECT_FALSE(button.IsActive());
+}
+
+}  // namespace Kas
