@@ -1,5 +1,6 @@
 #include "core/PromiseEx.h"
 #include "engine/ui/CanvasGroup.h"
+#include "render/AnimationOneshotPlay.h"
 #include "tests/SceneTest.h"
 #include "ui/widgets/AnimationExtension.h"
 #include "ui/widgets/AnimatorEx.h"
