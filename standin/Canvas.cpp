@@ -66,6 +66,12 @@ void Canvas::Draw(const Pictures::Picture& picture, Area area, float alpha, int 
   std::fill_n(sprite.Color, 4, int32_t(Pack({}, alpha)));
 }
 
+void Canvas::DrawTinted(const Pictures::Picture& picture, Area area, Rgb tint, float alpha, int order) {
+  if (!picture.IsReady || alpha <= 0) return;
+  Draw(picture, area, alpha, order);
+  std::fill_n(sprites_[mostSprites + counts_[1] - 1].Color, 4, int32_t(Pack(tint, alpha)));
+}
+
 void Canvas::DrawPart(const Pictures::Picture& picture, Area area, float alpha, int order, float shownHeight) {
   if (!picture.IsReady || alpha <= 0) return;
   Draw(picture, area, alpha, order);
@@ -110,6 +116,11 @@ void Canvas::Write(std::u16string_view text, float x, float baseline, float size
                .Xy = {ToCoreX(x) - shift, ToCoreY(baseline - ascent * size)},
                .Scale = {.X = 1, .Y = 1},
                .BmpNo = int32_t(weight)});
+}
+
+void Canvas::WriteCentred(std::u16string_view text, float x, float baseline, float size, Weight weight, Rgb color,
+                          float alpha, int box) {
+  Write(text, x - GetWidth(text, size, weight) / 2, baseline, size, weight, color, alpha, box);
 }
 
 void Canvas::Write(std::u16string_view text, Letter letter) {

@@ -22,7 +22,7 @@ struct Rgb {
 /// Gathers one frame's picture into the records that the front end reads.
 class Canvas {
  public:
-  static constexpr int Speech = 0, Label = 1, Rows = 2;  // text boxes, which fade and stack on their own
+  static constexpr int Speech = 0, Label = 1, Rows = 2, Games = 3;  // text boxes, which fade and stack on their own
   static constexpr int BoxCount = 256;
 
   Canvas(SpriteMem* sprites, FontControlInfoMem* boxes, bool isEnglish)
@@ -31,10 +31,14 @@ class Canvas {
   void Begin(const Game::DrawFrame& frame);
   /// At its own size, unless the area has one.
   void Draw(const Pictures::Picture& picture, Area area, float alpha, int order, bool isBackground = false);
+  /// Darker, as if seen through this colour.
+  void DrawTinted(const Pictures::Picture& picture, Area area, Rgb tint, float alpha, int order);
   void DrawPart(const Pictures::Picture& picture, Area area, float alpha, int order, float shownHeight);
   void Fill(Area area, Rgb color, float topAlpha, float bottomAlpha, int order);
   void Write(std::u16string_view text, float x, float baseline, float size, Weight weight, Rgb color, float alpha,
              int box);
+  void WriteCentred(std::u16string_view text, float x, float baseline, float size, Weight weight, Rgb color,
+                    float alpha, int box);
   void SetBox(int box, float alpha, int order);
 
   /// Records as they are.

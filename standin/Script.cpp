@@ -6,6 +6,7 @@
 #include <charconv>
 
 #include "engine/Text.h"
+#include "standin/games/MiniGame.h"
 
 namespace Kas::Standin {
 
@@ -35,32 +36,77 @@ void Line::ReadFields(size_t first, const std::function<void(std::string_view, s
   }
 }
 
+size_t Line::FindCondition() const {
+  auto found =
+      std::find_if(Arguments.begin(), Arguments.end(), [](auto& word) { return word == "if" || word == "unless"; });
+  return size_t(found - Arguments.begin());
+}
+
 void Line::Refuse(std::string_view reason) const { throw StoryError(fmt::format("{}:{}: {}", File, Number, reason)); }
 
 namespace {
 
+enum class Text { None, Needed, Optional };
 struct Command {
   std::string_view Name;
   size_t Least, Most;  // arguments
-  bool HasText = false;
+  Text Words = Text::None;
 };
 
 constexpr size_t any = 1000;
+constexpr Command game{"", 0, any, Text::Optional};
 constexpr Command commands[] = {
-    {"scene", 1, 1},   {"go", 1, 1},           {"call", 1, 1},     {"back", 0, 0},      {"end", 0, 0},
-    {"set", 1, 2},     {"if", 2, 4},           {"unless", 2, 4},   {"say", 0, 1, true}, {"person", 1, 3, true},
-    {"choose", 0, 0},  {"*", 1, 3, true},      {"room", 1, 2},     {"show", 1, 1},      {"hide", 0, 0},
-    {"fade", 1, 3},    {"wait", 1, 1},         {"music", 1, 1},    {"sound", 1, 2},     {"voice", 1, 1},
-    {"movie", 1, 1},   {"title", 1, 2},        {"chapter", 2, 2},  {"autosave", 0, 0},  {"send", 1, any},
-    {"frame", 1, any}, {"on", 3, any},         {"ignore", 0, 1},   {"window", 4, 4},    {"label", 3, 3},
-    {"next", 4, 4},    {"text", 6, 6},         {"name", 4, 4},     {"shade", 1, 1},     {"word", 1, 1, true},
-    {"rows", 2, 2},    {"draw", 1, any},       {"sprite", 1, any}, {"box", 1, any},     {"letters", 1, any, true},
-    {"clear", 0, 0},   {"topics", 0, 1, true},
+    {"scene", 1, 1},
+    {"go", 1, 1},
+    {"call", 1, 1},
+    {"back", 0, 0},
+    {"end", 0, 0},
+    {"set", 1, 2},
+    {"if", 2, 4},
+    {"unless", 2, 4},
+    {"say", 0, 1, Text::Needed},
+    {"person", 1, 3, Text::Needed},
+    {"choose", 0, 0},
+    {"topics", 0, 1, Text::Needed},
+    {"*", 1, any, Text::Optional},
+    {"table", 1, 1},
+    {"row", 1, any, Text::Needed},
+    {"room", 1, 2},
+    {"show", 1, 1},
+    {"hide", 0, 0},
+    {"fade", 1, 3},
+    {"wait", 1, 1},
+    {"music", 1, 1},
+    {"sound", 1, 2},
+    {"voice", 1, 1},
+    {"movie", 1, 1},
+    {"title", 1, 2},
+    {"chapter", 2, 2},
+    {"autosave", 0, 0},
+    {"send", 1, any},
+    {"frame", 1, any},
+    {"on", 3, any},
+    {"ignore", 0, 1},
+    {"window", 4, 4},
+    {"label", 3, 3},
+    {"next", 4, 4},
+    {"text", 6, 6},
+    {"name", 4, 4},
+    {"shade", 1, 1},
+    {"rows", 2, 2},
+    {"word", 1, 1, Text::Needed},
+    {"draw", 1, any},
+    {"sprite", 1, any},
+    {"box", 1, any},
+    {"letters", 1, any, Text::Needed},
+    {"clear", 0, 0},
 };
 
-bool HasOptions(const Line& line) { return line.Command == "choose" || line.Command == "topics"; }
+bool IsChoice(const Line& line) { return line.Command == "choose" || line.Command == "topics"; }
+bool HasOptions(const Line& line) { return IsChoice(line) || MiniGame::Exists(line.Command); }
 
 const Command* FindCommand(std::string_view name) {
+  if (MiniGame::Exists(name)) return &game;
   auto found = std::find_if(std::begin(commands), std::end(commands), [&](auto& each) { return each.Name == name; });
   return found == std::end(commands) ? nullptr : found;
 }
@@ -89,16 +135,40 @@ std::string Unescape(std::string_view text) {
   return result;
 }
 
-void Add(std::vector<Line>& lines, std::string_view text, const std::string& file, int number) {
+/// "WORDS | English | 日本語 | 中文": the last three columns are the line's text, the others are words like the first.
+Line Read(std::string_view text, const std::string& file, int number) {
+  Line line{file, number, {}, {}, {}, {}};
+  std::vector<std::string_view> columns;
+  for (auto column : Kas::Split(text, '|'))
+    if (!Trim(column).empty()) columns.push_back(Trim(column));
+  size_t texts = std::min<size_t>(columns.size() - 1, 3);
+  constexpr size_t places[] = {2, 0, 1};
+  for (size_t i = 0; i < texts; ++i) line.Text[places[i]] = Unescape(columns[columns.size() - texts + i]);
+  for (size_t i = 0; i < columns.size() - texts; ++i)
+    for (auto& word : Split(columns[i])) line.Arguments.push_back(std::move(word));
+  return line;
+}
+
+/// Words in one language belong to the line above them.
+bool AddText(std::vector<Line>& lines, std::string_view text, const std::string& file, int number) {
   constexpr std::string_view languages[] = {"ja", "zh", "en"};
   for (size_t i = 0; i < 3; ++i) {
     if (!text.starts_with(languages[i]) || text.size() < 3 || text[2] != ' ') continue;
     if (lines.empty()) Line{file, number, {}, {}, {}, {}}.Refuse("whose words are these?");
     auto& line = lines.back().Options.empty() ? lines.back() : lines.back().Options.back();
     line.Text[i] = Unescape(text.substr(text.find_first_not_of(' ', 3)));
-    return;
+    return true;
   }
-  Line line{file, number, {}, Split(text), {}, {}};
+  return false;
+}
+
+void Add(std::vector<Line>& lines, std::string_view text, const std::string& file, int number) {
+  if (AddText(lines, text, file, number)) return;
+  auto line = Read(text, file, number);
+  if (!lines.empty() && lines.back().Command == "table" && text.find('|') != text.npos) {
+    line.Command = "row";
+    return lines.back().Options.push_back(std::move(line));
+  }
   line.Command = line.Arguments.front();
   line.Arguments.erase(line.Arguments.begin());
   if (line.Command != "*") lines.push_back(std::move(line));
@@ -114,12 +184,26 @@ void CheckLine(Line& line) {
                             count < command->Least ? "few" : "many"));
   auto& english = line.Text[2];
   auto words = std::find_if(line.Text.begin(), line.Text.end(), [](auto& text) { return !text.empty(); });
-  if (command->HasText != (words != line.Text.end()))
-    line.Refuse(command->HasText ? "its words are missing" : "it has no words");
-  if (!command->HasText) return;
+  bool hasText = words != line.Text.end();
+  if (hasText && command->Words == Text::None) line.Refuse("it has no words");
+  if (!hasText && command->Words == Text::Needed) line.Refuse("its words are missing");
+  if (!hasText) return;
   if (english.empty()) english = *words;
   for (auto& text : line.Text)
     if (text.empty()) text = english;
+}
+
+/// Each way that a line offers leads somewhere.
+void CheckOptions(const Script& script, const Line& line) {
+  if (line.Options.empty()) line.Refuse("there is nothing to choose");
+  for (auto& option : line.Options) {
+    bool isAnswer = option.Arguments[0] == "right" || option.Arguments[0] == "say";
+    if (IsChoice(line)) {
+      if (option.Text[2].empty()) option.Refuse("its words are missing");
+      if (option.Arguments.size() > 1 && option.FindCondition() != 1) option.Refuse("an option holds 'if' or 'unless'");
+    }
+    if (IsChoice(line) || !isAnswer) script.Find(option.Arguments[0], option);
+  }
 }
 
 }  // namespace
@@ -143,6 +227,7 @@ Script::Script(std::string_view archive) {
     auto& line = Lines[i];
     CheckLine(line);
     for (auto& option : line.Options) CheckLine(option);
+    if (!line.Arguments.empty()) named_[{line.Command, line.Arguments[0]}] = i;
     if (line.Command == "scene" && !Scenes.emplace(line.Arguments[0], i).second)
       line.Refuse("there are two of this name");
   }
@@ -155,14 +240,18 @@ size_t Script::Find(std::string_view scene, const Line& from) const {
   return found->second;
 }
 
+const Line* Script::FindNamed(std::string_view command, std::string_view name) const {
+  auto found = named_.find({std::string(command), std::string(name)});
+  return found == named_.end() ? nullptr : &Lines[found->second];
+}
+
 /// Finds out before the story starts whether all its ways lead somewhere.
 void Script::Check() const {
   if (Lines.empty()) throw StoryError("the archive holds no story");
   for (auto& line : Lines) {
     if (line.Command == "go" || line.Command == "call") Find(line.Arguments[0], line);
     if (line.Command == "if" || line.Command == "unless" || line.Command == "on") Find(line.Arguments.back(), line);
-    if (HasOptions(line) && line.Options.empty()) line.Refuse("there is nothing to choose");
-    for (auto& option : line.Options) Find(option.Arguments[0], option);
+    if (HasOptions(line)) CheckOptions(*this, line);
   }
 }
 

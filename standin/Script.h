@@ -13,20 +13,23 @@ namespace Kas::Standin {
 /// In Japanese, traditional Chinese and English, as the front end counts them. A missing one is the English one.
 using Words = std::array<std::string, 3>;
 
-/// A line of a story. What stands below it belongs to it: its words, and the options of a choice.
+/// A line of a story. What stands below it belongs to it: its words, the options of a choice, the pieces of a game, the
+/// rows of a table.
 struct Line {
   std::string File;
   int Number = 0;
   std::string Command;
   std::vector<std::string> Arguments;
   Words Text;
-  std::vector<Line> Options;
+  std::vector<Line> Options;  // their own command is "*", and "row" in a table
 
   /// An argument, or the default where the line is shorter.
   std::string_view Get(size_t index, std::string_view otherwise = "") const;
   float GetNumber(size_t index, float otherwise) const;
   /// Hands on each argument of the form Name=value. What its taker throws names the line.
   void ReadFields(size_t first, const std::function<void(std::string_view name, std::string_view value)>& take) const;
+  /// Where an option's "if NAME" or "unless NAME" begins; behind the last word if it has none.
+  size_t FindCondition() const;
   [[noreturn]] void Refuse(std::string_view reason) const;  // "Main.txt:12: ..."
 };
 
@@ -40,12 +43,15 @@ struct Script {
   explicit Script(std::string_view archive);
 
   size_t Find(std::string_view scene, const Line& from) const;  // the scene's first line
+  /// Lines such as "person nao", "word save" and "table clues", by their first words. The last one counts.
+  const Line* FindNamed(std::string_view command, std::string_view name) const;
 
   std::vector<Line> Lines;
   std::map<std::string, size_t, std::less<>> Scenes;
 
  private:
   void Check() const;
+  std::map<std::pair<std::string, std::string>, size_t> named_;
 };
 
 }  // namespace Kas::Standin

@@ -109,6 +109,7 @@ void Stage::Draw() {
   DrawShown(room_, wholePicture, true);
   DrawShown(person_, {beside.X, beside.Y + lower_, beside.Width, beside.Height}, false);
   DrawShown(logo_, {84, 60 - lower_, 0, 0}, false);
+  if (layer_) layer_(canvas_, pictures_);
   DrawWindow();
   DrawRows();
   fade_.Move();
@@ -153,9 +154,7 @@ void Stage::DrawSpeech(float alpha) {
   if (!speaker_.empty()) {
     if (!label_.Picture.empty())
       canvas_.Draw(pictures_.Get(label_.Picture), {label_.X, label_.Y + lower_, 0, 0}, 1, labelOrder);
-    float width = GetWidth(speaker_, name_.Size, Weight::Bold);
-    canvas_.Write(speaker_, name_.X - width / 2, name_.Y + lower_, name_.Size, Weight::Bold, name_.Color, 1,
-                  Canvas::Label);
+    canvas_.WriteCentred(speaker_, name_.X, name_.Y + lower_, name_.Size, Weight::Bold, name_.Color, 1, Canvas::Label);
   }
 
   written_ += pace_;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "standin/Canvas.h"
@@ -40,6 +41,11 @@ class Stage {
   void ShowRows(std::vector<Row> rows) { rows_ = std::move(rows); }
   void Highlight(int row) { highlighted_ = row; }
   int FindRow(float x, float y) const;  // at a place in the core's screen space; -1 for none
+
+  /// What a game draws between the people and the window. None ends it.
+  using Layer = std::function<void(Canvas& canvas, Pictures& pictures)>;
+  void SetLayer(Layer layer) { layer_ = std::move(layer); }
+  static constexpr int LayerOrder = 110;  // up to 149
 
   Records& GetRecords() { return records_; }
   const std::string& GetRoom() const { return room_.Picture; }
@@ -89,6 +95,7 @@ class Stage {
   Rgb rowColor_{20, 31, 69}, rowTextColor_;
 
   Shown room_, person_, logo_;
+  Layer layer_;
   std::u16string speaker_;
   std::vector<std::u16string> lines_;
   float written_ = 0, pace_ = 1;  // letters so far, and in each frame

@@ -3,15 +3,16 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
-#include <utility>
 
 #include "protocol/game/Media.h"
 #include "protocol/game/Menus.h"
 #include "protocol/game/ScriptFlags.h"
 #include "standin/Fields.h"
+#include "standin/games/MiniGame.h"
 
 namespace Kas::Standin {
+
+using enum Game::KaCtrl;
 
 const std::map<std::string_view, Story::Command> Story::commands{
     // The way through the script
@@ -24,6 +25,9 @@ const std::map<std::string_view, Story::Command> Story::commands{
     {"unless", &Story::If},
     {"on", &Story::On},
     {"ignore", &Story::Ignore},
+    {"chapter", &Story::Chapter},
+    {"autosave", &Story::AutoSave},
+    {"title", &Story::Title},
     // What is seen and heard
     {"room", &Story::Room},
     {"show", &Story::Person},
@@ -41,111 +45,76 @@ const std::map<std::string_view, Story::Command> Story::commands{
     {"box", &Story::SetRecord},
     {"letters", &Story::SetRecord},
     {"clear", &Story::SetRecord},
-    // What the player answers, and saves
+    // What is said and answered
     {"say", &Story::Say},
     {"choose", &Story::Choose},
     {"topics", &Story::Topics},
-    {"title", &Story::Title},
-    {"chapter", &Story::Chapter},
-    {"autosave", &Story::AutoSave},
 };
 
-static std::string GetFolder(bool isKa1) { return isKa1 ? "ka1/data/all/cg/" : "ka2/data/all/cg/"; }
-
 Story::Story(FrontEnd& frontEnd, const Script& script, const Game::LoadConfigResponse& config, Canvas canvas)
-    : frontEnd_(frontEnd),
-      script_(script),
-      stage_(frontEnd, canvas, GetFolder(config.IsKa1)),
-      language_(std::clamp(int(config.Lang), 0, 2)),
-      isKa1_(config.IsKa1),
-      hasScreens_(config.TouchEnabled),
-      held_(size_t(Game::KaCtrl::CtrlCount)),
-      pressed_(held_) {
-  stage_.SetScreen(config.ScreenWidth, config.ScreenHeight);
-  // Lists that screens look into; -1 stands for nothing.
-  state_.IsGameMain = true;
-  state_.ScriptData.SpfFlg.resize(3);
-  state_.ScriptData.WakData.resize(25);
-  state_.ScriptData.FlgData.resize(91);
-  state_.Ka2ScriptData.SpfFlg.resize(3);
-  state_.Ka2ScriptData.WakData.resize(25);
-  state_.Ka2ScriptData.FlgData.resize(91);
-  for (auto* flags : {&state_.ScriptData.FlgData, &state_.Ka2ScriptData.FlgData})
-    (*flags)[Game::SCDATA_FLG_POCKET_BOOK] = Game::SCDATA_FLG_PB_OPEN;
-  state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript;
-  state_.Ka2ScriptData.FlashAnimCtr.resize(2);
-  state_.Ka2ScriptData.FlashEventNo.assign(4, -1);
-  state_.ScriptCtr.FlashAnimCtr.resize(10);
-  state_.ScriptCtr.FlashEventLabelBak.resize(1);
-  if (!isKa1_) state_.ScriptCtr.FlashEventNo = {750};  // no log is offered while it plays: there is none to show
-  state_.ScriptCtr.MenuState = isKa1_ ? 0 : noPage;
-  state_.PbState.Current = noPage;
-  for (auto& line : script_.Lines) {
-    if (line.Command == "person") people_[line.Arguments[0]] = &line;
-    else if (line.Command == "word") words_[line.Arguments[0]] = &line;
-    else stage_.Configure(line);
-  }
+    : script_(script),
+      session_(frontEnd, script, config, canvas),
+      menus_(session_),
+      progress_(session_.Progress),
+      stage_(session_.Stage),
+      frames_(session_.Frames),
+      state_(session_.Frames.State) {
+  for (auto& line : script_.Lines) stage_.Configure(line);
   for (int bank : {0, 1})
-    if (bank == 0 || !isKa1_) frontEnd_.Write(Game::AudioSeBankInfo{.PlayNo1 = bank});
-  isStarted_ = config.DebugStartEnabled;
-  if (isStarted_) at_ = FindPart(config.DebugStartChapter, config.DebugStartScene);
+    if (bank == 0 || !session_.IsKa1) frontEnd.Write(Game::AudioSeBankInfo{.PlayNo1 = bank});
+  frames_.Arrived = [this] { React(); };
+  if (config.DebugStartEnabled) progress_.At = FindPart(config.DebugStartChapter, config.DebugStartScene);
 }
 
 void Story::Play() {
-  for (;; ++at_) try {
-      if (at_ >= script_.Lines.size()) at_ = 0;
-      auto& line = script_.Lines[at_];
-      if (auto command = commands.find(line.Command); command != commands.end()) (this->*command->second)(line);
+  for (auto& at = progress_.At;; ++at) try {
+      if (at >= script_.Lines.size()) at = 0;
+      Run(script_.Lines[at]);
     } catch (const Turn& turn) {
       state_.ScriptCtr.SelectMode = state_.ScriptData.ReActionMode = state_.ScriptData.ReActionNowMax = 0;
-      state_.PbState.Current = noPage;
+      state_.PbState.Current = Frames::NoPage;
+      state_.IsMenuOpend = false;
       stage_.ShowRows({});
-      at_ = turn.To - 1;
+      at = turn.To - 1;
     }
+}
+
+void Story::Run(const Line& line) {
+  if (auto command = commands.find(line.Command); command != commands.end()) (this->*command->second)(line);
+  else if (MiniGame::Exists(line.Command)) MiniGame::Create(menus_, line)->Play();
+}
+
+void Story::React() {
+  if (auto menu = frames_.Find<Game::SelectMenuRequest>(); menu && menu->Mode == Game::SelectMenuRequest::Mode::Scene) {
+    menus_.LeaveTitle();
+    throw Turn{FindPart(menu->Chapter, menu->Scene)};
+  }
+  for (auto& request : frames_.GetRequests())
+    for (auto& reaction : reactions_)
+      if (reaction.Request == &request.GetType() ||
+          (reaction.Control >= 0 && frames_.IsPressed(Game::KaCtrl(reaction.Control))))
+        throw Turn{reaction.To};
 }
 
 // ---- the way through the script
 
 void Story::Go(const Line& line) { throw Turn{script_.Find(line.Arguments[0], line)}; }
-
-void Story::Call(const Line& line) {
-  calls_.push_back(at_ + 1);
-  Go(line);
-}
+void Story::Call(const Line& line) { session_.Call(line.Arguments[0], line, progress_.At + 1); }
 
 void Story::Back(const Line& line) {
-  if (calls_.empty()) line.Refuse("nobody has called");
-  size_t to = calls_.back();
-  calls_.pop_back();
+  if (progress_.Calls.empty()) line.Refuse("nobody has called");
+  size_t to = progress_.Calls.back();
+  progress_.Calls.pop_back();
   throw Turn{to};
 }
 
-void Story::End(const Line&) {
-  stage_.CloseWindow();
-  stage_.SetPerson("");
-  values_.clear();
-  calls_.clear();
-  state_.UpdateSequence.Mode = int(Game::SequenceMenuInfo::SequenceMode::OpeningMovie);
-  throw Turn{0};
-}
+void Story::End(const Line&) { session_.Restart(); }
 
-void Story::Set(const Line& line) { values_[line.Arguments[0]] = int(line.GetNumber(1, 1)); }
-
-bool Story::Holds(const Line& line, size_t first) const {
-  auto found = values_.find(line.Arguments[first]);
-  int value = found == values_.end() ? 0 : found->second;
-  size_t more = line.Arguments.size() - first - (line.Command == "*" ? 0 : 1);
-  if (more < 2) return value != 0;
-  auto sign = more > 2 ? line.Get(first + 1) : "=";
-  int other = int(line.GetNumber(first + more - 1, 0));
-  if (sign == "<") return value < other;
-  if (sign == ">") return value > other;
-  if (sign != "=") line.Refuse(fmt::format("'{}' is none of < = >", sign));
-  return value == other;
-}
+void Story::Set(const Line& line) { progress_.Values[line.Arguments[0]] = int(line.GetNumber(1, 1)); }
 
 void Story::If(const Line& line) {
-  if (Holds(line, 0) == (line.Command == "if")) throw Turn{script_.Find(line.Arguments.back(), line)};
+  bool holds = progress_.Holds(line, 0, line.Arguments.size() - 2);
+  if (holds == (line.Command == "if")) throw Turn{script_.Find(line.Arguments.back(), line)};
 }
 
 void Story::On(const Line& line) {
@@ -159,14 +128,37 @@ void Story::On(const Line& line) {
 
 void Story::Ignore(const Line&) { reactions_.clear(); }
 
+void Story::Chapter(const Line& line) {
+  progress_.Chapter = int(line.GetNumber(0, 0));
+  progress_.Part = int(line.GetNumber(1, 0));
+}
+
+/// The line that begins a part; the story's first one where there is no such part.
+size_t Story::FindPart(int chapter, int part) const {
+  auto& lines = script_.Lines;
+  auto found = std::find_if(lines.begin(), lines.end(), [&](auto& line) {
+    return line.Command == "chapter" && line.GetNumber(0, 0) == float(chapter) && line.GetNumber(1, 0) == float(part);
+  });
+  return found == lines.end() ? 0 : size_t(found - lines.begin());
+}
+
+void Story::AutoSave(const Line&) { menus_.AutoSave(); }
+
+void Story::Title(const Line& line) {
+  stage_.SetRoom(line.Arguments[0], 0.6f);
+  constexpr const char* folders[] = {"jp/", "ch/", "us/"};
+  if (line.Arguments.size() > 1) stage_.SetLogo(folders[session_.Language] + line.Arguments[1]);
+  menus_.ShowTitle();
+}
+
 // ---- what is seen and heard
 
 void Story::Room(const Line& line) {
   stage_.SetPerson("");
   stage_.CloseWindow();
-  while (stage_.IsWindowShown()) Frame();
+  while (stage_.IsWindowShown()) frames_.Next();
   stage_.SetRoom(line.Arguments[0], line.GetNumber(1, 0.6f));
-  while (stage_.IsFading()) Frame();
+  while (stage_.IsFading()) frames_.Next();
 }
 
 void Story::Person(const Line& line) { stage_.SetPerson(std::string(line.Get(0))); }
@@ -179,66 +171,30 @@ void Story::Fade(const Line& line) {
   } catch (const std::runtime_error& error) {
     line.Refuse(error.what());
   }
-  while (stage_.IsFading()) Frame();
+  while (stage_.IsFading()) frames_.Next();
 }
 
-void Story::Wait(const Line& line) { Frames(line.GetNumber(0, 0)); }
+void Story::Wait(const Line& line) { frames_.Pass(line.GetNumber(0, 0)); }
 
 void Story::Music(const Line& line) {
   if (line.Arguments[0] != "off") line.GetNumber(0, 0);  // refuses what is no number
-  music_ = line.Arguments[0];
-  if (hasVolumes_) PlayMusic();
-}
-
-void Story::PlayMusic() {
-  using Audio = Game::AudioInfo;
-  if (music_ == "off") frontEnd_.Write(Audio{.Type = Audio::FileType::Bgm, .Mode = Audio::Mode::ModeExecFadeOut});
-  else
-    frontEnd_.Write(Audio{.Type = Audio::FileType::Bgm,
-                          .Mode = Audio::Mode::ModeExecPlay,
-                          .PlayNo = std::stoi(music_),
-                          .Volume = 1,
-                          .Loop = true});
-}
-
-/// At the steps that options begin with, all sounds as it was recorded. They first come when the front end's own start
-/// is over, which has a music of its own.
-void Story::SetVolumes(const Game::OptionRequest& options) {
-  constexpr float music = 50, voice = 90, effect = 70;
-  frontEnd_.Write(Game::AudioMixerInfo{
-      .Volume = {1, float(options.BgmVol) / music, float(options.VoiceVol) / voice, float(options.SeVol) / effect}});
-  if (!std::exchange(hasVolumes_, true) && !music_.empty()) PlayMusic();
+  session_.Sounds.SetMusic(line.Arguments[0]);
 }
 
 void Story::Sound(const Line& line) {
   bool hasBank = line.Arguments.size() > 1;
-  PlaySound(int(line.GetNumber(hasBank, 0)), hasBank ? int(line.GetNumber(0, 0)) : 0);
+  session_.Sounds.Play(int(line.GetNumber(hasBank, 0)), hasBank ? int(line.GetNumber(0, 0)) : 0);
 }
 
-void Story::PlaySound(int number, int bank) {
-  frontEnd_.Write(Game::AudioInfo{.Type = Game::AudioInfo::FileType::Se,
-                                  .Mode = Game::AudioInfo::Mode::ModeExecPlay,
-                                  .PlayNo = bank,
-                                  .PlayNo2 = number,
-                                  .Volume = 1});
-}
-
-void Story::Voice(const Line& line) { PlayVoice(int(line.GetNumber(0, 0))); }
-
-void Story::PlayVoice(int number) {
-  frontEnd_.Write(Game::AudioInfo{.Type = Game::AudioInfo::FileType::Voice,
-                                  .IdxNo = 1,
-                                  .Mode = Game::AudioInfo::Mode::ModeExecPlay,
-                                  .PlayNo = number,
-                                  .Volume = 1});
-}
+void Story::Voice(const Line& line) { session_.Sounds.PlayVoice(int(line.GetNumber(0, 0))); }
 
 /// Plays a movie to its end, or until the player skips it.
 void Story::Movie(const Line& line) {
-  frontEnd_.Write(Game::VideoInfo{.No = int(line.GetNumber(0, 0)), .Volume = 1, .CaptureFlag = true});
-  for (Frame(); !Find<Game::VideoInfo>(); Frame())
-    if (auto request = Find<Game::MovieRequest>(); request && request->Skip)
-      frontEnd_.Write(Game::VideoInfo{.No = -1});  // its end is reported all the same
+  auto& frontEnd = session_.FrontEnd;
+  frontEnd.Write(Game::VideoInfo{.No = int(line.GetNumber(0, 0)), .Volume = 1, .CaptureFlag = true});
+  for (frames_.Next(); !frames_.Find<Game::VideoInfo>(); frames_.Next())
+    if (auto request = frames_.Find<Game::MovieRequest>(); request && request->Skip)
+      frontEnd.Write(Game::VideoInfo{.No = -1});  // its end is reported all the same
 }
 
 /// "send Game.FadeInfo FinalDisp=true FinalColor=255"
@@ -247,7 +203,7 @@ void Story::Send(const Line& line) {
   if (!type) line.Refuse(fmt::format("no message is called '{}'", line.Arguments[0]));
   auto message = type->Create();
   line.ReadFields(1, [&](auto name, auto value) { SetField(*type, message.get(), name, value); });
-  frontEnd_.Write(*type, message.get());
+  session_.FrontEnd.Write(*type, message.get());
 }
 
 /// "frame ScriptCtr.ShowCurtain=true" holds for each frame from now on.
@@ -256,61 +212,87 @@ void Story::SetFrame(const Line& line) {
 }
 
 /// "sprite 3 AlphaMode=2" and the like: records as the core writes them.
-void Story::SetRecord(const Line& line) { stage_.GetRecords().Set(line, In(line.Text)); }
+void Story::SetRecord(const Line& line) { stage_.GetRecords().Set(line, session_.In(line.Text)); }
 
-// ---- frames
+// ---- what is said and answered
 
-void Story::Frame() {
-  auto& counters = state_.ScriptCtr.FlashAnimCtr;
-  constexpr size_t autoIcon = 2, window = 5;
-  counters[window] = stage_.IsWindowShown();
-  counters[autoIcon] = stage_.IsWindowShown() ? 1 + isAuto_ : 0;
-  state_.PbState.CanOpenPb = stage_.IsWindowOpen();
-  state_.IsFontDrawing = !stage_.IsWritten();
-  state_.ScriptData.Status =
-      isAuto_ << Game::SCDATA_STATUS_MESSAGE_AUTO | (state_.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
-  state_.Ka2ScriptData.Status = state_.ScriptData.Status;
-
-  stage_.Draw();
-  frontEnd_.Write(state_);
-  frontEnd_.Write(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart, .FrameNo = ++frame_});
-  requests_ = frontEnd_.Exchange();
-
-  tap_.reset();
-  for (auto& request : requests_) React(request);
-  if (auto menu = Find<Game::SelectMenuRequest>(); menu && menu->Mode == Game::SelectMenuRequest::Mode::Scene) {
-    LeaveTitle();
-    throw Turn{FindPart(menu->Chapter, menu->Scene)};
+void Story::Speak(const Line& line) {
+  std::string_view speaker;
+  if (!line.Arguments.empty()) {
+    auto* person = script_.FindNamed("person", line.Arguments[0]);
+    if (!person) line.Refuse(fmt::format("who is '{}'?", line.Arguments[0]));
+    speaker = session_.In(person->Text);
+    int first = int(person->GetNumber(1, 0)), last = int(person->GetNumber(2, 0));
+    if (first > 0 && !frames_.IsHeld(CtrlMessSkip))
+      session_.Sounds.PlayVoice(first + spoken_++ % (std::max(last - first, 0) + 1));
   }
-  for (auto& request : requests_)
-    for (auto& reaction : reactions_)
-      if (reaction.Request == &request.GetType() ||
-          (reaction.Control >= 0 && IsPressed(Game::KaCtrl(reaction.Control))))
-        throw Turn{reaction.To};
+  if (!stage_.IsWindowShown()) session_.Sounds.Play(Sounds::Window);
+  stage_.Say(speaker, session_.In(line.Text));
 }
 
-void Story::React(const AnyMessage& request) {
-  if (auto options = request.As<Game::OptionRequest>()) SetVolumes(*options);
-  if (request.As<Game::SelectMenuRequest>()) isStarted_ = true;
-  if (request.As<Game::MessageAutoRequest>()) isAuto_ = !isAuto_;
-  if (auto device = request.As<Game::DeviceInfo>()) stage_.SetScreen(device->ScreenWidth, device->ScreenHeight);
-  auto answer = request.As<Game::UpdateFrameRequest>();
-  if (!answer) return;
-  for (size_t i = 0; i < held_.size(); ++i) {
-    bool isHeld = i < answer->CtrlList.size() && answer->CtrlList[i];
-    pressed_[i] = isHeld && !held_[i];
-    held_[i] = isHeld;
+void Story::Say(const Line& line) {
+  constexpr int windowOff = 1 << Game::SCDATA_STATUS_WINDOW_OFF;
+  auto& status = state_.ScriptData.Status;
+  Speak(line);
+  stage_.ShowNext(true);
+  float patience = 1.2f + GetWidth(ToUtf16(session_.In(line.Text)), 0.06f, Weight::Regular);  // of the auto mode
+  for (int waited = 0;;) {
+    frames_.Next();
+    if (frames_.IsPressed(CtrlHideWindow)) status ^= windowOff;
+    stage_.HideWindow(status & windowOff);
+    if (status & windowOff) continue;
+    if (frames_.IsPressed(CtrlMessAuto)) frames_.IsAuto = !frames_.IsAuto;
+    if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();
+
+    bool wantsOn = frames_.IsPressed(CtrlMessNext) || (!session_.HasScreens && frames_.GetTap()),
+         skips = frames_.IsHeld(CtrlMessSkip);
+    if (!stage_.IsWritten()) {
+      if (wantsOn || skips) stage_.WriteAll();
+      continue;
+    }
+    ++waited;
+    if (wantsOn || (skips && waited > 3) || (frames_.IsAuto && float(waited) > patience * 60)) break;
   }
-  if (answer->NeedUpdatePosition) tap_ = answer->Position;
+  stage_.ShowNext(false);
 }
 
-void Story::Frames(float seconds) {
-  for (int left = int(std::lround(seconds * 60)); left > 0; --left) Frame();
+static std::string GetMark(const Line& option) { return "taken " + option.Arguments[0]; }
+
+Story::Offer Story::GetOffer(const Line& line) const {
+  Offer offer;
+  for (auto& option : line.Options) {
+    if (!progress_.Offers(option)) continue;
+    offer.Options.push_back(&option);
+    offer.Rows.push_back({ToUtf16(session_.In(option.Text)), progress_.GetValue(GetMark(option)) != 0});
+  }
+  return offer;
 }
 
-std::string_view Story::GetWord(std::string_view name) const {
-  auto found = words_.find(name);
-  return found == words_.end() ? name : In(found->second->Text);
+void Story::Take(const Line& option) {
+  progress_.Values[GetMark(option)] = 1;
+  throw Turn{script_.Find(option.Arguments[0], option)};
+}
+
+void Story::Choose(const Line& line) {
+  auto offer = GetOffer(line);
+  if (!offer.Options.empty()) Take(*offer.Options[size_t(menus_.Ask(offer.Rows))]);
+}
+
+/// Offers things to talk about, beside what is being said, until each of them has had its turn.
+void Story::Topics(const Line& line) {
+  auto offer = GetOffer(line);
+  auto talked = std::count_if(offer.Rows.begin(), offer.Rows.end(), [](auto& row) { return row.WasTaken; });
+  if (size_t(talked) == offer.Rows.size()) return;
+  if (talked == 0) {
+    Say(line);
+  } else {
+    Speak(line);
+    stage_.WriteAll();
+  }
+  int answer;
+  while ((answer = menus_.AskTopic(offer.Rows)) < 0) menus_.OpenMenu();
+  progress_.Calls.push_back(progress_.At);
+  Take(*offer.Options[size_t(answer)]);
 }
 
 }  // namespace Kas::Standin

@@ -41,6 +41,8 @@ class Player {
   std::vector<std::string> Heard;  // music, and how loud all is to be
   std::string Saved, AutoSaved;
   bool IsMenuOpen = false;  // in the last frame
+  /// What is pressed in a game, if it's the turn of one: -1 if not.
+  std::function<int(const Game::UpdateFrame& frame)> PlayGame;
 
   void Play(const std::string& story) {
     auto file = std::filesystem::temp_directory_path() / ("kas-story-" + std::to_string(getpid()) + ".txt");
@@ -80,7 +82,8 @@ class Player {
     if (message.As<Game::LoadConfig>())
       Add(Game::LoadConfigResponse{.IsKa1 = IsKa1, .TouchEnabled = true, .FileMappings = {{"story", archive_}}});
     else if (auto load = message.As<Game::FileLoadAsync>()) {
-      Seen.push_back(std::filesystem::path(load->Filename).stem());
+      if (load->Filename.find("/games/") == std::string::npos)
+        Seen.push_back(std::filesystem::path(load->Filename).stem());
       Add(Game::FileLoadAsyncResult{});
     } else if (message.As<Game::FileLoadCheck>()) Add(Game::FileLoadCheckResult{.Loaded = true});
     else if (message.As<Game::GimAddrLoad>()) Add(Game::GimAddrLoadResult{.Width = 64, .Height = 64});
@@ -128,6 +131,7 @@ class Player {
       control = controls_.front();
       controls_.erase(controls_.begin());
     }
+    if (int played = isPressing_ && PlayGame ? PlayGame(frame) : -1; played >= 0) control = played;
     request.CtrlList[size_t(control)] = isPressing_;
     Add(request);
   }
@@ -257,6 +261,61 @@ TEST(PlayTest, MusicWaitsForThePlayersVolumes) {
   Player player;
   player.Play("scene A\n music 7\n room dusk\n music 8\n choose\n * A\n en Go");
   EXPECT_EQ(player.Heard, (Strings{"1 0.5 1 0", "music 7", "music 8"}));
+}
+
+/// Wrong answers are answered by scenes, after which the game goes on where it was, also from a save. The fifth begins
+/// it again.
+TEST(PlayTest, AGameGoesOnAfterItsScenes) {
+  constexpr const char* game = R"(
+scene Start
+  pick
+    en Whose hand?
+    * Toku toku
+    * right ren if asked
+    * Else ren suzu
+    * Lost lost
+  if answer-ren Won
+  room never
+scene Toku
+  set asked
+  autosave
+  room toku
+  back
+scene Else
+  room else
+  back
+scene Lost
+  room lost
+  back
+scene Won
+  if missed Never
+  room won
+  choose
+    * Start
+      en Again
+scene Never
+  room never
+)";
+  using enum Game::KaCtrl;
+  std::deque<Game::KaCtrl> hands;
+  auto play = [&](const Game::UpdateFrame& frame) {
+    if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeCriminalSelectGame || hands.empty()) return -1;
+    auto control = hands.front();
+    hands.pop_front();
+    return int(control);
+  };
+  Player player;
+  hands = {CtrlMenuRight, CtrlMenuEnter, CtrlMenuLeft, CtrlMenuEnter, CtrlMenuRight, CtrlMenuEnter};
+  player.PlayGame = play;
+  player.Play(game);
+  EXPECT_EQ(player.Seen, (Strings{"else", "toku", "won", "1 answers"}));
+
+  Player loser;
+  hands = {CtrlMenuLeft,  CtrlMenuEnter, CtrlMenuEnter, CtrlMenuEnter, CtrlMenuEnter,
+           CtrlMenuEnter, CtrlMenuEnter, CtrlMenuRight, CtrlMenuEnter};
+  loser.PlayGame = play;
+  loser.Play(game);
+  EXPECT_EQ(loser.Seen, (Strings{"else", "lost", "toku", "won", "1 answers"}));
 }
 
 static std::string ReadStory(const std::string& title) {

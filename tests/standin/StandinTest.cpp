@@ -42,6 +42,18 @@ TEST(StandinTest, GivesEachLanguageItsWords) {
   EXPECT_EQ(script.Lines[0].Text, (Words{"One\ntwo", "一", "One\ntwo"}));
 }
 
+TEST(StandinTest, ReadsWordsBetweenBars) {
+  Script script(
+      "table people\nnao-1 | Dawn | That’s me. | わたし。 | 我。\npick | Whose hand\nroom river\n"
+      "pick\n* right ren if met | Ren | 蓮 |");
+  ASSERT_EQ(script.Lines.size(), 3u);
+  auto& rows = script.FindNamed("table", "people")->Options;
+  EXPECT_EQ(rows[0].Arguments, (std::vector<std::string>{"nao-1", "Dawn"}));
+  EXPECT_EQ(rows[0].Text, (Words{"わたし。", "我。", "That’s me."}));
+  EXPECT_EQ(rows[1].Text, (Words{"Whose hand", "Whose hand", "Whose hand"}));
+  EXPECT_EQ(script.Lines[2].Options[0].Text, (Words{"蓮", "Ren", "Ren"}));
+}
+
 TEST(StandinTest, BreaksLinesWhereReadersExpectIt) {
   struct Case {
     const char16_t* Text;

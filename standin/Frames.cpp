@@ -1,0 +1,82 @@
+#include "standin/Frames.h"
+
+#include <cmath>
+
+#include "protocol/game/Menus.h"
+#include "protocol/game/ScriptFlags.h"
+
+namespace Kas::Standin {
+
+Frames::Frames(FrontEnd& frontEnd, Stage& stage, Sounds& sounds, const Game::LoadConfigResponse& config)
+    : frontEnd_(frontEnd),
+      stage_(stage),
+      sounds_(sounds),
+      isKa1_(config.IsKa1),
+      hasStarted_(config.DebugStartEnabled),
+      held_(size_t(Game::KaCtrl::CtrlCount)),
+      pressed_(held_) {
+  Reset();
+}
+
+/// Fills the lists that screens look into; -1 stands for nothing.
+void Frames::Reset() {
+  State = {};
+  State.IsGameMain = true;
+  State.ScriptData.SpfFlg.resize(3);
+  State.ScriptData.WakData.resize(25);
+  State.ScriptData.FlgData.resize(91);
+  State.Ka2ScriptData.SpfFlg.resize(3);
+  State.Ka2ScriptData.WakData.resize(25);
+  State.Ka2ScriptData.FlgData.resize(91);
+  for (auto* flags : {&State.ScriptData.FlgData, &State.Ka2ScriptData.FlgData})
+    (*flags)[Game::SCDATA_FLG_POCKET_BOOK] = Game::SCDATA_FLG_PB_OPEN;
+  State.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript;
+  State.Ka2ScriptData.FlashAnimCtr.resize(2);
+  State.Ka2ScriptData.FlashEventNo.assign(4, -1);
+  State.ScriptCtr.FlashAnimCtr.resize(10);
+  State.ScriptCtr.FlashEventLabelBak.resize(1);
+  if (!isKa1_) State.ScriptCtr.FlashEventNo = {750};  // no log is offered while it plays: there is none to show
+  State.ScriptCtr.MenuState = isKa1_ ? 0 : NoPage;
+  State.PbState.Current = NoPage;
+}
+
+void Frames::Next() {
+  auto& counters = State.ScriptCtr.FlashAnimCtr;
+  constexpr size_t autoIcon = 2, window = 5;
+  counters[window] = stage_.IsWindowShown();
+  counters[autoIcon] = stage_.IsWindowShown() ? 1 + IsAuto : 0;
+  State.PbState.CanOpenPb = stage_.IsWindowOpen();
+  State.IsFontDrawing = !stage_.IsWritten();
+  State.ScriptData.Status =
+      IsAuto << Game::SCDATA_STATUS_MESSAGE_AUTO | (State.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
+  State.Ka2ScriptData.Status = State.ScriptData.Status;
+
+  stage_.Draw();
+  frontEnd_.Write(State);
+  frontEnd_.Write(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart, .FrameNo = ++number_});
+  requests_ = frontEnd_.Exchange();
+  tap_.reset();
+  for (auto& request : requests_) React(request);
+  if (Arrived) Arrived();
+}
+
+void Frames::React(const AnyMessage& request) {
+  if (auto options = request.As<Game::OptionRequest>()) sounds_.SetVolumes(*options);
+  if (request.As<Game::SelectMenuRequest>()) hasStarted_ = true;
+  if (request.As<Game::MessageAutoRequest>()) IsAuto = !IsAuto;
+  if (auto device = request.As<Game::DeviceInfo>()) stage_.SetScreen(device->ScreenWidth, device->ScreenHeight);
+  auto answer = request.As<Game::UpdateFrameRequest>();
+  if (!answer) return;
+  for (size_t i = 0; i < held_.size(); ++i) {
+    bool isHeld = i < answer->CtrlList.size() && answer->CtrlList[i];
+    pressed_[i] = isHeld && !held_[i];
+    held_[i] = isHeld;
+  }
+  if (answer->NeedUpdatePosition) tap_ = answer->Position;
+}
+
+void Frames::Pass(float seconds) {
+  for (int left = int(std::lround(seconds * 60)); left > 0; --left) Next();
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+
+#include "protocol/game/FrameRequest.h"
+#include "protocol/game/Link.h"
+#include "protocol/game/UpdateFrame.h"
+#include "standin/Sounds.h"
+#include "standin/Stage.h"
+
+namespace Kas::Standin {
+
+/// One frame after the other: what it sends beside the picture, and what the player did in it.
+class Frames {
+ public:
+  Frames(FrontEnd& frontEnd, Stage& stage, Sounds& sounds, const Game::LoadConfigResponse& config);
+
+  static constexpr int NoPage = 255;  // the handbook is closed
+  Game::UpdateFrame State;            // as every frame sends it
+  void Reset();                       // as it was at first
+
+  void Next();
+  void Pass(float seconds);
+  /// Runs at the end of each frame. What it throws leaves whatever the story is doing.
+  std::function<void()> Arrived;
+
+  // What came with the last frame
+  bool IsPressed(Game::KaCtrl control) const { return pressed_[size_t(control)]; }
+  bool IsHeld(Game::KaCtrl control) const { return held_[size_t(control)]; }
+  const std::optional<Game::KasVector2>& GetTap() const { return tap_; }
+  const std::vector<AnyMessage>& GetRequests() const { return requests_; }
+  template <class M>
+  std::shared_ptr<M> Find() const {
+    for (auto& request : requests_)
+      if (auto found = request.As<M>()) return found;
+    return nullptr;
+  }
+  void Forget() { requests_.clear(); }
+
+  bool HasStarted() const { return hasStarted_; }  // the front end says when its own start is over
+  bool IsAuto = false;                             // reads on by itself
+
+ private:
+  void React(const AnyMessage& request);
+
+  FrontEnd& frontEnd_;
+  Stage& stage_;
+  Sounds& sounds_;
+  bool isKa1_, hasStarted_;
+  int number_ = 0;
+  std::vector<AnyMessage> requests_;
+  std::vector<bool> held_, pressed_;
+  std::optional<Game::KasVector2> tap_;
+};
+
+}  // namespace Kas::Standin

@@ -1,0 +1,247 @@
+#include "standin/Menus.h"
+
+#include "protocol/game/Adventure.h"
+#include "protocol/game/Menus.h"
+#include "protocol/game/System.h"
+#include "protocol/game/Textures.h"
+#include "protocol/game_ka2/Adventure.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+using Sequence = Game::SequenceMenuInfo::SequenceMode;
+
+Menus::Menus(Session& session) : session_(session), frames_(session.Frames), state_(session.Frames.State) {}
+
+// ---- answers
+
+/// The number of the answer that came with the last frame, or 0.
+int Menus::FindSelected(size_t count) const {
+  for (auto& request : frames_.GetRequests())
+    if (auto message = request.As<Game::UpdateMessageRequest>())
+      if (message->Selected > 0 && size_t(message->Selected) <= count) return message->Selected;
+  return 0;
+}
+
+int Menus::Ask(const std::vector<Stage::Row>& rows) {
+  session_.Sounds.Play(Sounds::Window);
+  return session_.HasScreens ? AskOnScreen(rows) : AskInPicture(rows);
+}
+
+/// The front end's list goes through modes: open, filled, waiting, taken, closing.
+int Menus::AskOnScreen(const std::vector<Stage::Row>& rows) {
+  auto& mode = state_.ScriptCtr.SelectMode;
+  auto& values = state_.ScriptCtr.Choice.Values;
+  values.clear();
+  for (auto& row : rows) values.push_back({.Name = {row.Text.begin(), row.Text.end()}, .Selected = row.WasTaken});
+  if (!session_.IsKa1) return AskOnKa2Screen(int(rows.size()));
+  for (mode = 1; mode <= 3; ++mode) frames_.Next();
+  int answer;
+  while (!(answer = FindSelected(rows.size()))) frames_.Next();
+  session_.Sounds.Play(Sounds::Choice);
+  mode = 5;
+  frames_.Pass(0.35f);
+  mode = 6;
+  frames_.Pass(0.2f);
+  mode = 0;
+  frames_.Next();
+  return answer - 1;
+}
+
+/// The second title's list counts other modes, and answers in a message of its own.
+int Menus::AskOnKa2Screen(int count) {
+  auto& mode = state_.ScriptCtr.SelectMode;
+  for (int next : {1, 2, 4}) {
+    mode = next;
+    frames_.Next();
+  }
+  mode = 5;
+  int answer = 0;
+  while (answer <= 0 || answer > count) {
+    frames_.Next();
+    if (auto message = frames_.Find<GameKa2::Ka2UpdateSelectRequest>()) answer = message->Select;
+  }
+  session_.Sounds.Play(Sounds::Choice);
+  state_.ScriptCtr.SelectPos = answer - 1;
+  mode = 6;
+  frames_.Pass(0.8f);  // it goes by itself after half a second
+  mode = 0;
+  frames_.Next();
+  return answer - 1;
+}
+
+int Menus::AskInPicture(const std::vector<Stage::Row>& rows) {
+  auto& stage = session_.Stage;
+  stage.ShowRows(rows);
+  int at = 0, count = int(rows.size()), answer = -1;
+  frames_.Pass(0.2f);
+  while (answer < 0) {
+    stage.Highlight(at);
+    frames_.Next();
+    int step = frames_.IsPressed(CtrlMenuDown) - frames_.IsPressed(CtrlMenuUp);
+    if (step != 0) session_.Sounds.Play(Sounds::Highlight);
+    at = (at + count + step) % count;
+    if (frames_.IsPressed(CtrlMenuEnter)) answer = at;
+    if (auto& tap = frames_.GetTap()) answer = stage.FindRow(tap->X, tap->Y);
+  }
+  session_.Sounds.Play(Sounds::Choice);
+  stage.ShowRows({});
+  frames_.Next();
+  return answer;
+}
+
+/// The list has modes of its own, and the menu can still be opened beside it.
+int Menus::AskTopic(const std::vector<Stage::Row>& rows) {
+  if (!session_.HasScreens || !session_.IsKa1) return Ask(rows);
+  auto& script = state_.ScriptData;
+  script.ReactionTalkValues.clear();
+  script.ReActionSelected.clear();
+  for (auto& row : rows) {
+    script.ReactionTalkValues.push_back({.Name = {row.Text.begin(), row.Text.end()}});
+    script.ReActionSelected.push_back(row.WasTaken);
+  }
+  script.ReActionNowMax = int(rows.size());
+  script.ReActionMode = 1;
+  int answer;
+  while (!(answer = FindSelected(rows.size())) && !frames_.IsPressed(CtrlShowHandbook)) frames_.Next();
+  if (answer > 0) session_.Sounds.Play(Sounds::Choice);
+  script.ReActionMode = 2;
+  frames_.Pass(answer > 0 ? 0.55f : 0.2f);
+  script.ReActionMode = script.ReActionNowMax = 0;
+  frames_.Next();
+  return answer - 1;
+}
+
+void Menus::OpenMenu() {
+  enum { SaveRow, LoadRow, TitleRow };
+  std::vector<Stage::Row> rows;
+  for (auto* word : {"save", "load", "title", "return"}) rows.push_back({ToUtf16(session_.GetWord(word))});
+  AutoSave();                  // so that nobody loses their place
+  state_.PbState.Current = 0;  // the handbook's first page
+  state_.IsMenuOpend = true;
+  int answer = Ask(rows);
+  state_.PbState.Current = Frames::NoPage;
+  if (answer == SaveRow) Save();
+  if (answer == LoadRow) Load();
+  state_.IsMenuOpend = false;
+  if (answer == TitleRow) session_.Restart();
+}
+
+// ---- the title
+
+void Menus::ShowTitle() {
+  state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
+  while (!frames_.HasStarted()) frames_.Next();
+  for (bool isOpen = false;; isOpen = true) {
+    constexpr int goOn = 1;
+    int button = goOn;
+    if (session_.HasScreens && session_.IsKa1) button = ShowTitleMenu(isOpen);
+    else button += Ask({{ToUtf16(session_.GetWord("continue"))}, {ToUtf16(session_.GetWord("new"))}});
+    if (button != goOn) break;
+    Load();
+  }
+  frames_.Pass(0.3f);  // the menu goes by itself
+  LeaveTitle();
+  frames_.Next();
+}
+
+void Menus::LeaveTitle() {
+  session_.Stage.SetLogo("");
+  state_.Title.ModeId = 0;
+  state_.UpdateSequence.Mode = int(Sequence::NewGame);
+  state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript;
+}
+
+/// The front end's title opens, waits for a tap, and shows its menu. The result is the button's number.
+int Menus::ShowTitleMenu(bool isOpen) {
+  auto& mode = state_.Title.ModeId;
+  auto wait = [&](int nextMode, int frames, auto isOver) {
+    mode = state_.UpdateSequence.Mode = nextMode;  // both count from the title's opening on
+    for (int i = 0; i != frames; ++i) {
+      frames_.Next();
+      if (auto view = frames_.Find<Game::TitleViewRequest>(); view && isOver(*view)) return view->ClickedButton;
+    }
+    return 0;
+  };
+  if (!isOpen) {
+    bool isTapped = false;  // a tap ends the opening too
+    auto takesTap = [&](auto& view) { return isTapped |= view.BackgroundClicked || frames_.IsPressed(CtrlMenuEnter); };
+    wait(1, 120, [&](auto& view) { return takesTap(view) || view.FisnishTitleAnimation; });
+    if (!isTapped) wait(2, -1, takesTap);
+    session_.Sounds.Play(Sounds::Choice);
+    wait(3, 10, [](auto&) { return false; });
+  }
+  int button = wait(4, -1, [](auto& view) { return view.ClickedButton > 0; });
+  session_.Sounds.Play(Sounds::Press);
+  return button;
+}
+
+// ---- saves
+
+void Menus::AutoSave() { session_.FrontEnd.Write(Game::WriteAutoSaveData{.Data = MakeRecord()}); }
+
+template <class M>
+M Menus::OpenPage(const std::string& url) {
+  struct Menu {
+    int32_t& State;
+    explicit Menu(int32_t& state) : State(state) { State = 1; }
+    ~Menu() { State = 0; }  // also when the story goes on elsewhere
+  };
+  Menu menu(session_.IsKa1 ? state_.ScriptCtr.MenuState : state_.ScriptCtr.Ka2MenuState);
+  session_.FrontEnd.Write(Game::BrowserGoto{.Url = url});
+  std::shared_ptr<M> answer;
+  while (!(answer = frames_.Find<M>())) frames_.Next();
+  frames_.Forget();
+  return *answer;
+}
+
+void Menus::Save() {
+  constexpr int capture = 900;
+  auto& frontEnd = session_.FrontEnd;
+  frontEnd.Ask<Game::CreateScreenCaptureResult>(Game::CreateScreenCapture{.TexNo = capture});
+  frames_.Next();
+  frontEnd.Write(Game::ScreenCapture{.TexNo = capture});
+  frames_.Next();
+  auto answer = OpenPage<Game::SaveDataSelectRequest>("SaveDataSelectPage?mode=save");
+  if (answer.Selected)
+    frontEnd.Write(Game::WriteSaveData{.SlotNumber = answer.SlotNumber, .Data = MakeRecord(), .CaptureTexNo = capture});
+  frames_.Next();
+  frontEnd.Ask<Game::UnloadTextureResult>(Game::UnloadTexture{.TexNo = capture});
+}
+
+void Menus::Load() {
+  auto answer = OpenPage<Game::SaveDataSelectRequest>("SaveDataSelectPage");
+  if (answer.Selected) Restore(answer.Data);
+}
+
+Game::SaveData Menus::MakeRecord() const {
+  auto progress = session_.Progress;
+  progress.Room = session_.Stage.GetRoom();
+  progress.Person = session_.Stage.GetPerson();
+  progress.Music = session_.Sounds.GetMusic();
+  return {.Data = progress.Write(session_.Script),
+          .Chapter = progress.Chapter,
+          .Part = progress.Part,
+          .GameTime = -1};  // no time of day
+}
+
+void Menus::Restore(const std::string& data) {
+  auto progress = Progress::Read(session_.Script, data);
+  if (!progress) {
+    session_.FrontEnd.Write(Game::FreeMessage{.Name = "Story", .Message = "this save belongs to another story"});
+    return;
+  }
+  session_.Progress = *progress;
+  auto& stage = session_.Stage;
+  frames_.Reset();
+  state_.UpdateSequence.Mode = int(Sequence::LoadGame);
+  stage.SetLogo("");
+  stage.CloseWindow();
+  stage.SetRoom(progress->Room, 0.6f);
+  stage.SetPerson(progress->Person);
+  if (!progress->Music.empty()) session_.Sounds.SetMusic(progress->Music);
+  while (stage.IsFading()) frames_.Next();
+  throw Turn{progress->At};
+}
+
+}  // namespace Kas::Standin

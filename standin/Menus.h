@@ -1,0 +1,41 @@
+#pragma once
+
+#include "standin/Session.h"
+
+namespace Kas::Standin {
+
+/// What the player chooses from: answers, the story's menu, the title, and saves.
+class Menus {
+ public:
+  explicit Menus(Session& session);
+  Session& GetSession() const { return session_; }
+
+  int Ask(const std::vector<Stage::Row>& rows);       // the answer's place
+  int AskTopic(const std::vector<Stage::Row>& rows);  // beside what is being said; -1: the player wants the menu
+
+  void OpenMenu();
+  /// Shows the title until a new story begins. Leaves it for a saved place, if the player loads one.
+  void ShowTitle();
+  void LeaveTitle();
+  void AutoSave();
+
+ private:
+  int AskOnScreen(const std::vector<Stage::Row>& rows);
+  int AskOnKa2Screen(int count);
+  int AskInPicture(const std::vector<Stage::Row>& rows);
+  int FindSelected(size_t count) const;
+  int ShowTitleMenu(bool isOpen);
+
+  void Save();
+  void Load();  // turns to the saved place, unless the player thinks better of it
+  Game::SaveData MakeRecord() const;
+  void Restore(const std::string& data);
+  template <class M>
+  M OpenPage(const std::string& url);
+
+  Session& session_;
+  Frames& frames_;
+  Game::UpdateFrame& state_;
+};
+
+}  // namespace Kas::Standin

@@ -1,0 +1,76 @@
+#include "standin/Progress.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <sstream>
+
+namespace Kas::Standin {
+
+int Progress::GetValue(std::string_view name) const {
+  auto found = Values.find(name);
+  return found == Values.end() ? 0 : found->second;
+}
+
+bool Progress::Holds(const Line& line, size_t first, size_t last) const {
+  int value = GetValue(line.Get(first));
+  if (last <= first) return value != 0;
+  auto sign = last > first + 1 ? line.Get(first + 1) : "=";
+  int other = int(line.GetNumber(last, 0));
+  if (sign == "<") return value < other;
+  if (sign == ">") return value > other;
+  if (sign != "=") line.Refuse(fmt::format("'{}' is none of < = >", sign));
+  return value == other;
+}
+
+bool Progress::Offers(const Line& option) const {
+  size_t condition = option.FindCondition();
+  if (condition == option.Arguments.size()) return true;
+  return Holds(option, condition + 1, option.Arguments.size() - 1) == (option.Arguments[condition] == "if");
+}
+
+std::string Progress::Write(const Script& script) const {
+  auto getPlace = [&](size_t line) {
+    size_t start = std::min(line, script.Lines.size() - 1);
+    while (start > 0 && script.Lines[start].Command != "scene") --start;
+    return std::pair(script.Lines[start].Get(0), line - start);
+  };
+  auto [scene, line] = getPlace(At);
+  std::string save = fmt::format("scene {}\nline {}\nchapter {}\npart {}\nroom {}\nperson {}\nmusic {}\n", scene, line,
+                                 Chapter, Part, Room, Person, Music);
+  for (auto& [name, value] : Values) save += fmt::format("value {} {}\n", value, name);
+  for (size_t call : Calls) {
+    auto [caller, after] = getPlace(call);
+    save += fmt::format("call {} {}\n", after, caller);
+  }
+  return save;
+}
+
+std::optional<Progress> Progress::Read(const Script& script, const std::string& save) {
+  Progress progress;
+  std::map<std::string, std::string> kept;
+  bool isOurs = true;
+  auto find = [&](const std::string& scene, const std::string& line) {
+    auto found = script.Scenes.find(scene);
+    isOurs &= found != script.Scenes.end();
+    size_t at = isOurs ? found->second + size_t(std::max(std::atoi(line.c_str()), 0)) : 0;
+    return std::min(at, script.Lines.size() - 1);
+  };
+  std::istringstream lines(save);
+  for (std::string key, text; lines >> key && lines.get() && std::getline(lines, text);) {
+    auto name = text.substr(std::min(text.find(' '), text.size() - 1) + 1);  // behind a number
+    if (key == "value") progress.Values[name] = std::atoi(text.c_str());
+    else if (key == "call") progress.Calls.push_back(find(name, text));
+    else kept[key] = text;
+  }
+  progress.At = find(kept["scene"], kept["line"]);
+  progress.Chapter = std::atoi(kept["chapter"].c_str());
+  progress.Part = std::atoi(kept["part"].c_str());
+  progress.Room = kept["room"];
+  progress.Person = kept["person"];
+  progress.Music = kept["music"];
+  if (!isOurs) return {};
+  return progress;
+}
+
+}  // namespace Kas::Standin

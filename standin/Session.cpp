@@ -1,0 +1,50 @@
+#include "standin/Session.h"
+
+#include <algorithm>
+
+#include "protocol/game/Menus.h"
+
+namespace Kas::Standin {
+
+static std::string GetFolder(bool isKa1) { return isKa1 ? "ka1/data/all/cg/" : "ka2/data/all/cg/"; }
+
+Session::Session(class FrontEnd& frontEnd, const class Script& script, const Game::LoadConfigResponse& config,
+                 Canvas canvas)
+    : FrontEnd(frontEnd),
+      Script(script),
+      Language(std::clamp(int(config.Lang), 0, 2)),
+      IsKa1(config.IsKa1),
+      HasScreens(config.TouchEnabled),
+      Stage(frontEnd, canvas, GetFolder(config.IsKa1)),
+      Sounds(frontEnd),
+      Frames(frontEnd, Stage, Sounds, config) {
+  Stage.SetScreen(config.ScreenWidth, config.ScreenHeight);
+}
+
+std::string_view Session::GetWord(std::string_view name) const {
+  auto* line = Script.FindNamed("word", name);
+  return line ? In(line->Text) : name;
+}
+
+std::string_view Session::GetName(std::string_view person) const {
+  auto* line = Script.FindNamed("person", person);
+  return line ? In(line->Text) : person;
+}
+
+void Session::Call(std::string_view scene, const Line& from, size_t backTo) {
+  size_t to = Script.Find(scene, from);
+  Progress.Calls.push_back(backTo);
+  throw Turn{to};
+}
+
+void Session::Restart() {
+  Stage.CloseWindow();
+  Stage.SetPerson("");
+  Progress.Values.clear();
+  Progress.Calls.clear();
+  Frames.Reset();
+  Frames.State.UpdateSequence.Mode = int(Game::SequenceMenuInfo::SequenceMode::OpeningMovie);
+  throw Turn{0};
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,43 @@
+#include "standin/Sounds.h"
+
+#include <utility>
+
+#include "protocol/game/Media.h"
+
+namespace Kas::Standin {
+
+using Audio = Game::AudioInfo;
+
+void Sounds::Play(int number, int bank) {
+  frontEnd_.Write(Audio{
+      .Type = Audio::FileType::Se, .Mode = Audio::Mode::ModeExecPlay, .PlayNo = bank, .PlayNo2 = number, .Volume = 1});
+}
+
+void Sounds::PlayVoice(int number) {
+  frontEnd_.Write(Audio{
+      .Type = Audio::FileType::Voice, .IdxNo = 1, .Mode = Audio::Mode::ModeExecPlay, .PlayNo = number, .Volume = 1});
+}
+
+void Sounds::SetMusic(const std::string& number) {
+  music_ = number;
+  if (hasVolumes_) PlayMusic();
+}
+
+void Sounds::PlayMusic() {
+  if (music_ == "off") frontEnd_.Write(Audio{.Type = Audio::FileType::Bgm, .Mode = Audio::Mode::ModeExecFadeOut});
+  else
+    frontEnd_.Write(Audio{.Type = Audio::FileType::Bgm,
+                          .Mode = Audio::Mode::ModeExecPlay,
+                          .PlayNo = std::stoi(music_),
+                          .Volume = 1,
+                          .Loop = true});
+}
+
+void Sounds::SetVolumes(const Game::OptionRequest& options) {
+  constexpr float music = 50, voice = 90, effect = 70;
+  frontEnd_.Write(Game::AudioMixerInfo{
+      .Volume = {1, float(options.BgmVol) / music, float(options.VoiceVol) / voice, float(options.SeVol) / effect}});
+  if (!std::exchange(hasVolumes_, true) && !music_.empty()) PlayMusic();
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "protocol/game/System.h"
+#include "standin/FrontEnd.h"
+
+namespace Kas::Standin {
+
+/// What is heard. Nothing is loud before the player's volumes are known.
+class Sounds {
+ public:
+  explicit Sounds(FrontEnd& frontEnd) : frontEnd_(frontEnd) {}
+
+  enum Signal { Press = 1, Highlight = 5, Window = 8, Choice = 35 };  // among the screens' own sounds
+  void Play(int number, int bank = 0);
+  void PlayVoice(int number);
+  void SetMusic(const std::string& number);  // or "off"
+  const std::string& GetMusic() const { return music_; }
+
+  /// At the steps that options begin with, all sounds as it was recorded. They first come when the front end's own
+  /// start is over, which has a music of its own.
+  void SetVolumes(const Game::OptionRequest& options);
+
+ private:
+  void PlayMusic();
+
+  FrontEnd& frontEnd_;
+  std::string music_;
+  bool hasVolumes_ = false;
+};
+
+}  // namespace Kas::Standin

@@ -1,0 +1,186 @@
+#include "standin/games/MiniGame.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+static constexpr int most = 5, second = 180;  // wrong answers; time is counted in thirds of a frame
+
+// ---- all kinds of games
+
+using Make = std::unique_ptr<MiniGame> (*)(Menus& menus, const Line& line);
+static std::map<std::string_view, Make>& GetKinds() {
+  static std::map<std::string_view, Make> kinds;
+  return kinds;
+}
+
+RegisterGameBase::RegisterGameBase(std::string_view word, Make make) { GetKinds()[word] = make; }
+
+bool MiniGame::Exists(std::string_view word) { return GetKinds().contains(word); }
+
+std::unique_ptr<MiniGame> MiniGame::Create(Menus& menus, const Line& line) {
+  return GetKinds().at(line.Command)(menus, line);
+}
+
+MiniGame::MiniGame(Menus& menus, const Line& line)
+    : menus_(menus),
+      session_(menus.GetSession()),
+      frames_(session_.Frames),
+      state_(session_.Frames.State),
+      line_(line) {}
+
+// ---- its course
+
+void MiniGame::Play() {
+  struct Layer {
+    class Stage& Stage;
+    ~Layer() { Stage.SetLayer({}); }
+  } layer{session_.Stage};
+  session_.Stage.CloseWindow();
+  session_.Stage.SetLayer([this](Canvas& canvas, Pictures& pictures) { Draw(canvas, pictures); });
+  const Line* scene = nullptr;
+  try {
+    scene = FindScene();
+  } catch (const Turn&) {
+    Leave();
+    throw;
+  }
+  if (!scene) return;
+  Rest();
+  session_.Call(scene->Arguments[0], *scene, session_.Progress.At);
+}
+
+const Line* MiniGame::FindScene() {
+  for (Begin(), Enter();;) {
+    Answer answer;
+    Outcome outcome;
+    try {
+      answer = Ask();
+      outcome = Judge(answer);
+    } catch (const TimeIsUp&) {
+      outcome = Outcome::Late;
+      answer = Find("late");
+    }
+    Show(outcome);
+    if (outcome == Outcome::Missed && !answer.Piece) continue;
+    if (outcome == Outcome::Missed) return answer.Piece;
+    Forget("game ");
+    Forget("missed");
+    if (outcome == Outcome::Won) {
+      session_.Progress.Values["answer-" + answer.What] = 1;
+      Leave();
+      return nullptr;
+    }
+    if (answer.Piece) return answer.Piece;
+    Begin();
+    Enter();
+  }
+}
+
+/// Remembers that it runs, so that it can tell a new game from one that goes on.
+void MiniGame::Begin() {
+  if (Get("runs")) return;
+  Forget("answer-");
+  Set("runs", 1);
+}
+
+MiniGame::Outcome MiniGame::Judge(Answer& answer) {
+  if (answer.Piece && answer.Piece->Arguments[0] == "right") return Outcome::Won;
+  if (GetSeconds() <= 0) return Outcome::Missed;
+  ++session_.Progress.Values["missed"];
+  if (GetPatience() > 0) return Outcome::Missed;
+  if (auto* lost = FindExactly("lost")) answer.Piece = lost;
+  else answer = Find("late");
+  return Outcome::Lost;
+}
+
+void MiniGame::Frame() {
+  frames_.Next();
+  if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();
+  if (GetSeconds() <= 0) return;
+  Set("time", Get("time") + int(GetPace() * 3));
+  if (GetSecondsLeft() <= 0) throw TimeIsUp();
+}
+
+float MiniGame::GetPace() const {
+  return frames_.IsHeld(CtrlTrialConcentrate) ? 1 / 3.f : frames_.IsHeld(CtrlTrialSpeedUp) ? 3 : 1;
+}
+
+int MiniGame::GetSecondsLeft() const { return (int(GetSeconds()) * second - Get("time") + second - 1) / second; }
+int MiniGame::GetPatience() const { return most - session_.Progress.GetValue("missed"); }
+
+void MiniGame::DrawHead(Canvas& canvas, Pictures& pictures) const {
+  constexpr int order = Stage::LayerOrder + 30;
+  constexpr Rgb cotton{0xF6, 0xEE, 0xDD};
+  auto draw = [&](const char* name, Area area) { canvas.Draw(pictures.Get(name), area, 1, order); };
+  canvas.SetBox(Canvas::Games, 1, order + 1);
+  if (auto question = ToUtf16(session_.In(line_.Text)); !question.empty()) {
+    draw("games/ask", {420, 0});
+    canvas.WriteCentred(question, 960, 64, 44, Weight::Regular, cotton, 1, Canvas::Games);
+  }
+  if (GetSeconds() <= 0) return;
+  constexpr float x = 168, y = 132;
+  draw("games/hoop", {x - 80, y - 96});
+  constexpr int stitches = 30;  // pulled one after the other, clockwise from the top
+  int left = int(std::ceil(float(GetSecondsLeft()) / GetSeconds() * stitches));
+  for (int i = stitches - left; i < stitches; ++i) {
+    float angle = (float(i) + 0.5f) / stitches * 6.2832f;
+    draw("games/stitch", {x + 55 * std::sin(angle) - 5, y - 55 * std::cos(angle) - 5});
+  }
+  auto time = fmt::format("{}:{:02}", GetSecondsLeft() / 60, GetSecondsLeft() % 60);
+  canvas.WriteCentred(ToUtf16(time), x, y + 13, 38, Weight::Bold, cotton, 1, Canvas::Games);
+  for (int i = 0; i < GetPatience(); ++i) draw("games/knot", {x - 16, y + 98 + float(i) * 44});
+}
+
+// ---- what it remembers
+
+int MiniGame::Get(std::string_view name) const { return session_.Progress.GetValue(fmt::format("game {}", name)); }
+void MiniGame::Set(std::string_view name, int value) { session_.Progress.Values[fmt::format("game {}", name)] = value; }
+
+void MiniGame::Forget(std::string_view prefix) {
+  std::erase_if(session_.Progress.Values, [&](auto& value) { return value.first.starts_with(prefix); });
+}
+
+// ---- pieces
+
+std::vector<std::string_view> MiniGame::GetSubjects(const Line& piece) {
+  return {piece.Arguments.begin() + 1, piece.Arguments.begin() + long(piece.FindCondition())};
+}
+
+std::vector<const Line*> MiniGame::GetPieces(std::string_view scene) const {
+  std::vector<const Line*> pieces;
+  for (auto& piece : line_.Options)
+    if (piece.Arguments[0] == scene && session_.Progress.Offers(piece)) pieces.push_back(&piece);
+  return pieces;
+}
+
+/// "lamp-*" stands for all that begin so.
+static bool Matches(std::string_view subject, std::string_view what) {
+  return subject.ends_with('*') ? what.starts_with(subject.substr(0, subject.size() - 1)) : subject == what;
+}
+
+const Line* MiniGame::FindExactly(std::string_view what) const {
+  for (auto& piece : line_.Options) {
+    if (piece.Arguments[0] == "say" || !session_.Progress.Offers(piece)) continue;
+    auto subjects = GetSubjects(piece);
+    if (std::any_of(subjects.begin(), subjects.end(), [&](auto& subject) { return Matches(subject, what); }))
+      return &piece;
+  }
+  return nullptr;
+}
+
+MiniGame::Answer MiniGame::Find(std::string_view what) const {
+  if (auto* piece = FindExactly(what)) return {std::string(what), piece};
+  for (auto& piece : line_.Options)
+    if (piece.Arguments[0] != "say" && piece.Arguments[0] != "right" && GetSubjects(piece).empty() &&
+        session_.Progress.Offers(piece))
+      return {std::string(what), &piece};
+  return {std::string(what)};
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <memory>
+
+#include "standin/Menus.h"
+
+namespace Kas::Standin {
+
+/// A game in a story: a line with pieces below it, which say what answers what. Each kind is a class in a file of its
+/// own, which shows its screens, follows the player's hands, and names the answer. All that games have in common is
+/// here: right and wrong, patience, time, the scenes that answer, the menu, and saves.
+class MiniGame {
+ public:
+  virtual ~MiniGame() = default;
+
+  static bool Exists(std::string_view word);
+  static std::unique_ptr<MiniGame> Create(Menus& menus, const Line& line);
+
+  /// Plays until the game is won. A scene that answers leads back to the game's line, which goes on where it was.
+  void Play();
+  /// How the screens stand while a scene answers.
+  virtual void Rest() { Leave(); }
+
+ protected:
+  enum class Outcome { Won, Missed, Lost, Late };
+  struct Answer {
+    std::string What;             // "ren"
+    const Line* Piece = nullptr;  // what the story says to it, if anything
+  };
+
+  MiniGame(Menus& menus, const Line& line);
+
+  // What each game does itself
+  virtual void Enter() = 0;                // brings its screens in, also after a scene
+  virtual Answer Ask() = 0;                // plays, by Frame(), until the player has answered
+  virtual void Show(Outcome outcome) = 0;  // what becomes of the answer
+  virtual void Leave() = 0;                // all of its modes are back to 0
+  virtual void Draw(Canvas& canvas, Pictures& pictures) = 0;
+  virtual float GetSeconds() const { return 300; }  // 0: there is no hurry
+
+  /// A frame in which time passes and the menu can be opened. What only moves the screens calls frames_.Next().
+  void Frame();
+  /// How fast things move: a third while the player concentrates, three times in a hurry.
+  float GetPace() const;
+  int GetSecondsLeft() const;
+  int GetPatience() const;  // wrong answers that are left
+
+  /// The question, and the time and patience that are left, where all games have them.
+  void DrawHead(Canvas& canvas, Pictures& pictures) const;
+
+  /// What the game has to remember: it stays while scenes answer, and in saves, until the game is won or begins again.
+  int Get(std::string_view name) const;
+  void Set(std::string_view name, int value);
+
+  /// The first piece for this that holds, or the one for everything else.
+  Answer Find(std::string_view what) const;
+  /// All pieces that hold and lead there: to "right", "say", or a scene.
+  std::vector<const Line*> GetPieces(std::string_view scene) const;
+  /// What a piece is for: the words between its scene and its condition.
+  static std::vector<std::string_view> GetSubjects(const Line& piece);
+
+  Menus& menus_;
+  Session& session_;
+  Frames& frames_;
+  Game::UpdateFrame& state_;
+  const Line& line_;
+
+ private:
+  struct TimeIsUp {};
+  Outcome Judge(Answer& answer);
+  const Line* FindScene();  // that answers next; none once the game is won
+  const Line* FindExactly(std::string_view what) const;
+  void Begin();
+  void Forget(std::string_view prefix);
+};
+
+/// Makes a game known by its word: "static const RegisterGame<Pick> registered("pick");" in the game's own file.
+class RegisterGameBase {
+ protected:
+  using Make = std::unique_ptr<MiniGame> (*)(Menus& menus, const Line& line);
+  RegisterGameBase(std::string_view word, Make make);
+};
+template <class T>
+struct RegisterGame : RegisterGameBase {
+  explicit RegisterGame(std::string_view word)
+      : RegisterGameBase(word, [](Menus& menus, const Line& line) -> std::unique_ptr<MiniGame> {
+          return std::make_unique<T>(menus, line);
+        }) {}
+};
+
+}  // namespace Kas::Standin

@@ -1,0 +1,120 @@
+#include <algorithm>
+#include <cmath>
+
+#include "protocol/game/Trial.h"
+#include "protocol/game_ka2/Trial.h"
+#include "standin/games/MiniGame.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+/// One of several people, side by side: "pick", with a piece for each.
+class Pick : public MiniGame {
+ public:
+  Pick(Menus& menus, const Line& line) : MiniGame(menus, line) {
+    for (auto& piece : line.Options)
+      for (auto subject : GetSubjects(piece))
+        if (subject != "late" && subject != "lost" && std::count(people_.begin(), people_.end(), subject) == 0)
+          people_.emplace_back(subject);
+  }
+
+ private:
+  void Enter() override {
+    session_.Stage.SetPerson("");
+    state_.Criminal.Mode = 2;  // ready
+    SetPhase(In);
+    frames_.Pass(0.3f);
+    SetPhase(Running);
+  }
+
+  Answer Ask() override {
+    int count = int(people_.size());
+    for (;;) {
+      Frame();
+      int step = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft);
+      if (step != 0) session_.Sounds.Play(Sounds::Highlight);
+      Set("at", (Get("at") + count + step) % count);
+      if (frames_.IsPressed(CtrlMenuEnter)) return Find(people_[size_t(Get("at"))]);
+    }
+  }
+
+  void Show(Outcome outcome) override {
+    session_.Sounds.Play(Sounds::Choice);
+    SetPhase(outcome == Outcome::Late ? TimedOut : Chosen);
+    frames_.Pass(0.5f);
+  }
+
+  void Leave() override {
+    state_.Criminal.Mode = 0;
+    state_.TrialData.Mode = {};
+    state_.Ka2HsTrial.Mode = {};
+  }
+
+  /// Both titles count alike, from different numbers on.
+  enum Phase { In, Running, TimedOut, Chosen };
+  void SetPhase(Phase phase) {
+    using Mode = enum Game::HsTrial::Mode;
+    using Ka2Mode = enum GameKa2::Ka2HsTrial::Mode;
+    if (session_.IsKa1) state_.TrialData.Mode = Mode(int(Mode::ModeCriminalSelectIn) + phase);
+    else state_.Ka2HsTrial.Mode = Ka2Mode(int(Ka2Mode::ModeCriminalSelectIn) + phase);
+  }
+
+  void Draw(Canvas& canvas, Pictures& pictures) override;
+
+  std::vector<std::string> people_;
+  float shown_ = 0;  // the place that has come into the light
+};
+
+static const RegisterGame<Pick> registered("pick");
+
+// ---- the picture
+
+/// The chosen one's place, and those beside it. What goes further out leaves the screen.
+struct Place {
+  float X, Scale;
+};
+static constexpr Place places[] = {{-380, 0.5f},  {96, 0.6f},   {384, 0.72f}, {744, 1},
+                                   {1225, 0.72f}, {1565, 0.6f}, {2100, 0.5f}};
+
+static Place GetPlace(float steps) {
+  float at = std::clamp(steps + 3, 0.f, 6.f);
+  int before = std::min(int(at), 5);
+  float part = at - float(before);
+  auto &from = places[before], &to = places[before + 1];
+  return {std::lerp(from.X, to.X, part), std::lerp(from.Scale, to.Scale, part)};
+}
+
+void Pick::Draw(Canvas& canvas, Pictures& pictures) {
+  constexpr Rgb night{0x0F, 0x18, 0x38}, mist{0xC9, 0xD8, 0xDA}, vat{0x14, 0x1F, 0x45}, dim{0xA8, 0xAB, 0xB7};
+  constexpr int order = Stage::LayerOrder;
+  canvas.Fill({-210, -180, 2340, 1440}, night, 0.8f, 0.8f, order);
+  canvas.Draw(pictures.Get("games/light"), {630, -180, 0, 0}, 1, order + 1);
+  canvas.Draw(pictures.Get("games/pole"), {-210, 192, 0, 0}, 1, order + 1);
+  DrawHead(canvas, pictures);
+
+  int count = int(people_.size()), at = Get("at");
+  float way = std::remainder(float(at) - shown_, float(count));  // the short way round
+  shown_ = std::abs(way) < 0.06f ? float(at) : shown_ + std::copysign(0.06f, way);
+  for (int i = 0; i < count; ++i) {
+    float steps = std::remainder(float(i) - shown_, float(count));
+    auto place = GetPlace(steps);
+    bool isLit = std::abs(steps) < 0.5f;
+    auto draw = [&](const std::string& name, int above) {
+      auto& picture = pictures.Get(name);
+      Area area{place.X - 6 * place.Scale, 210, float(picture.Width) * place.Scale,
+                float(picture.Height) * place.Scale};
+      canvas.DrawTinted(picture, area, isLit ? Rgb() : dim, 1, order + above);
+    };
+    int layer = isLit ? 6 : 2;
+    draw(isLit ? "games/cloth-lit" : "games/cloth", layer);
+    draw("games/hang-" + people_[size_t(i)], layer + 1);
+    auto name = ToUtf16(session_.GetName(people_[size_t(i)]));
+    float x = place.X + 216 * place.Scale;
+    if (isLit) canvas.Draw(pictures.Get("games/name"), {x - 168, 780, 0, 0}, 1, order + 9);
+    canvas.WriteCentred(name, x, isLit ? 830 : 210 + 612 * place.Scale + 54, 40, Weight::Bold, isLit ? vat : mist, 1,
+                        Canvas::Games);
+  }
+}
+
+}  // namespace Kas::Standin
