@@ -21,6 +21,7 @@ class AudioManagerTest : public ContentTest {
     AddBundle("ka1/data/jp/voice/ka1_voice_hca.00007", {{"ka1_voice_hca.00007.wav", MakeTone(0.3)}});
     AddBundle("ka1/all/se/se0_000", {{"0.gap", ""}, {"tone.wav", MakeTone(0.2)}});
     Mount();
+    Set(ResourceCache::LoadsWithinFrame, true);
     Open<AudioManager>("system/Audio");
     Wait(0.05);
     TakeRequests<Game::UpdateAudioBgmPlayInfo>();
@@ -47,12 +48,9 @@ class AudioManagerTest : public ContentTest {
   void Wait(double seconds) {
     for (double end = Time::Game + seconds; Time::Game < end;) Scene::Step();
   }
-  /// Lets the content load, which takes real time.
+  /// Lets the content load.
   void Load() {
-    for (int i = 0; i < 20; i++) {
-      Scene::Step(0.001);
-      usleep(2000);
-    }
+    for (int i = 0; i < 20; i++) Scene::Step(0.001);
   }
   float GetLoudness() {
     Scene::Step();

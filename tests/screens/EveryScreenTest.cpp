@@ -31,6 +31,7 @@ enum class Twist { None, EmptyLists, OneEntry, AHundred, UnknownIds, LongWords, 
 class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<const char*> {
  protected:
   EveryScreenTest() {
+    Set(ResourceCache::LoadsWithinFrame, true);
     Device::OpenOffscreen(1920, 1080);
     CamScaler::ResetAspect();
     UnionFileSystem::Members packs;
