@@ -14,11 +14,19 @@ static std::string ReadFile(const std::string& path, const std::string& name) {
   return {std::istreambuf_iterator<char>(stream), {}};
 }
 
-static std::string ReadArchive(const Game::LoadConfigResponse& config) {
-  if (auto* story = std::getenv("KAS_STORY"))
-    return "=== " + std::filesystem::path(story).filename().string() + "\n" + ReadFile(story, story);
+struct Archive {
+  std::string Text, KeptFile;
+};
+
+/// Another story's values are kept beside those of the title's own.
+static Archive ReadArchive(const Game::LoadConfigResponse& config) {
   if (config.FileMappings.empty()) throw StoryError("the front end names no archive");
-  return ReadFile(config.FileMappings[0].LocalPath, config.FileMappings[0].Filename);
+  std::filesystem::path archive = config.FileMappings[0].LocalPath;
+  auto* story = std::getenv("KAS_STORY");
+  if (!story) return {ReadFile(archive, config.FileMappings[0].Filename), archive.replace_extension("kept")};
+  auto name = std::filesystem::path(story).filename();
+  return {"=== " + name.string() + "\n" + ReadFile(story, story),
+          archive.replace_filename(name).replace_extension("kept")};
 }
 
 /// Plays until the front end has enough. What goes wrong is reported to it, as it then has to end the game.
@@ -26,8 +34,10 @@ static void Run(FrontEnd& frontEnd, SpriteMem* sprites, FontControlInfoMem* boxe
   frontEnd.Write(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameEnd});  // only wakes the front end
   frontEnd.Exchange();
   auto config = frontEnd.Ask<Game::LoadConfigResponse>(Game::LoadConfig{.CommitId = "standin0"});
-  Script script(ReadArchive(config));
-  Story(frontEnd, script, config, Canvas(sprites, boxes, config.Lang == Master::LangType::En)).Play();
+  auto archive = ReadArchive(config);
+  Script script(archive.Text);
+  Kept kept(archive.KeptFile);
+  Story(frontEnd, script, kept, config, Canvas(sprites, boxes, config.Lang == Master::LangType::En)).Play();
 } catch (const std::exception& error) {
   frontEnd.Write(Game::RuntimeError{.Reason = error.what()});
   frontEnd.Exchange();

@@ -112,14 +112,18 @@ int Menus::AskTopic(const std::vector<Stage::Row>& rows) {
   return answer - 1;
 }
 
+std::vector<Stage::Row> Menus::GetRows(std::initializer_list<const char*> words) const {
+  std::vector<Stage::Row> rows;
+  for (auto* word : words) rows.push_back({ToUtf16(session_.GetWord(word))});
+  return rows;
+}
+
 void Menus::OpenMenu() {
   enum { SaveRow, LoadRow, TitleRow };
-  std::vector<Stage::Row> rows;
-  for (auto* word : {"save", "load", "title", "return"}) rows.push_back({ToUtf16(session_.GetWord(word))});
   AutoSave();                  // so that nobody loses their place
   state_.PbState.Current = 0;  // the handbook's first page
   state_.IsMenuOpend = true;
-  int answer = Ask(rows);
+  int answer = Ask(GetRows({"save", "load", "title", "return"}));
   state_.PbState.Current = Frames::NoPage;
   if (answer == SaveRow) Save();
   if (answer == LoadRow) Load();
@@ -132,17 +136,31 @@ void Menus::OpenMenu() {
 void Menus::ShowTitle() {
   state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
   while (!frames_.HasStarted()) frames_.Next();
+  bool hasScreen = session_.HasScreens && session_.IsKa1;
   for (bool isOpen = false;; isOpen = true) {
-    constexpr int goOn = 1;
-    int button = goOn;
-    if (session_.HasScreens && session_.IsKa1) button = ShowTitleMenu(isOpen);
-    else button += Ask({{ToUtf16(session_.GetWord("continue"))}, {ToUtf16(session_.GetWord("new"))}});
-    if (button != goOn) break;
+    auto choice = hasScreen ? ShowTitleMenu(isOpen) : AskAtTitle();
+    if (choice == TitleChoice::New) break;
+    if (choice == TitleChoice::Continue) Restore(session_.Kept.GetNewestSave());
     Load();
   }
   frames_.Pass(0.3f);  // the menu goes by itself
   LeaveTitle();
   frames_.Next();
+}
+
+/// Only what leads somewhere is offered.
+Menus::TitleChoice Menus::AskAtTitle() {
+  bool canContinue = !session_.Kept.GetNewestSave().empty(), canLoad = session_.Kept.Get("saved");
+  std::vector<Stage::Row> rows;
+  std::vector<TitleChoice> choices;
+  auto offer = [&](TitleChoice choice, const char* word) {
+    choices.push_back(choice);
+    rows.push_back({ToUtf16(session_.GetWord(word))});
+  };
+  if (canContinue) offer(TitleChoice::Continue, "continue");
+  offer(TitleChoice::New, "new");
+  if (canLoad) offer(TitleChoice::Load, "load");
+  return choices[size_t(Ask(rows))];
 }
 
 void Menus::LeaveTitle() {
@@ -152,8 +170,8 @@ void Menus::LeaveTitle() {
   state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript;
 }
 
-/// The front end's title opens, waits for a tap, and shows its menu. The result is the button's number.
-int Menus::ShowTitleMenu(bool isOpen) {
+/// The front end's title opens, waits for a tap, and shows its menu.
+Menus::TitleChoice Menus::ShowTitleMenu(bool isOpen) {
   auto& mode = state_.Title.ModeId;
   auto wait = [&](int nextMode, int frames, auto isOver) {
     mode = state_.UpdateSequence.Mode = nextMode;  // both count from the title's opening on
@@ -173,7 +191,8 @@ int Menus::ShowTitleMenu(bool isOpen) {
   }
   int button = wait(4, -1, [](auto& view) { return view.ClickedButton > 0; });
   session_.Sounds.Play(Sounds::Press);
-  return button;
+  if (button != 1) return TitleChoice::New;
+  return session_.Kept.GetNewestSave().empty() ? TitleChoice::Load : TitleChoice::Continue;
 }
 
 // ---- saves
@@ -214,15 +233,16 @@ void Menus::Load() {
   if (answer.Selected) Restore(answer.Data);
 }
 
-Game::SaveData Menus::MakeRecord() const {
+Game::SaveData Menus::MakeRecord() {
   auto progress = session_.Progress;
   progress.Room = session_.Stage.GetRoom();
   progress.Person = session_.Stage.GetPerson();
   progress.Music = session_.Sounds.GetMusic();
-  return {.Data = progress.Write(session_.Script),
-          .Chapter = progress.Chapter,
-          .Part = progress.Part,
-          .GameTime = -1};  // no time of day
+  auto data = progress.Write(session_.Script);
+  session_.Kept.SetNewestSave(data);
+  session_.Kept.Set("saved", 1);
+  session_.Kept.Write();
+  return {.Data = data, .Chapter = progress.Chapter, .Part = progress.Part, .GameTime = -1};  // no time of day
 }
 
 void Menus::Restore(const std::string& data) {

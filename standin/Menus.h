@@ -24,11 +24,14 @@ class Menus {
   int AskOnKa2Screen(int count);
   int AskInPicture(const std::vector<Stage::Row>& rows);
   int FindSelected(size_t count) const;
-  int ShowTitleMenu(bool isOpen);
+  enum class TitleChoice { Continue, Load, New };
+  TitleChoice ShowTitleMenu(bool isOpen);
+  TitleChoice AskAtTitle();
 
   void Save();
   void Load();  // turns to the saved place, unless the player thinks better of it
-  Game::SaveData MakeRecord() const;
+  Game::SaveData MakeRecord();
+  std::vector<Stage::Row> GetRows(std::initializer_list<const char*> words) const;
   void Restore(const std::string& data);
   template <class M>
   M OpenPage(const std::string& url);

@@ -30,17 +30,12 @@ bool Progress::Offers(const Line& option) const {
 }
 
 std::string Progress::Write(const Script& script) const {
-  auto getPlace = [&](size_t line) {
-    size_t start = std::min(line, script.Lines.size() - 1);
-    while (start > 0 && script.Lines[start].Command != "scene") --start;
-    return std::pair(script.Lines[start].Get(0), line - start);
-  };
-  auto [scene, line] = getPlace(At);
+  auto [scene, line] = script.GetPlace(At);
   std::string save = fmt::format("scene {}\nline {}\nchapter {}\npart {}\nroom {}\nperson {}\nmusic {}\n", scene, line,
                                  Chapter, Part, Room, Person, Music);
   for (auto& [name, value] : Values) save += fmt::format("value {} {}\n", value, name);
   for (size_t call : Calls) {
-    auto [caller, after] = getPlace(call);
+    auto [caller, after] = script.GetPlace(call);
     save += fmt::format("call {} {}\n", after, caller);
   }
   return save;

@@ -240,6 +240,12 @@ size_t Script::Find(std::string_view scene, const Line& from) const {
   return found->second;
 }
 
+std::pair<std::string_view, size_t> Script::GetPlace(size_t line) const {
+  size_t start = std::min(line, Lines.size() - 1);
+  while (start > 0 && Lines[start].Command != "scene") --start;
+  return {Lines[start].Get(0), line - start};
+}
+
 const Line* Script::FindNamed(std::string_view command, std::string_view name) const {
   auto found = named_.find({std::string(command), std::string(name)});
   return found == named_.end() ? nullptr : &Lines[found->second];

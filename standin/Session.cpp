@@ -8,10 +8,11 @@ namespace Kas::Standin {
 
 static std::string GetFolder(bool isKa1) { return isKa1 ? "ka1/data/all/cg/" : "ka2/data/all/cg/"; }
 
-Session::Session(class FrontEnd& frontEnd, const class Script& script, const Game::LoadConfigResponse& config,
-                 Canvas canvas)
+Session::Session(class FrontEnd& frontEnd, const struct Script& script, class Kept& kept,
+                 const Game::LoadConfigResponse& config, Canvas canvas)
     : FrontEnd(frontEnd),
       Script(script),
+      Kept(kept),
       Language(std::clamp(int(config.Lang), 0, 2)),
       IsKa1(config.IsKa1),
       HasScreens(config.TouchEnabled),

@@ -1,22 +1,25 @@
 #pragma once
 
 #include "standin/Frames.h"
+#include "standin/Kept.h"
 #include "standin/Progress.h"
 
 namespace Kas::Standin {
 
 /// What the words, menus and games of a running story share.
 struct Session {
-  Session(class FrontEnd& frontEnd, const class Script& script, const Game::LoadConfigResponse& config, Canvas canvas);
+  Session(class FrontEnd& frontEnd, const struct Script& script, class Kept& kept,
+          const Game::LoadConfigResponse& config, Canvas canvas);
 
   class FrontEnd& FrontEnd;
-  const class Script& Script;
+  const struct Script& Script;
+  class Kept& Kept;
   int Language;
   bool IsKa1, HasScreens;  // whether the front end shows the menus, too
   class Stage Stage;
   class Sounds Sounds;
   class Frames Frames;
-  class Progress Progress;
+  struct Progress Progress;
 
   std::string_view In(const Words& words) const { return words[size_t(Language)]; }
   std::string_view GetWord(std::string_view name) const;  // of the menus

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "protocol/game/Media.h"
 #include "protocol/game/Menus.h"
@@ -16,6 +17,7 @@ using enum Game::KaCtrl;
 
 const std::map<std::string_view, Story::Command> Story::commands{
     // The way through the script
+    {"scene", &Story::Scene},
     {"go", &Story::Go},
     {"call", &Story::Call},
     {"back", &Story::Back},
@@ -51,9 +53,10 @@ const std::map<std::string_view, Story::Command> Story::commands{
     {"topics", &Story::Topics},
 };
 
-Story::Story(FrontEnd& frontEnd, const Script& script, const Game::LoadConfigResponse& config, Canvas canvas)
+Story::Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::LoadConfigResponse& config,
+             Canvas canvas)
     : script_(script),
-      session_(frontEnd, script, config, canvas),
+      session_(frontEnd, script, kept, config, canvas),
       menus_(session_),
       progress_(session_.Progress),
       stage_(session_.Stage),
@@ -98,6 +101,7 @@ void Story::React() {
 
 // ---- the way through the script
 
+void Story::Scene(const Line& line) { session_.Kept.Set("played " + line.Arguments[0], 1); }
 void Story::Go(const Line& line) { throw Turn{script_.Find(line.Arguments[0], line)}; }
 void Story::Call(const Line& line) { session_.Call(line.Arguments[0], line, progress_.At + 1); }
 
@@ -108,7 +112,11 @@ void Story::Back(const Line& line) {
   throw Turn{to};
 }
 
-void Story::End(const Line&) { session_.Restart(); }
+/// Nothing is left to continue.
+void Story::End(const Line&) {
+  session_.Kept.SetNewestSave("");
+  session_.Restart();
+}
 
 void Story::Set(const Line& line) { progress_.Values[line.Arguments[0]] = int(line.GetNumber(1, 1)); }
 
@@ -129,6 +137,7 @@ void Story::On(const Line& line) {
 void Story::Ignore(const Line&) { reactions_.clear(); }
 
 void Story::Chapter(const Line& line) {
+  hasSkipEnded_ = true;
   progress_.Chapter = int(line.GetNumber(0, 0));
   progress_.Part = int(line.GetNumber(1, 0));
 }
@@ -174,7 +183,15 @@ void Story::Fade(const Line& line) {
   while (stage_.IsFading()) frames_.Next();
 }
 
-void Story::Wait(const Line& line) { frames_.Pass(line.GetNumber(0, 0)); }
+/// Some seconds, or until a tap: then the picture stands alone.
+void Story::Wait(const Line& line) {
+  if (line.Arguments[0] != "tap") return frames_.Pass(line.GetNumber(0, 0));
+  stage_.CloseWindow();
+  do {
+    frames_.Next();
+    if (WantsMenu()) menus_.OpenMenu();
+  } while (!frames_.IsPressed(CtrlMessNext) && !frames_.GetTap());
+}
 
 void Story::Music(const Line& line) {
   if (line.Arguments[0] != "off") line.GetNumber(0, 0);  // refuses what is no number
@@ -230,9 +247,31 @@ void Story::Speak(const Line& line) {
   stage_.Say(speaker, session_.In(line.Text));
 }
 
+/// The handbook's button, or a short press of the lower one, which skips while it's held.
+bool Story::WantsMenu() {
+  constexpr int shortPress = 18;
+  int held = std::exchange(backHeld_, frames_.IsHeld(CtrlMenuBack) ? backHeld_ + 1 : 0);
+  return frames_.IsPressed(CtrlShowHandbook) || (backHeld_ == 0 && held > 0 && held < shortPress);
+}
+
+std::string Story::GetReadMark() const {
+  auto [scene, line] = script_.GetPlace(progress_.At);
+  return fmt::format("read {}+{}", scene, line);
+}
+
+/// Only what was read before is skipped, and only up to a new chapter.
+bool Story::Skips() {
+  constexpr int longPress = 18;
+  if (!frames_.IsHeld(CtrlMessSkip)) hasSkipEnded_ = false;
+  bool isShort = backHeld_ > 0 && backHeld_ < longPress;
+  return frames_.IsHeld(CtrlMessSkip) && !isShort && !hasSkipEnded_ && session_.Kept.Get(GetReadMark()) != 0;
+}
+
+/// In each new room the story saves by itself, so that the save's picture is the place that it leads to.
 void Story::Say(const Line& line) {
   constexpr int windowOff = 1 << Game::SCDATA_STATUS_WINDOW_OFF;
   auto& status = state_.ScriptData.Status;
+  if (std::exchange(savedRoom_, stage_.GetRoom()) != stage_.GetRoom()) menus_.AutoSave();
   Speak(line);
   stage_.ShowNext(true);
   float patience = 1.2f + GetWidth(ToUtf16(session_.In(line.Text)), 0.06f, Weight::Regular);  // of the auto mode
@@ -242,18 +281,18 @@ void Story::Say(const Line& line) {
     stage_.HideWindow(status & windowOff);
     if (status & windowOff) continue;
     if (frames_.IsPressed(CtrlMessAuto)) frames_.IsAuto = !frames_.IsAuto;
-    if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();
+    if (WantsMenu()) menus_.OpenMenu();
 
-    bool wantsOn = frames_.IsPressed(CtrlMessNext) || (!session_.HasScreens && frames_.GetTap()),
-         skips = frames_.IsHeld(CtrlMessSkip);
+    bool wantsOn = frames_.IsPressed(CtrlMessNext) || (!session_.HasScreens && frames_.GetTap()), skips = Skips();
     if (!stage_.IsWritten()) {
       if (wantsOn || skips) stage_.WriteAll();
       continue;
     }
     ++waited;
-    if (wantsOn || (skips && waited > 3) || (frames_.IsAuto && float(waited) > patience * 60)) break;
+    if (wantsOn || (skips && waited > 20) || (frames_.IsAuto && float(waited) > patience * 60)) break;
   }
   stage_.ShowNext(false);
+  session_.Kept.Set(GetReadMark(), 1);
 }
 
 static std::string GetMark(const Line& option) { return "taken " + option.Arguments[0]; }
@@ -275,7 +314,9 @@ void Story::Take(const Line& option) {
 
 void Story::Choose(const Line& line) {
   auto offer = GetOffer(line);
-  if (!offer.Options.empty()) Take(*offer.Options[size_t(menus_.Ask(offer.Rows))]);
+  if (offer.Options.empty()) return;
+  menus_.AutoSave();
+  Take(*offer.Options[size_t(menus_.Ask(offer.Rows))]);
 }
 
 /// Offers things to talk about, beside what is being said, until each of them has had its turn.
@@ -289,6 +330,7 @@ void Story::Topics(const Line& line) {
     Speak(line);
     stage_.WriteAll();
   }
+  menus_.AutoSave();
   int answer;
   while ((answer = menus_.AskTopic(offer.Rows)) < 0) menus_.OpenMenu();
   progress_.Calls.push_back(progress_.At);

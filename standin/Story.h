@@ -8,7 +8,7 @@ namespace Kas::Standin {
 /// arrives with them.
 class Story {
  public:
-  Story(FrontEnd& frontEnd, const Script& script, const Game::LoadConfigResponse& config, Canvas canvas);
+  Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::LoadConfigResponse& config, Canvas canvas);
   void Play();
 
  private:
@@ -23,6 +23,7 @@ class Story {
   void React();
 
   // The way through the script
+  void Scene(const Line& line);
   void Go(const Line& line);
   void Call(const Line& line);
   void Back(const Line& line);
@@ -52,6 +53,9 @@ class Story {
   // What is said and answered
   void Say(const Line& line);
   void Speak(const Line& line);
+  bool WantsMenu();
+  bool Skips();
+  std::string GetReadMark() const;
   void Choose(const Line& line);
   void Topics(const Line& line);
   struct Offer {
@@ -70,6 +74,9 @@ class Story {
   Game::UpdateFrame& state_;
   std::vector<Reaction> reactions_;
   int spoken_ = 0;  // voices that were heard
+  std::string savedRoom_;
+  int backHeld_ = 0;           // frames
+  bool hasSkipEnded_ = false;  // until the button is let go
 };
 
 }  // namespace Kas::Standin

@@ -39,7 +39,10 @@ class Player {
   bool IsKa1 = true;
   std::vector<std::string> Seen;   // pictures and errors, and how many answers there were to choose from
   std::vector<std::string> Heard;  // music, and how loud all is to be
-  std::string Saved, AutoSaved;
+  std::string Saved;
+  std::vector<std::string> AutoSaved;
+  bool HoldsSkip = false;   // instead of reading on
+  bool KeepsFile = false;   // what outlasts the run is there for the next one
   bool IsMenuOpen = false;  // in the last frame
   /// What is pressed in a game, if it's the turn of one: -1 if not.
   std::function<int(const Game::UpdateFrame& frame)> PlayGame;
@@ -56,6 +59,7 @@ class Player {
                   SpriteMemBlock, FontControlInfoMemBlock),
               0);
     std::filesystem::remove(file);
+    if (!KeepsFile) std::filesystem::remove(file.replace_extension("kept"));
   }
 
  private:
@@ -92,7 +96,7 @@ class Player {
     else if (message.As<Game::CreateScreenCapture>()) Add(Game::CreateScreenCaptureResult{});
     else if (auto error = message.As<Game::RuntimeError>()) End(error->Reason);
     else if (auto save = message.As<Game::WriteSaveData>()) Saved = save->Data.Data;
-    else if (auto autoSave = message.As<Game::WriteAutoSaveData>()) AutoSaved = autoSave->Data.Data;
+    else if (auto autoSave = message.As<Game::WriteAutoSaveData>()) AutoSaved.push_back(autoSave->Data.Data);
     else if (message.As<Game::VideoInfo>()) Add(Game::VideoInfo{.No = -1});  // it has ended
     else if (auto audio = message.As<Game::AudioInfo>(); audio && audio->Type == Game::AudioInfo::FileType::Bgm)
       Heard.push_back(fmt::format("music {}", audio->PlayNo));
@@ -132,7 +136,8 @@ class Player {
       controls_.erase(controls_.begin());
     }
     if (int played = isPressing_ && PlayGame ? PlayGame(frame) : -1; played >= 0) control = played;
-    request.CtrlList[size_t(control)] = isPressing_;
+    if (HoldsSkip) request.CtrlList[size_t(Game::KaCtrl::CtrlMessSkip)] = true;
+    else request.CtrlList[size_t(control)] = isPressing_;
     Add(request);
   }
 
@@ -178,7 +183,7 @@ TEST(PlayTest, FollowsTheAnswers) {
   Player player({1, 1});
   player.Play(story);
   EXPECT_EQ(player.Seen, (Strings{"river", "2 answers", "1 answers", "landing", "river", "2 answers"}));
-  EXPECT_NE(player.AutoSaved, "");
+  EXPECT_FALSE(player.AutoSaved.empty());
 }
 
 TEST(PlayTest, SavesFromItsMenuAndGoesOnFromASave) {
@@ -193,7 +198,7 @@ TEST(PlayTest, SavesFromItsMenuAndGoesOnFromASave) {
   EXPECT_EQ(url, "SaveDataSelectPage?mode=save");
   EXPECT_NE(saver.Saved, "");
 
-  data = saver.AutoSaved;  // made after the first answer
+  data = saver.AutoSaved.back();  // made after the first answer
   Player loader({load}, {openMenu}, choose);
   loader.Play(story);
   EXPECT_EQ(url, "SaveDataSelectPage");
@@ -216,6 +221,35 @@ scene Away
 )");
   EXPECT_EQ(player.Seen, (Strings{"4 answers", "river", "1 answers"}));
   EXPECT_FALSE(player.IsMenuOpen);
+}
+
+TEST(PlayTest, SkipsOnlyWhatWasReadAndStopsAtANewChapter) {
+  constexpr const char* chapters = R"(
+scene Morning
+  say
+    en One.
+  say
+    en Two.
+  room river
+  chapter 1 2
+  say
+    en Three.
+  choose
+    * Morning
+      en Again
+)";
+  Player newcomer;
+  newcomer.HoldsSkip = true;
+  newcomer.Play(chapters);
+  EXPECT_EQ(newcomer.Seen, (Strings{"it never ends"}));
+  Player reader;
+  reader.KeepsFile = true;
+  reader.Play(chapters);
+  EXPECT_EQ(reader.Seen, (Strings{"river", "1 answers"}));
+  Player again;
+  again.HoldsSkip = true;
+  again.Play(chapters);
+  EXPECT_EQ(again.Seen, (Strings{"river", "it never ends"}));
 }
 
 /// Each has its turn, one also twice; a save made within one finds the way back to the others.
@@ -248,8 +282,11 @@ scene Light
   EXPECT_EQ(player.Seen, all);
 
   constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), load = 2;
+  auto within = std::find_if(player.AutoSaved.begin(), player.AutoSaved.end(),
+                             [](auto& save) { return save.starts_with("scene Hands"); });
+  ASSERT_NE(within, player.AutoSaved.end());
   Player loader({load, 1, 2}, {openMenu}, [&](const std::string&) {
-    return Game::SaveDataSelectRequest{.Selected = true, .Data = player.AutoSaved, .SlotNumber = 1};
+    return Game::SaveDataSelectRequest{.Selected = true, .Data = *within, .SlotNumber = 1};
   });
   loader.Play(talk);
   rest.insert(rest.begin(), {"landing", "4 answers"});
@@ -337,11 +374,12 @@ TEST(PlayTest, BothEndingsOfTheNinthBlueAreReached) {
 }
 
 TEST(PlayTest, TheSecondTitleAsksInMessagesOfItsOwn) {
-  constexpr int newStory = 2, count = 1;
+  constexpr int newStory = 1, count = 1;
   Player player({newStory, count});
   player.IsKa1 = false;
   player.Play(ReadStory("ka2"));
-  EXPECT_EQ(std::count(player.Seen.begin(), player.Seen.end(), "2 answers"), 3);  // the title's again at the end
+  std::erase_if(player.Seen, [](auto& seen) { return !seen.ends_with("answers"); });
+  EXPECT_EQ(player.Seen, (Strings{"1 answers", "2 answers", "2 answers"}));  // at last the title's, with a save to load
 }
 
 TEST(PlayTest, ReportsWhatIsWrongWithAStory) {
