@@ -82,8 +82,8 @@ void CameraCommandRequester::Stop() {
 
 // ---- buttons
 
-void CursorToTouch::OnButtonClick(Object& button) { select_ = Util::GetId(button); }
-int CursorToTouch::Getvalue(bool once) { return once ? std::exchange(select_, 0) : select_; }
+void CursorToTouch::OnButtonClick(Object& button) { Select = Util::GetId(button); }
+int CursorToTouch::Getvalue(bool once) { return once ? std::exchange(Select, 0) : Select; }
 
 void Auto::Fire() { WriteMessage(Game::MessageAutoRequest{}); }
 

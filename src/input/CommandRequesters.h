@@ -43,12 +43,10 @@ class CameraCommandRequester : public Component {
 /// Remembers which button was tapped until a screen asks.
 class CursorToTouch : public Component {
  public:
+  int Select = 0;  // the button's id; 0: none
   METHOD(OnButtonClick, Object& button);
   int Getvalue(bool once);
-  void Clear() { select_ = 0; }
-
- private:
-  int select_ = 0;
+  void Clear() { Select = 0; }
 };
 
 /// Asks the core to read on by itself.

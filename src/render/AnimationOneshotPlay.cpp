@@ -7,31 +7,23 @@ namespace Kas {
 REGISTER(AnimationOneshotPlay);
 REGISTER(AnimationEscapeOneshotPlay);
 
-static void Prepare(ClipAnimation& animation, bool isFromEnd, double speed) {
-  for (auto& state : animation.GetStates()) {
-    state.Time = isFromEnd ? state.GetLength() : 0;
-    state.Speed = speed;
-  }
-}
-
 void AnimationOneshotPlay::Log(std::string_view text) const {
   if (LogEnabled) Log::Info("{}: {}", text, GetObject().Name);
 }
 
-void AnimationOneshotPlay::Play(bool isFromEnd, double speed, std::string_view log) {
-  Prepare(*animation_, isFromEnd, speed);
-  animation_->Play();
+void AnimationOneshotPlay::Play(double speed, std::string_view log) {
+  animation_->Replay(speed);
   Log(log);
 }
 
 void AnimationOneshotPlay::Enabled() {
-  Play(false, 1, "anime play on");
+  Play(1, "anime play on");
   isNowReverse_ = false;
 }
 
 void AnimationOneshotPlay::ReversePlay() {
   if (std::exchange(isNowReverse_, true)) return;
-  Play(true, -1, "anime reverse play on");
+  Play(-1, "anime reverse play on");
   Run(HideAtEnd());
 }
 
@@ -45,16 +37,14 @@ Task AnimationOneshotPlay::HideAtEnd() {
 
 void AnimationOneshotPlay::ResetPlay() {
   if (isNowReverse_) return;
-  Play(false, 0, "anime reset play on");
+  Play(0, "anime reset play on");
   GetObject().GetParent()->SetActive(false);
   Log("anime reset check end");
 }
 
 void AnimationEscapeOneshotPlay::Enabled() {
   if (!oneshot_) return;
-  auto& animation = *GetObject().Get<ClipAnimation>();
-  Prepare(animation, false, 1);
-  animation.Play();
+  GetObject().Get<ClipAnimation>()->Replay();
   Run(Watch());
 }
 

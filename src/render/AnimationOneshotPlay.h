@@ -20,7 +20,7 @@ class AnimationOneshotPlay : public Component {
   void Update() override { showFlag_ |= ShowFlag; }
 
  private:
-  void Play(bool isFromEnd, double speed, std::string_view log);
+  void Play(double speed, std::string_view log);
   Task HideAtEnd();
   void Log(std::string_view text) const;
 

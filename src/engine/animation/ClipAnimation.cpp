@@ -26,17 +26,26 @@ ClipAnimation::State* ClipAnimation::Find(std::string_view name) {
 bool ClipAnimation::Play(std::string_view name) {
   auto* state = Find(name);
   if (!state || !GetObject().IsActiveInScene()) return false;
+  if (current_ != state) Stop();
   current_ = state;
   isPlaying_ = true;
   player_.Play(*this, state->Clip, state->Time, state->Speed);
   return true;
 }
 
+bool ClipAnimation::Replay(double speed, std::string_view name) {
+  if (auto* state = Find(name)) {
+    state->Time = speed < 0 ? state->GetLength() : 0;
+    state->Speed = speed;
+  }
+  return Play(name);
+}
+
 void ClipAnimation::PlayClip(std::string_view name) { Play(name); }
 
 void ClipAnimation::Stop() {
   player_.Stop();
-  isPlaying_ = false;
+  if (std::exchange(isPlaying_, false)) current_->Time = 0;
 }
 
 bool ClipAnimation::IsPlaying(std::string_view name) const { return isPlaying_ && current_->Name == name; }
@@ -59,14 +68,10 @@ void ClipAnimation::AnimateAll(double seconds) {
 
 void ClipAnimation::Animate(double seconds) {
   if (!isPlaying_) return;
-  if (!player_.IsPlaying()) {
-    isPlaying_ = false;
-    current_->Time = 0;
-    return;
-  }
+  if (!player_.IsPlaying()) return Stop();
   player_.Speed = current_->Speed;
   player_.Advance(seconds);
-  if (isPlaying_) current_->Time = player_.GetTime();
+  if (isPlaying_) current_->Time = player_.IsPlaying() ? player_.GetTime() : 0;
 }
 
 }  // namespace Kas

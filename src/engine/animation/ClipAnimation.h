@@ -16,12 +16,14 @@ class ClipAnimation : public Component {
     double Time = 0, Speed = 1;
     double GetLength() const { return Clip->Length; }
   };
-  /// Time and speed with which the clips start. The time goes back to 0 when a clip ends.
+  /// Time and speed with which the clips start. The time goes back to 0 when a clip ends or is stopped.
   std::vector<State>& GetStates();
   State* Find(std::string_view name);
 
   /// Starts a clip, or the default one for an empty name. False when there is none.
   bool Play(std::string_view name = "");
+  /// Starts it anew at a speed: from its beginning, or below 0 backwards from its end.
+  bool Replay(double speed = 1, std::string_view name = "");
   METHOD(PlayClip, std::string_view name);
   METHOD(Stop);
   /// Until the first frame after the clip's end.

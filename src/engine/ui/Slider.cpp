@@ -12,11 +12,14 @@ float Slider::Round(float value) const { return std::clamp(IsWhole ? std::round(
 float Slider::GetPart() const { return Max > Min ? std::clamp((Value - Min) / (Max - Min), 0.f, 1.f) : 0; }
 
 void Slider::Set(float value) {
-  value = Round(value);
-  if (value == Value) return;
-  Value = value;
+  float before = Value;
+  SetQuietly(value);
+  if (Value != before) Changed.Fire(*this);
+}
+
+void Slider::SetQuietly(float value) {
+  Value = Round(value);
   Show();
-  Changed.Fire(*this);
 }
 
 void Slider::Enabled() {

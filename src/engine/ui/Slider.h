@@ -7,7 +7,7 @@ namespace Kas {
 /// A value that is dragged, or moved in steps by keys and pad. Also serves as a gauge, with Interactable off.
 class Slider : public Selectable, public IBeginDrag, public IDrag {
  public:
-  FIELD(float, Value, 0);  // set here, it tells nobody
+  FIELD(float, Value, 0);  // in code, use Set
   FIELD(float, Min, 0);
   FIELD(float, Max, 1);
   FIELD(bool, IsWhole, false);  // only whole numbers
@@ -17,8 +17,9 @@ class Slider : public Selectable, public IBeginDrag, public IDrag {
   FIELD(Ref<Rect>, Handle, None);  // stands at the value
   FIELD(Event, Changed);
 
-  METHOD(Set, float value);  // tells of it only when it changes
-  float GetPart() const;     // 0 to 1
+  METHOD(Set, float value);      // tells of it only when it changes
+  void SetQuietly(float value);  // tells nobody
+  float GetPart() const;         // 0 to 1
 
   void OnPointerDown(PointerEvent& event) override;
   void OnBeginDrag(PointerEvent& event) override;

@@ -5,14 +5,17 @@ namespace Kas {
 REGISTER(Toggle);
 REGISTER(ToggleGroup);
 
-void Toggle::Set(bool isOn) {
+void Toggle::Set(bool isOn) { Change(isOn, true); }
+void Toggle::SetQuietly(bool isOn) { Change(isOn, false); }
+
+void Toggle::Change(bool isOn, bool isTold) {
   if (IsOn == isOn) return;
   IsOn = isOn;
   if (IsOn && Group)
     for (auto& other : Group->GetObject().GetAllBelow<Toggle>())
-      if (other->Group == Group && &*other != this) other->Set(false);
+      if (other->Group == Group && &*other != this) other->Change(false, isTold);
   Show();
-  Changed.Fire(*this);
+  if (isTold) Changed.Fire(*this);
 }
 
 void Toggle::Flip() {
@@ -44,6 +47,10 @@ Ref<Toggle> ToggleGroup::GetOn() const {
   for (auto& toggle : GetObject().GetAllBelow<Toggle>())
     if (toggle->Group && &*toggle->Group == this && toggle->IsOn) return toggle;
   return None;
+}
+
+void ToggleGroup::SwitchAllOff() {
+  while (auto toggle = GetOn()) toggle->SetQuietly(false);
 }
 
 }  // namespace Kas

@@ -16,7 +16,8 @@ class Toggle : public Selectable, public IPointerClick, public ISubmit {
   FIELD(Ref<Kas::Animator>, Switch, None);  // gets the bool "On"
   FIELD(Event, Changed);
 
-  METHOD(Set, bool isOn);  // tells of it only when it changes
+  METHOD(Set, bool isOn);      // tells of it only when it changes
+  void SetQuietly(bool isOn);  // nobody is told, nor of the other one that it switches off
   METHOD(Flip);
 
   void OnPointerClick(PointerEvent& event) override;
@@ -25,6 +26,7 @@ class Toggle : public Selectable, public IPointerClick, public ISubmit {
   void Enabled() override;
 
  private:
+  void Change(bool isOn, bool isTold);
   void Show();
 };
 
@@ -33,6 +35,7 @@ class ToggleGroup : public Component {
  public:
   FIELD(bool, MayBeNone, false);  // on: the one that is on can be switched off by a tap
   Ref<Toggle> GetOn() const;
+  void SwitchAllOff();  // tells nobody, and doesn't ask MayBeNone
 };
 
 }  // namespace Kas

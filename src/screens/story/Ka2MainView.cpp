@@ -38,18 +38,13 @@ void Ka2MainView::Process(int, const Game::UpdateFrame& frame) {
   }
 }
 
-/// The curtain's clips play forwards to show it, and backwards to take it away.
 void Ka2MainView::UpdateCurtain(bool isShown) {
   if (std::exchange(dispEscape_, isShown) == isShown) return;
   if (isShown) {
     EscapeCurtain->GetObject().SetActive(true);
     EscapeCurtain->GetObject().Get<CanvasGroup>()->Alpha = 0;
   }
-  for (auto& state : EscapeCurtain->GetStates()) {
-    state.Time = isShown ? 0 : state.GetLength();
-    state.Speed = isShown ? 2 : -1;
-    EscapeCurtain->Play(state.Name);
-  }
+  EscapeCurtain->Replay(isShown ? 2 : -1);
   if (!isShown) Run(CloseCurtain());
 }
 

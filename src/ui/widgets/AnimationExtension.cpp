@@ -29,6 +29,11 @@ Promise<> AnimationEx::ReversePlay(ClipAnimation& self, std::string_view name) {
   return PlayAndWait(self);
 }
 
+Promise<> AnimationEx::Replay(ClipAnimation& self, double speed, std::string_view name) {
+  self.Replay(speed, name);
+  return PromiseEx::AsPromise(WaitForEnd(self));
+}
+
 // ---- the end of a clip
 
 Promise<> AnimationExtension::Finished() {

@@ -11,6 +11,8 @@ namespace Kas {
 namespace AnimationEx {
 Promise<> PlayAndWait(ClipAnimation& self, std::string_view name = "");
 Promise<> ReversePlay(ClipAnimation& self, std::string_view name = "");
+/// From the beginning, or at a speed below 0 backwards from the end.
+Promise<> Replay(ClipAnimation& self, double speed = 1, std::string_view name = "");
 }  // namespace AnimationEx
 
 /// Reports the end of the clip that its object plays.

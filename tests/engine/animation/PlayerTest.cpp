@@ -70,6 +70,44 @@ TEST_F(PlayerTest, AClipWritesOnlyWhileItMoves) {
   EXPECT_FALSE(animation.Play("Unknown"));
 }
 
+TEST_F(PlayerTest, AnInterruptedClipStartsAnew) {
+  auto& animation = object_.Add<ClipAnimation>();
+  animation.Clips = {Asset<Clip>::Get("Slide"), Asset<Clip>::Get("Turn")};
+  const std::function<void()> interruptions[] = {
+      [&] { object_.SetActive(false), object_.SetActive(true); },
+      [&] { animation.Stop(), animation.Play(); },
+      [&] { animation.Play("Turn"), animation.Play("Slide"); },
+  };
+  object_.SetActive(true);
+  for (auto& interrupt : interruptions) {
+    Step(0.5);
+    EXPECT_NEAR(rect_.Position.X, 50, 0.01);
+    interrupt();
+    EXPECT_EQ(rect_.Position.X, 0);
+  }
+  Step(0.5);
+  animation.Replay(-2);
+  EXPECT_EQ(rect_.Position.X, 100);
+  Step(0.25);
+  EXPECT_NEAR(rect_.Position.X, 50, 0.01);
+  animation.Replay();
+  EXPECT_EQ(rect_.Position.X, 0);
+  Step(1);
+  animation.Play();  // in the frame of its end
+  EXPECT_EQ(rect_.Position.X, 0);
+}
+
+TEST_F(PlayerTest, OnlyARestartingStateTakesItsTriggerAgain) {
+  auto& animator = object_.Add<Animator>();
+  animator.States = Asset<AnimatorStates>::Get("Door");
+  object_.SetActive(true);
+  for (auto trigger : {"Ring", "Ring", "Knock", "Knock"}) {
+    animator.SetTrigger(trigger);
+    Step(0.05);
+  }
+  EXPECT_EQ(TakeNotes(), "ring ring knock ");
+}
+
 TEST_F(PlayerTest, AnAnimatorTakesWhatWasSetInItsStep) {
   rect_.Position.X = 10;
   auto& animator = object_.Add<Animator>();

@@ -43,6 +43,33 @@ TEST_F(EventSystemTest, ClicksTheTopmostTargetThatTakesPointers) {
   EXPECT_EQ(TakeClicks(), "below ");
 }
 
+TEST_F(EventSystemTest, ControlsThatAreSetQuietlyTellNobody) {
+  auto& group = root_.AddChild("Group").Add<ToggleGroup>();
+  int changes = 0;
+  auto add = [&](auto& control) -> auto& {
+    control.Changed.Add([&] { ++changes; });
+    return control;
+  };
+  auto& first = add(Add<Toggle>(group.GetObject(), {}, {100, 100}));
+  auto& second = add(Add<Toggle>(group.GetObject(), {200, 0}, {100, 100}));
+  auto& slider = add(Add<Slider>(root_, {0, 200}, {100, 100}));
+  first.Group = second.Group = group;
+  first.Set(true);
+  second.Set(true);
+  slider.Set(1);
+  EXPECT_EQ(std::exchange(changes, 0), 4);
+
+  first.SetQuietly(true);
+  EXPECT_FALSE(second.IsOn);
+  first.Flip();  // a tap leaves one on
+  EXPECT_TRUE(first.IsOn);
+  group.SwitchAllOff();
+  EXPECT_EQ(group.GetOn(), None);
+  slider.SetQuietly(-3);
+  EXPECT_EQ(slider.Value, 0);
+  EXPECT_EQ(changes, 0);
+}
+
 TEST_F(EventSystemTest, ClickNeedsPressAndReleaseOnTheSameObject) {
   auto& button = AddButton(root_, {0, 0});
   Happen(Happening::TouchBegan, {0, 0});
