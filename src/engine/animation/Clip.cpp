@@ -8,6 +8,7 @@
 #include "engine/assets/Files.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Quaternion.h"
 
 namespace Kas {
 
@@ -37,12 +38,12 @@ static Drivable Numbers() {
   return {&TypeOf(static_cast<const T*>(nullptr)), sizeof(T) / sizeof(float),
           [](std::string_view text) {
             auto value = ReadAs<T>(text);
-            ClipValue read;
+            ClipValue read{{}, nullptr, std::is_same_v<T, Quaternion>};
             std::copy_n(reinterpret_cast<const float*>(&value), sizeof(T) / sizeof(float), read.Numbers.begin());
             return read;
           },
           [](const void* field) {
-            ClipValue value;
+            ClipValue value{{}, nullptr, std::is_same_v<T, Quaternion>};
             std::copy_n(static_cast<const float*>(field), sizeof(T) / sizeof(float), value.Numbers.begin());
             return value;
           },
@@ -65,8 +66,9 @@ static Drivable Whole() {
 }
 
 static const Drivable& FindDrivable(const Type& type) {
-  static const Drivable all[] = {Number<bool>(),     Number<int>(),    Number<float>(),      Number<double>(),
-                                 Numbers<Vector2>(), Numbers<Color>(), Whole<std::string>(), Whole<Asset<Sprite>>()};
+  static const Drivable all[] = {Number<bool>(),       Number<int>(),         Number<float>(),       Number<double>(),
+                                 Numbers<Vector2>(),   Numbers<Vector3>(),    Numbers<Quaternion>(), Numbers<Color>(),
+                                 Whole<std::string>(), Whole<Asset<Sprite>>()};
   for (auto& each : all)
     if (each.Type == &type) return each;
   throw std::invalid_argument(fmt::format("a clip can't drive a {}", type.Name));
@@ -91,8 +93,8 @@ static void ReadName(Clip::Track& track) {
   track.Field = &track.Class->FindField(words[1]);
   track.Values = &FindDrivable(*track.Field->Type);
   if (words.size() == 2) return;
-  auto letters = track.Values->Count == 4 ? std::string_view("RGBA") : "XY";
-  track.Part = int(letters.find(words[2]));
+  auto letters = std::string_view(track.Field->Type == &TypeOf(static_cast<const Color*>(nullptr)) ? "RGBA" : "XYZ");
+  track.Part = track.Field->Type == &TypeOf(static_cast<const Quaternion*>(nullptr)) ? -1 : int(letters.find(words[2]));
   if (track.Part < 0 || track.Part >= track.Values->Count)
     throw std::invalid_argument(fmt::format("'{}' has no part '{}'", words[1], words[2]));
 }

@@ -20,6 +20,7 @@ enum class Curve { Linear, Step, Smooth, CubicOut, CubicInOut };
 struct ClipValue {
   std::array<float, 4> Numbers{};
   std::shared_ptr<const void> Whole;
+  bool IsRotation = false;  // the numbers of a quaternion
 };
 
 /// How clips deal with a type of field.

@@ -1,9 +1,11 @@
 #include "engine/animation/ClipPlayer.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 
 #include "engine/scene/Event.h"
+#include "engine/scene/Quaternion.h"
 #include "engine/scene/Scene.h"
 
 namespace Kas {
@@ -63,6 +65,11 @@ static float Bend(Curve curve, float part) {
 
 ClipValue Mix(const ClipValue& from, const ClipValue& to, float part) {
   auto value = from;
+  if (from.IsRotation) {
+    auto mixed = Mix(std::bit_cast<Quaternion>(from.Numbers), std::bit_cast<Quaternion>(to.Numbers), part);
+    value.Numbers = std::bit_cast<std::array<float, 4>>(mixed);
+    return value;
+  }
   for (size_t i = 0; i < 4; ++i) value.Numbers[i] += (to.Numbers[i] - from.Numbers[i]) * part;
   return value;
 }
@@ -70,7 +77,8 @@ ClipValue Mix(const ClipValue& from, const ClipValue& to, float part) {
 static constexpr double rounding = 1e-6;  // of times that many frames add up to
 
 static ClipValue Sample(const Clip::Track& track, const ClipValue& found, double time) {
-  auto next = std::find_if(track.Keys.begin(), track.Keys.end(), [&](auto& key) { return key.Time > time + rounding; });
+  auto next = std::upper_bound(track.Keys.begin(), track.Keys.end(), time + rounding,
+                               [](double at, const Clip::Key& key) { return at < key.Time; });
   if (next == track.Keys.end()) return track.Keys.back().Value;
   bool isFirst = next == track.Keys.begin();
   double since = isFirst ? 0 : next[-1].Time;

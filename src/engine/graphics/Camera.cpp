@@ -6,6 +6,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/graphics/Device.h"
+#include "engine/graphics/PictureEffect.h"
 #include "engine/scene/Scene.h"
 
 namespace Kas {
@@ -15,6 +16,9 @@ REGISTER(Camera);
 static const bool joined = Scene::Join(Phase::Draw, [](double) {
   if (Device::IsOpen()) Camera::DrawAll();
 });
+
+void DrawWatcher::Enabled() { all.push_back(*this); }
+void DrawWatcher::Disabled() { std::erase(all, Ref<DrawWatcher>(*this)); }
 
 void Camera::Enabled() { all.push_back(this); }
 void Camera::Disabled() { all.erase(std::remove(all.begin(), all.end(), this), all.end()); }
@@ -66,27 +70,79 @@ void Camera::ClearTarget() const {
   glClear(GL_DEPTH_BUFFER_BIT | (Clear == Clearing::Color ? GL_COLOR_BUFFER_BIT : 0));
 }
 
-void Camera::FindSeen() {
-  seen_.clear();
-  auto view = GetView();
-  for (auto* renderer : Renderer::GetAll()) {
-    if (std::find(Layers.begin(), Layers.end(), renderer->Layer) == Layers.end()) continue;
-    auto place = renderer->GetObject().GetAbove<Transform>();
-    float distance = place ? (view * place->GetMatrix()[3]).z : 0;
-    seen_.push_back({renderer->SortingOrder, distance, renderer->SubOrder, renderer});
-  }
-  std::stable_sort(seen_.begin(), seen_.end(), [](const Seen& a, const Seen& b) {
-    if (a.Order != b.Order) return a.Order < b.Order;
-    return a.Distance != b.Distance ? a.Distance > b.Distance : a.SubOrder < b.SubOrder;
+bool Camera::Sees(const Bounds& bounds, const glm::mat4& place) const {
+  glm::vec3 middle(place * glm::vec4(ToGlm(bounds.Middle), 1)), half = ToGlm(bounds.Half);
+  return std::all_of(sides_.begin(), sides_.end(), [&](const glm::vec4& side) {
+    glm::vec3 inwards(side);
+    float reach = 0;
+    for (int i = 0; i < 3; ++i) reach += std::abs(glm::dot(inwards, glm::vec3(place[i]))) * half[i];
+    return glm::dot(inwards, middle) + side.w >= -reach;
   });
 }
 
+bool Camera::Seen::operator<(const Seen& other) const {
+  if (IsSeeThrough != other.IsSeeThrough) return other.IsSeeThrough;
+  if (Order != other.Order) return Order < other.Order;
+  if (Queue != other.Queue) return Queue < other.Queue;
+  if (Distance != other.Distance) return IsSeeThrough ? Distance > other.Distance : Distance < other.Distance;
+  return SubOrder < other.SubOrder;
+}
+
+void Camera::FindSeen() {
+  seen_.clear();
+  auto view = GetView();
+  screenMatrix_ = GetProjection() * view;
+  eye_ = GetPlace()[3];
+  auto rows = glm::transpose(screenMatrix_);
+  for (int i = 0; i < 6; ++i) sides_[size_t(i)] = rows[3] + rows[i / 2] * (i % 2 ? -1.f : 1.f);
+  for (auto* renderer : Renderer::GetAll()) {
+    if (std::find(Layers.begin(), Layers.end(), renderer->Layer) == Layers.end() || !renderer->IsSeenBy(*this))
+      continue;
+    auto place = renderer->GetObject().GetAbove<Transform>();
+    float distance = place ? (view * place->GetMatrix()[3]).z : 0;
+    for (size_t part = 0; part < renderer->GetPartCount(); ++part) {
+      auto queue = renderer->GetQueue(part);
+      seen_.push_back(
+          {queue > Queue::CutOut, renderer->SortingOrder, queue, distance, renderer->SubOrder, renderer, part});
+    }
+  }
+  std::stable_sort(seen_.begin(), seen_.end());
+}
+
+void Camera::DrawSeen() {
+  glFrontFace(GL_CW);
+  for (auto& seen : seen_) Scene::Guard(*seen.Renderer, "Draw", [&] { seen.Renderer->DrawPart(*this, seen.Part); });
+}
+
+void Camera::DrawSmooth() {
+  auto viewport = GetSeenViewport();
+  int width = int(std::lround(viewport.Width * float(Target ? Target->GetWidth() : Device::GetWidth())));
+  int height = int(std::lround(viewport.Height * float(Target ? Target->GetHeight() : Device::GetHeight())));
+  if (seen_.empty() || width <= 0 || height <= 0) return;
+  if (!smooth_ || smooth_->GetWidth() != width || smooth_->GetHeight() != height)
+    smooth_ = std::make_unique<RenderTarget>("3D", width, height, true, Sampling::Exact, 4);
+  RenderTarget::Use(smooth_.get());
+  glDepthMask(GL_TRUE);
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
+  DrawSeen();
+  smooth_->Resolve();
+  UseTarget();
+  PictureEffect::Cover(smooth_->GetTexture());
+}
+
 void Camera::Draw() {
+  auto tell = [this](auto hook) {
+    for (size_t i = 0; i < DrawWatcher::all.size(); ++i)
+      if (auto watcher = DrawWatcher::all[i]) Scene::Guard(*watcher, "Drawing", [&] { ((*watcher).*hook)(*this); });
+  };
+  tell(&DrawWatcher::BeforeDrawing);
   FindSeen();
   UseTarget();
   ClearTarget();
-  glFrontFace(GL_CW);
-  for (auto& seen : seen_) Scene::Guard(*seen.Renderer, "Draw", [&] { seen.Renderer->Draw(*this); });
+  if (IsSmooth) DrawSmooth();
+  else DrawSeen();
+  tell(&DrawWatcher::AfterDrawing);
   if (auto step = GetObject().Get<PictureStep>())
     Scene::Guard(*this, "PictureDrawn", [&] { step->PictureDrawn(*this); });
 }

@@ -1,57 +1,155 @@
 #include "engine/graphics/Material.h"
 
 #include <GLES3/gl3.h>
+#include <fmt/format.h>
 
+#include <pugixml.hpp>
+
+#include "engine/assets/Files.h"
 #include "engine/graphics/Program.h"
+#include "engine/scene/Component.h"
 
 namespace Kas {
 
-namespace {
+// ---- files
 
-void SetState(const Shader& shader) {
-  using Blending = Shader::Blending;
-  if (shader.Blend == Blending::None) glDisable(GL_BLEND);
-  else glEnable(GL_BLEND);
-  glBlendEquationSeparate(shader.Blend == Blending::Subtract ? GL_FUNC_REVERSE_SUBTRACT : GL_FUNC_ADD, GL_FUNC_ADD);
-  if (shader.Blend == Blending::Alpha) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  else glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
-  if (shader.DepthUse == Shader::Depth::Off) glDisable(GL_DEPTH_TEST);
-  else glEnable(GL_DEPTH_TEST);
-  glDepthMask(shader.DepthUse == Shader::Depth::On);
-  glDepthFunc(GL_LEQUAL);
+template <class T>
+static void ReadAttribute(const pugi::xml_node& node, const char* name, T& value) {
+  static const Object nowhere("");
+  if (auto attribute = node.attribute(name)) TypeOf(&value).Read(&value, attribute.value(), nowhere);
 }
 
-void SetValues(const Program& program, const std::map<std::string, Material::Value>& values, int& unit) {
-  for (auto& [name, value] : values) {
-    int place = program.GetPlace(name);
-    if (place < 0) continue;
-    if (auto* number = std::get_if<float>(&value)) glUniform1f(place, *number);
-    else if (auto* vector = std::get_if<Vector4>(&value)) glUniform4fv(place, 1, &vector->X);
-    else {
-      auto& texture = std::get<Texture>(value);
-      glActiveTexture(GLenum(GL_TEXTURE0 + unit));
-      glBindTexture(GL_TEXTURE_2D, (texture ? texture : Texture::GetWhite()).GetGpuName());
-      glUniform1i(place, unit++);
-    }
+static Material::Value ReadValue(std::string_view text) {
+  static const Object nowhere("");
+  float number;
+  Vector4 numbers;
+  if (SplitList(text, ' ').size() == 4) {
+    TypeOf(&numbers).Read(&numbers, text, nowhere);
+    return numbers;
   }
+  TypeOf(&number).Read(&number, text, nowhere);
+  return number;
 }
 
-}  // namespace
+Material Material::Load(const std::string& name) {
+  auto path = "materials/" + name + ".xml";
+  auto text = Files::Read(path);
+  pugi::xml_document file;
+  if (auto result = file.load_buffer(text.data(), text.size()); !result)
+    throw std::runtime_error(fmt::format("{}: {}", path, result.description()));
+  auto node = file.document_element();
+  Material material(name, Asset<Kas::Shader>::Get(node.attribute("Shader").as_string("Model")));
+  try {
+    ReadAttribute(node, "Queue", material.Queue);
+    ReadAttribute(node, "Culling", material.Culling);
+    ReadAttribute(node, "Blend", material.Blend);
+    ReadAttribute(node, "TestsDepth", material.TestsDepth);
+    ReadAttribute(node, "Repeats", material.Repeats);
+    ReadAttribute(node, "HasSmaller", material.HasSmaller);
+    if (auto texture = node.attribute("Texture")) material.SetTexture(*Asset<Texture>::Get(texture.value()));
+    for (auto word : SplitList(node.attribute("Switches").value(), ' ')) material.SetKeyword(std::string(word), true);
+    for (auto value : node.children("value"))
+      material.Set(value.attribute("of").value(), ReadValue(value.attribute("is").value()));
+  } catch (const std::invalid_argument& error) {
+    throw std::runtime_error(fmt::format("{}: {}", path, error.what()));
+  }
+  return material;
+}
+
+const Type& TypeOf(const std::shared_ptr<Material>*) {
+  static const Type type{"material",
+                         [](void* value, std::string_view text, const Object&) {
+                           *static_cast<std::shared_ptr<Material>*>(value) =
+                               std::const_pointer_cast<Material>(Asset<Material>::Get(text).Share());
+                         },
+                         CopyValue<std::shared_ptr<Material>>};
+  return type;
+}
+
+// ---- drawing
 
 void Material::SetKeyword(const std::string& name, bool isOn) {
   if (isOn) keywords_.insert(name);
   else keywords_.erase(name);
+  variantsOf_ = {};
 }
 
-const Program& Material::Use() const {
-  auto& program = Shader->GetProgram(keywords_);
-  program.Use();
-  SetState(*Shader.operator->());
-  int unit = 0;
-  SetValues(program, globals, unit);
-  SetValues(program, values_, unit);
+bool Material::IsColorMap() {
+  auto found = globals.find("_ColorMap");
+  auto* value = found == globals.end() ? nullptr : std::get_if<float>(&found->second);
+  return value && *value > 0;
+}
+
+void Material::SetState() const {
+  bool isSolid = Queue <= Queue::CutOut || IsColorMap();
+  if (isSolid) glDisable(GL_BLEND);
+  else SetBlend(Blend);
+  glEnable(GL_DEPTH_TEST);
+  glDepthMask(isSolid);
+  glDepthFunc(TestsDepth ? GL_LEQUAL : GL_ALWAYS);
+  if (Culling == Culling::None) return glDisable(GL_CULL_FACE);
+  glEnable(GL_CULL_FACE);
+  glCullFace(Culling == Culling::Back ? GL_BACK : GL_FRONT);
+}
+
+/// Textures are looked up as the material wants it, whatever others do with them.
+static unsigned GetSampler(bool repeats, bool hasSmaller) {
+  static unsigned samplers[2][2];
+  auto& sampler = samplers[repeats][hasSmaller];
+  if (sampler) return sampler;
+  glGenSamplers(1, &sampler);
+  glSamplerParameteri(sampler, GL_TEXTURE_WRAP_S, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+  glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+  glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, hasSmaller ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+  glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  return sampler;
+}
+
+void Material::SetTexture(int place, const Texture& texture) const {
+  glActiveTexture(GLenum(GL_TEXTURE0 + textureCount));
+  glBindTexture(GL_TEXTURE_2D, (texture ? texture : Texture::GetWhite()).GetGpuName(HasSmaller));
+  glBindSampler(GLuint(textureCount), Repeats || HasSmaller ? GetSampler(Repeats, HasSmaller) : 0);
+  glUniform1i(place, textureCount++);
+}
+
+void Material::SetValue(int place, const Shader::Property& property) const {
+  auto find = [&]<class T>(const T& otherwise) {
+    for (const auto* values : {&values_, &std::as_const(globals)})
+      if (auto found = values->find(property.Name); found != values->end())
+        if (auto* value = std::get_if<T>(&found->second)) return *value;
+    return otherwise;
+  };
+  using enum Shader::Kind;
+  if (property.Kind == Number) glUniform1f(place, find(property.Default.X));
+  else if (property.Kind == Texture) SetTexture(place, find(Kas::Texture()));
+  else {
+    auto vector = find(property.Default);
+    glUniform4fv(place, 1, &vector.X);
+  }
+}
+
+const Program& Material::Use(bool hasBones) const {
+  if (variantsOf_ != Shader) {
+    variants_[0] = variants_[1] = nullptr;
+    variantsOf_ = Shader;
+  }
+  auto*& variant = variants_[hasBones];
+  if (!variant) {
+    auto switches = keywords_;
+    if (hasBones) switches.insert("BONES");
+    if (Queue == Queue::CutOut) switches.insert("CUT_OUT");
+    variant = &Shader->GetVariant(std::move(switches));
+  }
+  variant->Program->Use();
+  SetState();
+  for (size_t i = 0; auto& property : Shader->GetProperties())
+    if (int place = variant->Places[i++]; place >= 0) SetValue(place, property);
   glActiveTexture(GL_TEXTURE0);
-  return program;
+  return *variant->Program;
+}
+
+void Material::Leave() {
+  while (textureCount > 0) glBindSampler(GLuint(--textureCount), 0);
 }
 
 }  // namespace Kas

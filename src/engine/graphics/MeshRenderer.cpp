@@ -9,6 +9,10 @@ namespace Kas {
 
 REGISTER(MeshRenderer);
 
+MeshRenderer::~MeshRenderer() {
+  if (poseBuffer_) glDeleteBuffers(1, &poseBuffer_);
+}
+
 Material& MeshRenderer::GetOwnMaterial(size_t index) {
   auto& material = Materials.at(index);
   if (!material->Name.ends_with(" (Instance)")) {
@@ -18,17 +22,56 @@ Material& MeshRenderer::GetOwnMaterial(size_t index) {
   return *material;
 }
 
-void MeshRenderer::Draw(const Camera& camera) {
-  if (!Mesh) return;
-  auto place = GetObject().GetAbove<Transform>();
-  auto world = place ? place->GetMatrix() : glm::mat4(1);
-  auto screen = camera.GetProjection() * camera.GetView() * world;
-  for (auto& material : Materials) {
-    auto& program = material->Use();
-    glUniformMatrix4fv(program.GetPlace("uWorld"), 1, GL_FALSE, &world[0][0]);
-    glUniformMatrix4fv(program.GetPlace("uScreen"), 1, GL_FALSE, &screen[0][0]);
-    Mesh->Draw();
+static const glm::mat4& GetPlace(const Object& object) {
+  static const glm::mat4 nowhere(1);
+  auto place = object.GetAbove<Transform>();
+  return place ? place->GetMatrix() : nowhere;
+}
+
+void MeshRenderer::TakePose() {
+  auto count = std::min(Bones.size(), Mesh->Bones.size());
+  pose_.resize(Mesh->Bones.size() * 3);
+  for (size_t i = 0; i < count; ++i) {
+    auto rows = glm::transpose(Bones[i]->GetMatrix() * Mesh->Bones[i].FromMesh);
+    std::copy_n(&rows[0], 3, &pose_[i * 3]);
   }
+  isPoseOnGpu_ = false;
+}
+
+bool MeshRenderer::IsSeenBy(const Camera& camera) {
+  if (!Mesh || Materials.empty()) return false;
+  if (Mesh->Bones.empty()) return camera.Sees(Mesh->GetBounds(), GetPlace(GetObject()));
+  TakePose();
+  for (size_t i = 0; i < Mesh->Bones.size(); ++i) {
+    glm::mat4 place(pose_[i * 3], pose_[i * 3 + 1], pose_[i * 3 + 2], glm::vec4(0, 0, 0, 1));
+    if (camera.Sees(Mesh->GetBoneBounds()[i], glm::transpose(place))) return true;
+  }
+  return false;
+}
+
+void MeshRenderer::DrawPart(const Camera& camera, size_t part) {
+  bool hasBones = !Mesh->Bones.empty();
+  auto& program = Materials[part]->Use(hasBones);
+  glUniformMatrix4fv(program.GetPlace("uScreen"), 1, GL_FALSE, &camera.GetScreenMatrix()[0][0]);
+  glUniform3fv(program.GetPlace("uEye"), 1, &camera.GetEye()[0]);
+  if (hasBones) UsePose();
+  else glUniformMatrix4fv(program.GetPlace("uWorld"), 1, GL_FALSE, &GetPlace(GetObject())[0][0]);
+  Mesh->Draw(std::min(part, Mesh->GetPartCount() - 1));
+  Material::Leave();
+}
+
+void MeshRenderer::UsePose() {
+  if (!poseBuffer_) glGenBuffers(1, &poseBuffer_);
+  glBindBufferBase(GL_UNIFORM_BUFFER, 0, poseBuffer_);
+  if (std::exchange(isPoseOnGpu_, true)) return;
+  auto size = GLsizeiptr(MeshData::MostBones * 3 * sizeof(glm::vec4));  // a shorter one isn't allowed
+  pose_.resize(MeshData::MostBones * 3);
+  glBufferData(GL_UNIFORM_BUFFER, size, pose_.data(), GL_DYNAMIC_DRAW);
+}
+
+void MeshRenderer::Draw(const Camera& camera) {
+  if (IsSeenBy(camera))
+    for (size_t part = 0; part < Materials.size(); ++part) DrawPart(camera, part);
 }
 
 }  // namespace Kas

@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 
+#include "engine/graphics/Blend.h"
 #include "engine/graphics/Program.h"
 
 namespace Kas {
@@ -19,17 +20,17 @@ uniform sampler2D uTexture;
 in vec2 vUv;
 out vec4 result;
 void main() {
-  result = vec4(uColor.rgb * texture(uTexture, vUv).rgb, 0.0);
+  result = uColor * texture(uTexture, vUv);
 }
 #endif
 )";
 
-static void Fill(const Texture& texture, const Color& color) {
+static void Fill(const Texture& texture, const Color& color, float alpha = 0) {
   static const Program program(source);
   static unsigned array = 0;
   if (!array) glGenVertexArrays(1, &array);
   program.Use();
-  glUniform4f(program.GetPlace("uColor"), color.R, color.G, color.B, 0);
+  glUniform4f(program.GetPlace("uColor"), color.R, color.G, color.B, alpha);
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D, texture.GetGpuName());
   glDisable(GL_DEPTH_TEST);
@@ -55,6 +56,11 @@ void PictureEffect::Add(const Texture& texture, const Color& amount) {
     glBlendEquationSeparate(sign > 0 ? GL_FUNC_ADD : GL_FUNC_REVERSE_SUBTRACT, GL_FUNC_ADD);
     Fill(texture, part);
   }
+}
+
+void PictureEffect::Cover(const Texture& texture) {
+  SetBlend(Blend::Normal);
+  Fill(texture, White, 1);
 }
 
 }  // namespace Kas

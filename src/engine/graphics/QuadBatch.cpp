@@ -107,14 +107,6 @@ void BindIndexes(size_t quads) {
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indexes.size() * 4), indexes.data(), GL_STATIC_DRAW);
 }
 
-void SetBlend(Blend blend) {
-  glBlendEquationSeparate(blend == Blend::Subtract ? GL_FUNC_REVERSE_SUBTRACT : GL_FUNC_ADD, GL_FUNC_ADD);
-  if (blend == Blend::Subtract) glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
-  else if (blend == Blend::Difference)
-    glBlendFuncSeparate(GL_ONE_MINUS_DST_COLOR, GL_ONE_MINUS_SRC_COLOR, GL_ZERO, GL_ONE);
-  else glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-}
-
 uint8_t GetThreshold(float widen) { return uint8_t(std::clamp(0.5f - widen, 0.02f, 1.f) * 255 + 0.5f); }
 
 }  // namespace

@@ -3,18 +3,11 @@
 #include <initializer_list>
 #include <vector>
 
+#include "engine/graphics/Blend.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/TextLayout.h"
 
 namespace Kas {
-
-/// How a quad's colours meet the picture behind them.
-enum class Blend : uint8_t {
-  Normal,
-  Add,
-  Subtract,    // the picture loses the quad's colour
-  Difference,  // white inverts the picture
-};
 
 /// What a quad takes of its texture.
 enum class Tint : uint8_t {

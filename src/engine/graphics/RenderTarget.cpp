@@ -8,7 +8,7 @@
 
 namespace Kas {
 
-RenderTarget::RenderTarget(std::string name, int width, int height, bool hasDepth, Sampling sampling) {
+RenderTarget::RenderTarget(std::string name, int width, int height, bool hasDepth, Sampling sampling, int samples) {
   unsigned color;
   glGenTextures(1, &color);
   glBindTexture(GL_TEXTURE_2D, color);
@@ -17,12 +17,18 @@ RenderTarget::RenderTarget(std::string name, int width, int height, bool hasDept
   glGenFramebuffers(1, &buffer_);
   glBindFramebuffer(GL_FRAMEBUFFER, buffer_);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color, 0);
-  if (hasDepth) {
-    glGenRenderbuffers(1, &depth_);
-    glBindRenderbuffer(GL_RENDERBUFFER, depth_);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, width, height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth_);
+  auto attach = [&](unsigned& renderbuffer, GLenum format, GLenum place) {
+    glGenRenderbuffers(1, &renderbuffer);
+    glBindRenderbuffer(GL_RENDERBUFFER, renderbuffer);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, renderbuffer);
+  };
+  if (samples) {
+    glGenFramebuffers(1, &sampledBuffer_);
+    glBindFramebuffer(GL_FRAMEBUFFER, sampledBuffer_);
+    attach(samples_, GL_RGBA8, GL_COLOR_ATTACHMENT0);
   }
+  if (hasDepth) attach(depth_, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
   glDisable(GL_SCISSOR_TEST);
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT);
@@ -30,14 +36,26 @@ RenderTarget::RenderTarget(std::string name, int width, int height, bool hasDept
 }
 
 RenderTarget::~RenderTarget() {
-  glDeleteFramebuffers(1, &buffer_);
-  if (depth_) glDeleteRenderbuffers(1, &depth_);
+  for (auto* buffer : {&buffer_, &sampledBuffer_})
+    if (*buffer) glDeleteFramebuffers(1, buffer);
+  for (auto* buffer : {&depth_, &samples_})
+    if (*buffer) glDeleteRenderbuffers(1, buffer);
+}
+
+void RenderTarget::Resolve() {
+  if (!sampledBuffer_) return;
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, sampledBuffer_);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, buffer_);
+  glDisable(GL_SCISSOR_TEST);
+  glBlitFramebuffer(0, 0, GetWidth(), GetHeight(), 0, 0, GetWidth(), GetHeight(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 void RenderTarget::Use(const RenderTarget* target, const Rectangle& viewport) {
   auto width = float(target ? target->GetWidth() : Device::GetWidth());
   auto height = float(target ? target->GetHeight() : Device::GetHeight());
-  glBindFramebuffer(GL_FRAMEBUFFER, target ? target->buffer_ : Device::screen);
+  glBindFramebuffer(GL_FRAMEBUFFER, !target                  ? Device::screen
+                                    : target->sampledBuffer_ ? target->sampledBuffer_
+                                                             : target->buffer_);
   auto round = [](float value) { return int(std::lround(value)); };
   int x = round(viewport.X * width), y = round(viewport.Y * height);
   int right = round((viewport.X + viewport.Width) * width), top = round((viewport.Y + viewport.Height) * height);

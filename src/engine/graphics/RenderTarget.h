@@ -7,7 +7,8 @@ namespace Kas {
 /// A picture that can be drawn into, and be drawn with.
 class RenderTarget {
  public:
-  RenderTarget(std::string name, int width, int height, bool hasDepth = false, Sampling sampling = Sampling::Smooth);
+  RenderTarget(std::string name, int width, int height, bool hasDepth = false, Sampling sampling = Sampling::Smooth,
+               int samples = 0);
   RenderTarget(const RenderTarget&) = delete;
   ~RenderTarget();
 
@@ -19,6 +20,9 @@ class RenderTarget {
   /// it can't be touched.
   static void Use(const RenderTarget* target, const Rectangle& viewport = {0, 0, 1, 1});
 
+  /// With samples, the picture can be drawn with only after this.
+  void Resolve();
+
   /// Takes over a picture, scaled to this one's size.
   void CopyFrom(const RenderTarget& source);
   void CopyFromScreen();
@@ -29,7 +33,7 @@ class RenderTarget {
  private:
   void CopyFrom(unsigned buffer, int width, int height);
   Texture texture_;
-  unsigned buffer_ = 0, depth_ = 0;
+  unsigned buffer_ = 0, depth_ = 0, samples_ = 0, sampledBuffer_ = 0;
 };
 
 }  // namespace Kas

@@ -2,7 +2,8 @@
 
 #include <fmt/format.h>
 
-#include <stdexcept>
+#include <algorithm>
+#include <map>
 
 #include "engine/assets/Files.h"
 #include "engine/graphics/Program.h"
@@ -10,41 +11,53 @@
 
 namespace Kas {
 
-namespace {
+struct Shader::Variants : std::map<std::set<std::string>, Variant> {};
 
-template <class Value>
-Value FindWord(std::string_view word, std::initializer_list<std::pair<std::string_view, Value>> table) {
-  for (auto& [name, value] : table)
-    if (name == word) return value;
-  throw std::runtime_error(fmt::format("a shader can't have '{}'", word));
+/// "uniform vec4 _Color;  //= 1 1 1 1"
+static Shader::Property ReadProperty(std::string_view line) {
+  using enum Shader::Kind;
+  auto words = SplitList(line.substr(0, line.find(';')), ' ');
+  auto kind = words[1] == "float" ? Number : words[1] == "vec4" ? Vector : Texture;
+  Shader::Property property{std::string(words.back()), kind, {}};
+  if (auto equals = line.find("//="); equals != line.npos) {
+    auto numbers = SplitList(line.substr(equals + 3), ' ');
+    float* parts[] = {&property.Default.X, &property.Default.Y, &property.Default.Z, &property.Default.W};
+    for (size_t i = 0; i < std::min<size_t>(numbers.size(), 4); ++i) *parts[i] = std::stof(std::string(numbers[i]));
+  }
+  return property;
 }
 
-}  // namespace
-
 Shader Shader::Load(const std::string& name) {
+  auto source = Files::Read(fmt::format("shaders/{}.glsl", name));
+  constexpr std::string_view use = "//! use ";
+  if (source.starts_with(use)) {
+    auto words = SplitList(std::string_view(source).substr(use.size(), source.find('\n') - use.size()), ' ');
+    auto shader = Load(std::string(words.at(0)));
+    shader.name_ = name;
+    shader.switches_.insert(words.begin() + 1, words.end());
+    return shader;
+  }
   Shader shader;
   shader.name_ = name;
-  shader.source_ = Files::Read(fmt::format("shaders/{}.glsl", name));
-  shader.programs_ = std::make_shared<std::map<std::set<std::string>, std::unique_ptr<Program>>>();
-  for (auto line : SplitList(shader.source_, '\n')) {
-    auto words = SplitList(line.substr(0, line.find_first_of(";[")), ' ');
-    if (words.size() >= 3 && words[0] == "uniform") shader.properties_.emplace(words.back());
-    if (words.size() != 3 || words[0] != "//!") continue;
-    if (words[1] == "blend")
-      shader.Blend = FindWord<Blending>(words[2], {{"none", Blending::None},
-                                                   {"alpha", Blending::Alpha},
-                                                   {"add", Blending::Add},
-                                                   {"subtract", Blending::Subtract}});
-    else if (words[1] == "depth")
-      shader.DepthUse = FindWord<Depth>(words[2], {{"on", Depth::On}, {"read", Depth::Read}, {"off", Depth::Off}});
-  }
+  shader.source_ = std::move(source);
+  shader.variants_ = std::make_shared<Variants>();
+  for (auto line : SplitList(shader.source_, '\n'))
+    if (line.starts_with("uniform ") && line.find(" _") != line.npos) shader.properties_.push_back(ReadProperty(line));
   return shader;
 }
 
-const Program& Shader::GetProgram(const std::set<std::string>& keywords) const {
-  auto& program = (*programs_)[keywords];
-  if (!program) program = std::make_unique<Program>(source_, fmt::format("{}", fmt::join(keywords, " ")));
-  return *program;
+bool Shader::HasProperty(const std::string& name) const {
+  return std::any_of(properties_.begin(), properties_.end(), [&](auto& property) { return property.Name == name; });
+}
+
+const Shader::Variant& Shader::GetVariant(std::set<std::string> switches) const {
+  switches.insert(switches_.begin(), switches_.end());
+  auto& variant = (*variants_)[switches];
+  if (variant.Program) return variant;
+  auto program = std::make_unique<Program>(source_, fmt::format("{}", fmt::join(switches, " ")));
+  for (auto& property : properties_) variant.Places.push_back(program->GetPlace(property.Name));
+  variant.Program = std::move(program);
+  return variant;
 }
 
 }  // namespace Kas

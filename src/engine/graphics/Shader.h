@@ -1,37 +1,47 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <set>
 #include <string>
 #include <vector>
 
+#include "engine/scene/Vector.h"
+
 namespace Kas {
 
 class Program;
 
-/// A source from assets/shaders/ with the properties that a material gives it. Its first lines may say how it draws:
-///   //! blend add         (or none, alpha, subtract; alpha without a line)
-///   //! depth off         (neither tested nor written; "read": only tested)
+/// A source from assets/shaders/ with the properties that a material gives it:
+///   uniform vec4 _Color;  //= 1 1 1 1    what it is unless a material sets it; 0 without such a comment
+/// A file with nothing but "//! use Model NIGHT" is another source with some of its switches on.
 class Shader {
  public:
-  enum class Blending { None, Alpha, Add, Subtract };
-  enum class Depth { On, Read, Off };
+  enum class Kind { Number, Vector, Texture };
+  struct Property {
+    std::string Name;
+    Shader::Kind Kind;
+    Vector4 Default;
+  };
+  /// The source with some switches on.
+  struct Variant {
+    std::unique_ptr<Kas::Program> Program;
+    std::vector<int> Places;  // of the properties; -1 when the variant has no use for one
+  };
 
-  static Shader Load(const std::string& name);  // "Kas/Unlit"
+  static Shader Load(const std::string& name);  // "Kas/Glitch"
 
   const std::string& GetName() const { return name_; }
-  bool HasProperty(const std::string& name) const { return properties_.contains(name); }
-  /// The program in which these words are switched on. It is made when it is first asked for.
-  const Program& GetProgram(const std::set<std::string>& keywords) const;
-
-  Blending Blend = Blending::Alpha;
-  Depth DepthUse = Depth::On;
+  const std::vector<Property>& GetProperties() const { return properties_; }
+  bool HasProperty(const std::string& name) const;
+  /// Made when it is first asked for.
+  const Variant& GetVariant(std::set<std::string> switches) const;
 
  private:
+  struct Variants;
   std::string name_, source_;
-  std::set<std::string> properties_;
-  std::shared_ptr<std::map<std::set<std::string>, std::unique_ptr<Program>>> programs_;
+  std::vector<Property> properties_;
+  std::set<std::string> switches_;
+  std::shared_ptr<Variants> variants_;
 };
 
 }  // namespace Kas

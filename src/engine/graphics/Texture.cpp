@@ -25,7 +25,7 @@ struct Texture::State {
   int64_t DrawnIn = 0;  // frame
   unsigned GpuName = 0;
   Texture::Spot Spot;
-  bool WasSpotAsked = false;
+  bool WasSpotAsked = false, HasSmaller = false;
 
   ~State() {
     if (GpuName) glDeleteTextures(1, &GpuName);
@@ -95,6 +95,7 @@ void Texture::ForgetUnseen() {
     if (!state || !state->GpuName || state->Spot || Time::Frame < state->DrawnIn + UnseenFrames) continue;
     glDeleteTextures(1, &state->GpuName);
     state->GpuName = 0;
+    state->HasSmaller = false;
   }
 }
 static const bool joined = Scene::Join(Phase::DrawInterface, [](double) {
@@ -148,12 +149,17 @@ uint32_t Texture::ReadColor(int x, int y) const {
   return pixel.GetColor(0, 0);
 }
 
-unsigned Texture::GetGpuName() const {
+unsigned Texture::GetGpuName(bool hasSmaller) const {
   state_->DrawnIn = Time::Frame;
-  if (state_->GpuName) return state_->GpuName;
-  if (state_->Spot) state_->GpuName = TexturePages::MakeCopy(state_->Spot);
-  else state_->Upload();
-  state_->SetSampling();
+  if (!state_->GpuName) {
+    if (state_->Spot) state_->GpuName = TexturePages::MakeCopy(state_->Spot);
+    else state_->Upload();
+    state_->SetSampling();
+  }
+  if (hasSmaller && !std::exchange(state_->HasSmaller, true)) {
+    glBindTexture(GL_TEXTURE_2D, state_->GpuName);
+    glGenerateMipmap(GL_TEXTURE_2D);
+  }
   return state_->GpuName;
 }
 

@@ -33,8 +33,8 @@ class Texture {
   /// Red in the lowest byte; y from the bottom.
   uint32_t ReadColor(int x, int y) const;
 
-  /// The GPU's name of a texture that holds nothing but this picture.
-  unsigned GetGpuName() const;
+  /// The GPU's name of a texture that holds nothing but this picture, and smaller versions of it if they are wanted.
+  unsigned GetGpuName(bool hasSmaller = false) const;
 
   /// Small pictures share an array, so that drawing can go from one to the other. None for others.
   struct Spot {

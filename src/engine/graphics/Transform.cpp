@@ -1,46 +1,62 @@
 #include "engine/graphics/Transform.h"
 
-#include <algorithm>
 #include <cmath>
-#include <glm/gtc/matrix_transform.hpp>
+#include <glm/gtc/quaternion.hpp>
+
+#include "engine/scene/Scene.h"
 
 namespace Kas {
 
 REGISTER(Transform);
 
 glm::mat4 Transform::GetLocalMatrix() const {
-  glm::mat4 matrix = glm::translate(glm::mat4(1), ToGlm(Position));
-  matrix = glm::rotate(matrix, glm::radians(Rotation.Y), {0, 1, 0});
-  matrix = glm::rotate(matrix, glm::radians(Rotation.X), {1, 0, 0});
-  matrix = glm::rotate(matrix, glm::radians(Rotation.Z), {0, 0, 1});
-  return glm::scale(matrix, ToGlm(Scale));
+  auto matrix = glm::mat4_cast(glm::quat(Rotation.W, Rotation.X, Rotation.Y, Rotation.Z));
+  matrix[0] *= Scale.X;
+  matrix[1] *= Scale.Y;
+  matrix[2] *= Scale.Z;
+  matrix[3] = glm::vec4(ToGlm(Position), 1);
+  return matrix;
 }
 
-glm::mat4 Transform::GetParentMatrix() const {
+const Transform* Transform::GetParent() const {
+  if (known_.ParentSince == Scene::Changes + 1) return known_.Parent;
   auto parent = GetObject().GetParent();
   auto above = parent ? parent->GetAbove<Transform>() : None;
-  return above ? above->GetMatrix() : glm::mat4(1);
+  known_.ParentSince = Scene::Changes + 1;
+  return known_.Parent = above ? &*above : nullptr;
 }
 
-glm::mat4 Transform::GetMatrix() const { return GetParentMatrix() * GetLocalMatrix(); }
+const glm::mat4& Transform::GetMatrix() const {
+  auto* parent = GetParent();
+  auto* above = parent ? &parent->GetMatrix() : nullptr;
+  auto parentVersion = parent ? parent->known_.Version : 0;
+  if (known_.Version && known_.ParentVersion == parentVersion && known_.Position == Position &&
+      known_.Rotation == Rotation && known_.Scale == Scale)
+    return known_.Matrix;
+  static uint64_t lastVersion = 0;
+  known_.Version = ++lastVersion;
+  known_.ParentVersion = parentVersion;
+  known_.Position = Position;
+  known_.Rotation = Rotation;
+  known_.Scale = Scale;
+  return known_.Matrix = above ? *above * GetLocalMatrix() : GetLocalMatrix();
+}
 
 void Transform::SetWorldPosition(Vector3 position) {
-  Position = ToVector3(glm::vec3(glm::inverse(GetParentMatrix()) * glm::vec4(ToGlm(position), 1)));
+  auto* parent = GetParent();
+  Position =
+      parent ? ToVector3(glm::vec3(glm::inverse(parent->GetMatrix()) * glm::vec4(ToGlm(position), 1))) : position;
 }
 
 void Transform::SetWorldRotation(const glm::mat3& axes) {
-  glm::mat3 parent(GetParentMatrix());
-  for (int i = 0; i < 3; ++i) parent[i] = glm::normalize(parent[i]);
-  auto own = glm::transpose(parent) * axes;
-  auto degrees = [](float radians) { return glm::degrees(radians); };
-  Rotation.X = degrees(std::asin(std::clamp(-own[2][1], -1.f, 1.f)));
-  if (std::abs(own[2][1]) < 0.99999f) {
-    Rotation.Y = degrees(std::atan2(own[2][0], own[2][2]));
-    Rotation.Z = degrees(std::atan2(own[0][1], own[1][1]));
-  } else {  // straight up or down, turning about y and about z are the same
-    Rotation.Y = degrees(std::atan2(-own[0][2], own[0][0]));
-    Rotation.Z = 0;
+  auto own = axes;
+  if (auto* parent = GetParent()) {
+    glm::mat3 above(parent->GetMatrix());
+    for (int i = 0; i < 3; ++i) above[i] = glm::normalize(above[i]);
+    own = glm::transpose(above) * axes;
   }
+  auto rotation = glm::normalize(glm::quat_cast(own));
+  Rotation = {rotation.x, rotation.y, rotation.z, rotation.w};
 }
 
 glm::mat3 Transform::GetLookRotation(glm::vec3 forward, glm::vec3 up) {

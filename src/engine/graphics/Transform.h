@@ -3,6 +3,7 @@
 #include <glm/mat4x4.hpp>
 
 #include "engine/scene/Component.h"
+#include "engine/scene/Quaternion.h"
 
 namespace Kas {
 
@@ -13,11 +14,12 @@ inline Vector3 ToVector3(glm::vec3 vector) { return {vector.x, vector.y, vector.
 class Transform : public Component {
  public:
   FIELD(Vector3, Position, 0, 0, 0);
-  FIELD(Vector3, Rotation, 0, 0, 0);  // degrees, about z, then x, then y
+  FIELD(Quaternion, Rotation, 0, 0, 0, 1);
   FIELD(Vector3, Scale, 1, 1, 1);
 
   glm::mat4 GetLocalMatrix() const;
-  glm::mat4 GetMatrix() const;  // to the world
+  /// To the world. It is only calculated again when something here or above has changed.
+  const glm::mat4& GetMatrix() const;
   Vector3 GetWorldPosition() const { return ToVector3(glm::vec3(GetMatrix()[3])); }
 
   void SetWorldPosition(Vector3 position);
@@ -29,7 +31,17 @@ class Transform : public Component {
   static glm::mat3 GetLookRotation(glm::vec3 forward, glm::vec3 up);
 
  private:
-  glm::mat4 GetParentMatrix() const;
+  const Transform* GetParent() const;
+
+  struct Known {
+    glm::mat4 Matrix;
+    Vector3 Position, Scale;
+    Quaternion Rotation;
+    uint64_t Version = 0, ParentVersion = 0;  // another one for each matrix that was ever calculated
+    const Transform* Parent = nullptr;
+    uint64_t ParentSince = 0;  // Scene::Changes when it was looked up
+  };
+  mutable Known known_;
 };
 
 }  // namespace Kas
