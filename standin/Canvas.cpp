@@ -16,6 +16,8 @@ static constexpr int mostSprites = 1024;
 static float ToCoreX(float x) { return 480 + (x - 960) * unit; }
 static float ToCoreY(float y) { return y * unit; }
 
+Place Canvas::FromCore(Place place) { return {960 + (place.X - 480) / unit, place.Y / unit}; }
+
 static uint32_t Pack(Rgb color, float alpha) {
   return color.R | uint32_t(color.G) << 8 | uint32_t(color.B) << 16 |
          uint32_t(std::clamp(alpha, 0.f, 1.f) * 255 + 0.5f) << 24;

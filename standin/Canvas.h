@@ -19,6 +19,10 @@ struct Rgb {
   static Rgb Parse(std::string_view text);  // "#F6EEDD"
 };
 
+struct Place {
+  float X = 0, Y = 0;
+};
+
 /// Gathers one frame's picture into the records that the front end reads.
 class Canvas {
  public:
@@ -27,6 +31,9 @@ class Canvas {
 
   Canvas(SpriteMem* sprites, FontControlInfoMem* boxes, bool isEnglish)
       : sprites_(sprites), boxes_(boxes), isEnglish_(isEnglish) {}
+
+  /// From the core's screen space, in which touches come.
+  static Place FromCore(Place place);
 
   void Begin(const Game::DrawFrame& frame);
   /// At its own size, unless the area has one.

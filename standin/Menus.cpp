@@ -25,7 +25,12 @@ int Menus::FindSelected(size_t count) const {
 
 int Menus::Ask(const std::vector<Stage::Row>& rows) {
   session_.Sounds.Play(Sounds::Window);
-  return session_.HasScreens ? AskOnScreen(rows) : AskInPicture(rows);
+  return session_.HasScreens ? AskOnScreen(rows) : AskInPicture(rows, Stage::RowKind::Answers, false);
+}
+
+int Menus::AskOpened(const std::vector<Stage::Row>& rows) {
+  session_.Sounds.Play(Sounds::Window);
+  return session_.HasScreens ? AskOnScreen(rows) : AskInPicture(rows, Stage::RowKind::Answers, true);
 }
 
 /// The front end's list goes through modes: open, filled, waiting, taken, closing.
@@ -70,22 +75,25 @@ int Menus::AskOnKa2Screen(int count) {
   return answer - 1;
 }
 
-int Menus::AskInPicture(const std::vector<Stage::Row>& rows) {
+int Menus::AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose) {
   auto& stage = session_.Stage;
-  stage.ShowRows(rows);
+  stage.ShowRows(rows, kind);
+  stage.SetHint(canClose ? "hint-menu" : "hint-choose");
   int at = 0, count = int(rows.size()), answer = -1;
   frames_.Pass(0.2f);
   while (answer < 0) {
     stage.Highlight(at);
     frames_.Next();
+    if (canClose && frames_.IsPressed(CtrlMenuBack)) break;
     int step = frames_.IsPressed(CtrlMenuDown) - frames_.IsPressed(CtrlMenuUp);
     if (step != 0) session_.Sounds.Play(Sounds::Highlight);
     at = (at + count + step) % count;
     if (frames_.IsPressed(CtrlMenuEnter)) answer = at;
     if (auto& tap = frames_.GetTap()) answer = stage.FindRow(tap->X, tap->Y);
   }
-  session_.Sounds.Play(Sounds::Choice);
+  session_.Sounds.Play(answer < 0 ? Sounds::Press : Sounds::Choice);
   stage.ShowRows({});
+  stage.SetHint("");
   frames_.Next();
   return answer;
 }
@@ -123,7 +131,7 @@ void Menus::OpenMenu() {
   AutoSave();                  // so that nobody loses their place
   state_.PbState.Current = 0;  // the handbook's first page
   state_.IsMenuOpend = true;
-  int answer = Ask(GetRows({"save", "load", "title", "return"}));
+  int answer = AskOpened(GetRows({"save", "load", "title", "return"}));
   state_.PbState.Current = Frames::NoPage;
   if (answer == SaveRow) Save();
   if (answer == LoadRow) Load();
@@ -160,7 +168,8 @@ Menus::TitleChoice Menus::AskAtTitle() {
   if (canContinue) offer(TitleChoice::Continue, "continue");
   offer(TitleChoice::New, "new");
   if (canLoad) offer(TitleChoice::Load, "load");
-  return choices[size_t(Ask(rows))];
+  if (session_.HasScreens) return choices[size_t(Ask(rows))];
+  return choices[size_t(AskInPicture(rows, Stage::RowKind::Title, false))];
 }
 
 void Menus::LeaveTitle() {

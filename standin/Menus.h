@@ -10,7 +10,9 @@ class Menus {
   explicit Menus(Session& session);
   Session& GetSession() const { return session_; }
 
-  int Ask(const std::vector<Stage::Row>& rows);       // the answer's place
+  int Ask(const std::vector<Stage::Row>& rows);  // the answer's place
+  /// The same for what the player has opened, and can close: -1.
+  int AskOpened(const std::vector<Stage::Row>& rows);
   int AskTopic(const std::vector<Stage::Row>& rows);  // beside what is being said; -1: the player wants the menu
 
   void OpenMenu();
@@ -22,7 +24,7 @@ class Menus {
  private:
   int AskOnScreen(const std::vector<Stage::Row>& rows);
   int AskOnKa2Screen(int count);
-  int AskInPicture(const std::vector<Stage::Row>& rows);
+  int AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose);
   int FindSelected(size_t count) const;
   enum class TitleChoice { Continue, Load, New };
   TitleChoice ShowTitleMenu(bool isOpen);

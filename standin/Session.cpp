@@ -19,7 +19,13 @@ Session::Session(class FrontEnd& frontEnd, const struct Script& script, class Ke
       Stage(frontEnd, canvas, GetFolder(config.IsKa1)),
       Sounds(frontEnd),
       Frames(frontEnd, Stage, Sounds, config) {
+  if (!HasScreens) Stage.ShowHints(std::string(GetLanguageFolder()));
   Stage.SetScreen(config.ScreenWidth, config.ScreenHeight);
+}
+
+std::string_view Session::GetLanguageFolder() const {
+  constexpr std::string_view folders[] = {"jp/", "ch/", "us/"};
+  return folders[Language];
 }
 
 std::string_view Session::GetWord(std::string_view name) const {

@@ -22,6 +22,7 @@ struct Session {
   struct Progress Progress;
 
   std::string_view In(const Words& words) const { return words[size_t(Language)]; }
+  std::string_view GetLanguageFolder() const;             // of pictures with words in them
   std::string_view GetWord(std::string_view name) const;  // of the menus
   std::string_view GetName(std::string_view person) const;
 

@@ -12,7 +12,6 @@ constexpr Area wholePicture{-210, -180, 2340, 1440}, beside{360, 0, 0, 0};
 constexpr int peopleOrder = 100, shadeOrder = 150, windowOrder = 200, labelOrder = 210, textOrder = 300, rowOrder = 400,
               fadeOrder = 900;
 constexpr float openSeconds = 0.28f;
-constexpr float rowX = 984, rowY = 216, rowWidth = 840, rowHeight = 96, rowStep = 120;
 
 float EaseOut(float part) { return 1 - std::pow(1 - part, 3.f); }
 
@@ -44,6 +43,16 @@ bool Stage::Configure(const Line& line) {
   auto piece = [&] {
     return Piece{line.Arguments[0], std::string(line.Get(3)), line.GetNumber(1, 0), line.GetNumber(2, 0)};
   };
+  auto rows = [&] {
+    return RowLook{line.Arguments[0],
+                   line.GetNumber(1, 0),
+                   line.GetNumber(2, 0),
+                   line.GetNumber(3, 0),
+                   line.GetNumber(4, 0),
+                   line.GetNumber(5, 0),
+                   color(6),
+                   color(7)};
+  };
   if (word == "window") window_ = piece();
   else if (word == "label") label_ = piece();
   else if (word == "next") next_ = piece();
@@ -52,7 +61,9 @@ bool Stage::Configure(const Line& line) {
     text_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0),
              line.GetNumber(3, 0), line.GetNumber(4, 0), color(5)};
   else if (word == "name") name_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0), color(3)};
-  else if (word == "rows") rowColor_ = color(0), rowTextColor_ = color(1);
+  else if (word == "rows") rowLook_ = rows();
+  else if (word == "items") titleLook_ = rows();
+  else if (word == "hints") hintPlace_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0)};
   else return false;
   return true;
 }
@@ -93,11 +104,18 @@ void Stage::FadeTo(float darkness, float seconds, Rgb color) {
   if (darkness > 0) fadeColor_ = color;
 }
 
+void Stage::ShowRows(std::vector<Row> rows, RowKind kind) {
+  rows_ = std::move(rows);
+  rowKind_ = kind;
+}
+
 int Stage::FindRow(float x, float y) const {
-  float unit = 544.f / 1080, screenX = 960 + (x - 480) / unit, screenY = y / unit;
-  if (screenX < rowX || screenX >= rowX + rowWidth) return -1;
-  int row = int(std::floor((screenY - rowY) / rowStep));
-  return row >= 0 && row < int(rows_.size()) ? row : -1;
+  auto& look = rowKind_ == RowKind::Title ? titleLook_ : rowLook_;
+  auto place = Canvas::FromCore({x, y});
+  constexpr float halfWidth = 420;
+  int row = int(std::lround((place.Y - look.Y) / look.StepY));
+  bool isInside = std::abs(place.X - look.X - float(row) * look.StepX) < halfWidth;
+  return isInside && row >= 0 && row < int(rows_.size()) ? row : -1;
 }
 
 // ---- the picture
@@ -112,6 +130,7 @@ void Stage::Draw() {
   if (layer_) layer_(canvas_, pictures_);
   DrawWindow();
   DrawRows();
+  DrawHints();
   fade_.Move();
   canvas_.Fill(wholePicture, fadeColor_, fade_.Now, fade_.Now, fadeOrder);
   canvas_.End(frontEnd_);
@@ -180,15 +199,30 @@ void Stage::DrawSpeech(float alpha) {
 }
 
 void Stage::DrawRows() {
-  canvas_.SetBox(Canvas::Rows, rows_.empty() ? 0 : 1, rowOrder + 1);
+  auto& look = rowKind_ == RowKind::Title ? titleLook_ : rowLook_;
+  canvas_.SetBox(Canvas::Rows, rows_.empty() ? 0 : 1, rowOrder + 2);
   for (int i = 0; i < int(rows_.size()); ++i) {
-    bool isHigh = i == highlighted_;
-    float y = rowY + float(i) * rowStep;
-    auto ground = isHigh ? rowTextColor_ : rowColor_, ink = isHigh ? rowColor_ : rowTextColor_;
-    canvas_.Fill({rowX, y, rowWidth, rowHeight}, ground, 1, 1, rowOrder);
-    canvas_.Write(rows_[size_t(i)].Text, rowX + 96, y + 62, 38, Weight::Bold, ink, rows_[size_t(i)].WasTaken ? 0.6f : 1,
-                  Canvas::Rows);
+    bool isLit = i == highlighted_;
+    float x = look.X + float(i) * look.StepX, y = look.Y + float(i) * look.StepY;
+    if (!look.Picture.empty() && (isLit || rowKind_ == RowKind::Answers)) {
+      auto& picture = pictures_.Get(look.Picture + (isLit ? "-lit" : ""));
+      canvas_.Draw(picture, {x - float(picture.Width) / 2, y - float(picture.Height) / 2, 0, 0}, 1, rowOrder + isLit);
+    }
+    auto& row = rows_[size_t(i)];
+    canvas_.Write(row.Text, x + look.TextX, y + 14, 40, Weight::Bold, isLit ? look.LitColor : look.Color,
+                  row.WasTaken ? 0.6f : 1, Canvas::Rows);
   }
+}
+
+/// In place of the small buttons above the window, and with it; otherwise at the lower edge.
+void Stage::DrawHints() {
+  if (hintFolder_.empty()) return;
+  bool isLow = openness_ <= 0;
+  if (isLow && hint_.empty()) return;
+  auto& picture = pictures_.Get(hintFolder_ + (hint_.empty() ? "hint-read" : hint_));
+  float right = isLow ? hintPlace_.LowRight : hintPlace_.Right, y = isLow ? 1080 - float(picture.Height) : hintPlace_.Y;
+  canvas_.Draw(picture, {right - float(picture.Width), y + lower_, 0, 0}, isLow ? 1 : std::min(1.f, openness_ * 2),
+               windowOrder - 1);
 }
 
 }  // namespace Kas::Standin

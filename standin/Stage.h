@@ -33,12 +33,13 @@ class Stage {
   void FadeTo(float darkness, float seconds, Rgb color);
   bool IsFading() { return fade_.Now != fade_.To || room_.Now < 1 || !IsRoomReady(); }
 
-  /// Answers that no screen draws. None closes them.
+  /// Answers that no screen draws, or the title's menu. None closes them.
   struct Row {
     std::u16string Text;
     bool WasTaken = false;
   };
-  void ShowRows(std::vector<Row> rows) { rows_ = std::move(rows); }
+  enum class RowKind { Answers, Title };
+  void ShowRows(std::vector<Row> rows, RowKind kind = RowKind::Answers);
   void Highlight(int row) { highlighted_ = row; }
   int FindRow(float x, float y) const;  // at a place in the core's screen space; -1 for none
 
@@ -46,6 +47,11 @@ class Stage {
   using Layer = std::function<void(Canvas& canvas, Pictures& pictures)>;
   void SetLayer(Layer layer) { layer_ = std::move(layer); }
   static constexpr int LayerOrder = 110;  // up to 149
+
+  /// Signs that tell which button does what, for those who see no buttons: pictures of this folder, one for reading,
+  /// and one for what is open.
+  void ShowHints(std::string folder) { hintFolder_ = std::move(folder); }
+  void SetHint(std::string picture) { hint_ = std::move(picture); }
 
   Records& GetRecords() { return records_; }
   const std::string& GetRoom() const { return room_.Picture; }
@@ -71,6 +77,7 @@ class Stage {
   void DrawWindow();
   void DrawSpeech(float alpha);
   void DrawRows();
+  void DrawHints();
 
   FrontEnd& frontEnd_;
   Canvas canvas_;
@@ -92,7 +99,17 @@ class Stage {
     Rgb Color;
   } name_;
   std::optional<Rgb> shade_;
-  Rgb rowColor_{20, 31, 69}, rowTextColor_;
+  struct RowLook {
+    std::string Picture;                         // and PICTURE-lit; both lie centred on their row
+    float X = 0, Y = 0, StepX = 0, StepY = 120;  // the first row's middle, and the way to the next
+    float TextX = 0;                             // from the middle
+    Rgb Color, LitColor;
+  };
+  RowLook rowLook_, titleLook_;
+  struct {
+    float Right = 0, Y = 0, LowRight = 0;  // above the window; at the screen's lower edge
+  } hintPlace_;
+  std::string hintFolder_, hint_;
 
   Shown room_, person_, logo_;
   Layer layer_;
@@ -104,6 +121,7 @@ class Stage {
   Motion fade_;
   Rgb fadeColor_{0, 0, 0};
   std::vector<Row> rows_;
+  RowKind rowKind_{};
   int highlighted_ = 0;
   int frame_ = 0;
 };

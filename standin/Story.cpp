@@ -78,6 +78,7 @@ void Story::Play() {
       state_.PbState.Current = Frames::NoPage;
       state_.IsMenuOpend = false;
       stage_.ShowRows({});
+      stage_.SetHint("");
       at = turn.To - 1;
     }
 }
@@ -155,8 +156,9 @@ void Story::AutoSave(const Line&) { menus_.AutoSave(); }
 
 void Story::Title(const Line& line) {
   stage_.SetRoom(line.Arguments[0], 0.6f);
-  constexpr const char* folders[] = {"jp/", "ch/", "us/"};
-  if (line.Arguments.size() > 1) stage_.SetLogo(folders[session_.Language] + line.Arguments[1]);
+  bool hasScreen = session_.HasScreens && session_.IsKa1;
+  if (line.Arguments.size() > 1 && !hasScreen)
+    stage_.SetLogo(std::string(session_.GetLanguageFolder()) + line.Arguments[1]);
   menus_.ShowTitle();
 }
 

@@ -71,13 +71,13 @@ static const RegisterGame<Pick> registered("pick");
 // ---- the picture
 
 /// The chosen one's place, and those beside it. What goes further out leaves the screen.
-struct Place {
+struct Hanging {
   float X, Scale;
 };
-static constexpr Place places[] = {{-380, 0.5f},  {96, 0.6f},   {384, 0.72f}, {744, 1},
-                                   {1225, 0.72f}, {1565, 0.6f}, {2100, 0.5f}};
+static constexpr Hanging places[] = {{-380, 0.5f},  {96, 0.6f},   {384, 0.72f}, {744, 1},
+                                     {1225, 0.72f}, {1565, 0.6f}, {2100, 0.5f}};
 
-static Place GetPlace(float steps) {
+static Hanging GetPlace(float steps) {
   float at = std::clamp(steps + 3, 0.f, 6.f);
   int before = std::min(int(at), 5);
   float part = at - float(before);

@@ -36,7 +36,7 @@ class Player {
   explicit Player(std::deque<int> choices = {}, std::vector<int> controls = {}, Page page = {})
       : choices_(std::move(choices)), controls_(std::move(controls)), page_(std::move(page)) {}
 
-  bool IsKa1 = true;
+  bool IsKa1 = true, HasScreens = true;
   std::vector<std::string> Seen;   // pictures and errors, and how many answers there were to choose from
   std::vector<std::string> Heard;  // music, and how loud all is to be
   std::string Saved;
@@ -84,7 +84,7 @@ class Player {
 
   void Take(const AnyMessage& message) {
     if (message.As<Game::LoadConfig>())
-      Add(Game::LoadConfigResponse{.IsKa1 = IsKa1, .TouchEnabled = true, .FileMappings = {{"story", archive_}}});
+      Add(Game::LoadConfigResponse{.IsKa1 = IsKa1, .TouchEnabled = HasScreens, .FileMappings = {{"story", archive_}}});
     else if (auto load = message.As<Game::FileLoadAsync>()) {
       if (load->Filename.find("/games/") == std::string::npos)
         Seen.push_back(std::filesystem::path(load->Filename).stem());
@@ -291,6 +291,38 @@ scene Light
   loader.Play(talk);
   rest.insert(rest.begin(), {"landing", "4 answers"});
   EXPECT_EQ(loader.Seen, rest);
+}
+
+/// Where no screens are shown, the story draws its answers, and a short press of the lower button opens and closes its
+/// menu.
+TEST(PlayTest, AControllerIsEnough) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.HasScreens = false;
+  int pressesSince = 0;  // the menu was closed
+  bool isOpen = false;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (std::exchange(isOpen, frame.IsMenuOpend) != isOpen) player.Seen.push_back(isOpen ? "opened" : "closed");
+    if (player.Seen.back() != "closed" && pressesSince == 0) return int(CtrlMenuBack);
+    ++pressesSince;
+    return int(pressesSince < 40 ? CtrlMessNext : pressesSince == 40 ? CtrlMenuDown : CtrlMenuEnter);
+  };
+  player.Play(R"(
+scene Start
+  say
+    en One.
+  choose
+    * First
+      en First
+    * Second
+      en Second
+scene First
+  room first
+scene Second
+  room second
+)");
+  std::erase_if(player.Seen, [](auto& seen) { return seen.starts_with("hint"); });
+  EXPECT_EQ(Strings(player.Seen.begin(), player.Seen.begin() + 3), (Strings{"opened", "closed", "second"}));
 }
 
 /// Nothing is loud before it has heard how loud the player wants it.
