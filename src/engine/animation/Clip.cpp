@@ -3,9 +3,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <pugixml.hpp>
 
-#include "engine/assets/Files.h"
+#include "engine/assets/XmlFile.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Quaternion.h"
@@ -120,10 +119,14 @@ static Clip::Track ReadTrack(const pugi::xml_node& node) {
   return track;
 }
 
-Clip Clip::Read(const pugi::xml_node& node) {
+Clip Clip::Read(const XmlFile& file, const pugi::xml_node& node) {
   Clip clip;
   clip.Loops = node.attribute("loop").as_bool();
-  for (auto track : node.children("track")) clip.Tracks.push_back(ReadTrack(track));
+  for (auto track : node.children("track")) try {
+      clip.Tracks.push_back(ReadTrack(track));
+    } catch (const std::exception& error) {
+      file.Refuse(track, error.what());
+    }
   for (auto event : node.children("event"))
     clip.Events.push_back({event.attribute("at").as_double(), event.attribute("call").value()});
   for (auto& track : clip.Tracks) clip.Length = std::max(clip.Length, track.Keys.back().Time);
@@ -132,18 +135,10 @@ Clip Clip::Read(const pugi::xml_node& node) {
 }
 
 Clip Clip::Load(const std::string& name) {
-  auto path = "clips/" + name + ".xml";
-  auto text = Files::Read(path);
-  pugi::xml_document file;
-  auto result = file.load_buffer(text.data(), text.size());
-  if (!result) throw std::runtime_error(fmt::format("{}: {}", path, result.description()));
-  try {
-    auto clip = Read(file.document_element());
-    clip.Name = name;
-    return clip;
-  } catch (const std::invalid_argument& error) {
-    throw std::runtime_error(fmt::format("{}: {}", path, error.what()));
-  }
+  XmlFile file("clips/" + name + ".xml");
+  auto clip = Read(file, file.GetRoot());
+  clip.Name = name;
+  return clip;
 }
 
 }  // namespace Kas

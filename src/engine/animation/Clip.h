@@ -14,6 +14,8 @@ class xml_node;
 
 namespace Kas {
 
+class XmlFile;
+
 enum class Curve { Linear, Step, Smooth, CubicOut, CubicInOut };
 
 /// Up to four numbers, or one value that can't lie between two others.
@@ -69,7 +71,7 @@ struct Clip {
 
   static Clip Load(const std::string& name);
   /// Takes a clip from an element that holds tracks and events. Throws when something in it is wrong.
-  static Clip Read(const pugi::xml_node& node);
+  static Clip Read(const XmlFile& file, const pugi::xml_node& node);
 };
 
 }  // namespace Kas

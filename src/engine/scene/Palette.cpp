@@ -1,0 +1,78 @@
+#include "engine/scene/Palette.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <map>
+#include <optional>
+
+#include "engine/Text.h"
+#include "engine/assets/Files.h"
+#include "engine/scene/Template.h"
+
+namespace Kas {
+
+namespace {
+
+using Names = std::map<std::string, Color, std::less<>>;
+
+std::optional<Color> ReadHex(std::string_view text) {
+  uint32_t bits = 0;
+  if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return {};
+  auto* end = text.data() + text.size();
+  if (std::from_chars(text.data() + 1, end, bits, 16).ptr != end) return {};
+  if (text.size() == 7) bits = bits << 8 | 255;
+  auto channel = [&](int shift) { return float(bits >> shift & 255) / 255; };
+  return Color{channel(24), channel(16), channel(8), channel(0)};
+}
+
+Names ReadNames(const std::string& path) {
+  Names names;
+  auto text = Files::Read(path);
+  for (auto line : SplitList(text, '\n')) {
+    auto gap = line.find(' ');
+    auto color = gap == line.npos ? std::nullopt : ReadHex(Trim(line.substr(gap)));
+    if (!color) throw std::runtime_error(fmt::format("{}: '{}' is not a line like 'Vat #141F45'", path, line));
+    names.emplace(line.substr(0, gap), *color);
+  }
+  return names;
+}
+
+std::optional<Color> FindIn(const std::string& look, std::string_view name) {
+  static std::map<std::string, Names> looks;
+  auto path = "colours/" + look + ".txt";
+  if (!looks.contains(look)) {
+    if (!Files::Find(path)) return {};
+    looks[look] = ReadNames(path);
+  }
+  auto found = looks[look].find(name);
+  return found == looks[look].end() ? std::nullopt : std::optional(found->second);
+}
+
+/// "60" after "Madder/"
+std::optional<float> ReadShare(std::string_view text) {
+  int percent = -1;
+  auto* end = text.data() + text.size();
+  if (std::from_chars(text.data(), end, percent).ptr != end || percent < 0 || percent > 100) return {};
+  return float(percent) / 100;
+}
+
+std::optional<Color> ReadNamed(std::string_view text) {
+  auto slash = text.find('/');
+  auto share = slash == text.npos ? 1 : ReadShare(text.substr(slash + 1));
+  if (!share) return {};
+  for (auto& look : {Templates::Look, std::string("blue"), std::string("car")})
+    if (auto color = FindIn(look, text.substr(0, slash))) return Color{color->R, color->G, color->B, color->A * *share};
+  return {};
+}
+
+}  // namespace
+
+Color Palette::Read(std::string_view text) {
+  auto color = ReadHex(text);
+  if (!color) color = ReadNamed(text);
+  if (!color) throw std::invalid_argument(fmt::format("'{}' is not a colour like 'Madder', 'Madder/60' or '#141F45'", text));
+  return *color;
+}
+
+}  // namespace Kas
