@@ -13,6 +13,7 @@ struct UpdateFrame;
 /// The core frame that runs, for screens: its state, and the answer that is being built.
 struct CoreFrame {
   static inline std::shared_ptr<const Game::UpdateFrame> LastUpdateFrame;  // none before the first
+  static inline int64_t Number = 0;  // counts them; screens are shown each once
   /// Leaves with the next exchange; until then all changes count. None before the first frame.
   static inline std::shared_ptr<Game::UpdateFrameRequest> UpdateFrameRequest;
 
@@ -20,6 +21,22 @@ struct CoreFrame {
   static bool SendClickPosition(float x, float y, bool overflow = false);
   /// Presses one of the core's controls for the next two frames.
   static void PushKeyControl(Game::KaCtrl control);
+};
+
+/// Something that has just happened, such as a tap. It is true in the next core frame, and in that one alone, however
+/// slow or fast the core is.
+class CoreEdge {
+ public:
+  void Happen() { frame_ = CoreFrame::Number + 1; }
+  operator bool() const { return frame_ == CoreFrame::Number; }
+  /// Decides it for the core frame that runs.
+  CoreEdge& operator=(bool isNow) {
+    frame_ = isNow ? CoreFrame::Number : -1;
+    return *this;
+  }
+
+ private:
+  int64_t frame_ = -1;
 };
 
 }  // namespace Kas

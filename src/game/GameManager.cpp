@@ -132,6 +132,7 @@ void GameManager::LoadViews() {
 
 void GameManager::OnFrame() {
   if (!initialized_) return;
+  VirtualInputManager::Update();
   int cap = ChooseSpeed();
   bool isPictureNew = RunCoreFrames(cap);
   ShowConnectionStat();
@@ -214,6 +215,7 @@ void GameManager::UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame) {
   auto request = std::make_shared<Game::UpdateFrameRequest>();
   request->CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));
   CoreFrame::UpdateFrameRequest = request;
+  ++CoreFrame::Number;
   VirtualInputManager::GameUpdate(*request);
   request->ShowCurtain = AppBrowser::IsCurtain();
   LogMode(*frame);

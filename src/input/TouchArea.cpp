@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/AppUtil.h"
+#include "core/CoreFrame.h"
 #include "core/ScreenToLocal.h"
 #include "engine/platform/Input.h"
 
@@ -17,6 +19,11 @@ static float GetLength(Vector2 vector) { return std::hypot(vector.X, vector.Y); 
 static Vector2 GetCursorIn(const Rect& rect) {
   auto& input = Input::Now();
   return AppUtil::ScreenToLocalPosition(rect, input.Touches.empty() ? input.MousePosition : input.Touches[0].Position);
+}
+
+/// Screens compare two frames. Without a core nobody waits.
+static bool HasCoreSeen(int64_t pushedIn) {
+  return !CoreFrame::UpdateFrameRequest || CoreFrame::Number >= pushedIn + 2;
 }
 
 // ---- one area
@@ -47,6 +54,7 @@ bool TouchArea::IsSecond(const PointerEvent& event) const {
 }
 
 void TouchArea::OnPointerDown(PointerEvent& event) {
+  if (release_) Release();
   if (SingleTap && Pushed) return;
   if (SiblingTouchArea) SiblingTouchArea->OnPointerDown(event);
   ++TouchCount;
@@ -55,6 +63,7 @@ void TouchArea::OnPointerDown(PointerEvent& event) {
     EndPosition = DragDelta = {};
     Pushed = true;
     pushStartAt_ = Time::Game;
+    pushedIn_ = CoreFrame::Number;
     CurrentPosition = PrevPosition = StartPosition = position;
   } else if (IsSecond(event)) pinchBase_ = CurrentPosition - position;
 }
@@ -64,10 +73,17 @@ void TouchArea::OnPointerUp(PointerEvent& event) {
   if (SiblingTouchArea) SiblingTouchArea->OnPointerUp(event);
   TouchCount = std::max(TouchCount - 1, 0);
   if (MultiTapEnabled && event.Button != PointerButton::Left) return;
+  release_ = event.GetLocalPosition(GetRect());
+  releasedAt_ = Time::Game;
+  if (HasCoreSeen(pushedIn_)) Release();
+}
+
+void TouchArea::Release() {
   Pushed = false;
-  EndPosition = event.GetLocalPosition(GetRect());
+  EndPosition = *std::exchange(release_, std::nullopt);
   FlickDelta = EndPosition - StartPosition;
   DragDelta = StartPosition = {};
+  pushStartAt_ += Time::Game - releasedAt_;  // the time that the core took isn't the player's
 }
 
 void TouchArea::OnDrag(PointerEvent& event) {
@@ -85,12 +101,14 @@ void TouchArea::OnDrag(PointerEvent& event) {
 void TouchArea::Update() {
   int count = Input::Now().TouchCount;
   if (count == 0) TouchCount = 0;
-  if (count == 0 || (count == 1 && NowJoyStickVisible)) Pushed = false;
+  if (release_ && HasCoreSeen(pushedIn_)) Release();
+  if ((count == 0 && !release_) || (count == 1 && NowJoyStickVisible)) Pushed = false;
 }
 
 void TouchArea::Init() {
   pushedBak_ = Pushed;
   Pushed = false;
+  release_.reset();
   StartPosition = EndPosition = CurrentPosition = PrevPosition = DragDelta = FlickDelta = pinchBase_ = pinchDelta_ = {};
   PinchRate = 0;
   TouchCount = 0;
@@ -101,7 +119,9 @@ void TouchArea::Init() {
 Vector2 TouchAreaSingle::GetCursorPosition() const { return GetCursorIn(GetRect()); }
 
 void TouchAreaSingle::OnPointerDown(PointerEvent& event) {
-  if (IsPushed()) return;
+  if (IsPushed() && !isReleased_) return;
+  isReleased_ = false;
+  pushedIn_ = CoreFrame::Number;
   pointerId_ = event.PointerId;
   EndPosition = {};
   pushStartAt_ = Time::Game;
@@ -110,8 +130,9 @@ void TouchAreaSingle::OnPointerDown(PointerEvent& event) {
 
 void TouchAreaSingle::OnPointerUp(PointerEvent& event) {
   if (event.PointerId != pointerId_) return;
-  pointerId_ = noPointer;
+  isReleased_ = true;
   EndPosition = event.GetLocalPosition(GetRect());
+  if (HasCoreSeen(pushedIn_)) pointerId_ = noPointer;
 }
 
 void TouchAreaSingle::OnDrag(PointerEvent& event) {
@@ -119,7 +140,8 @@ void TouchAreaSingle::OnDrag(PointerEvent& event) {
 }
 
 void TouchAreaSingle::Update() {
-  if (Input::Now().TouchCount == 0 && !Input::Now().MouseHeld[0]) pointerId_ = noPointer;
+  bool isOver = isReleased_ || (Input::Now().TouchCount == 0 && !Input::Now().MouseHeld[0]);
+  if (isOver && HasCoreSeen(pushedIn_)) pointerId_ = noPointer;
 }
 
 void TouchAreaSingle::Disabled() {

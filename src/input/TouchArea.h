@@ -1,12 +1,15 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/ui/Events.h"
 #include "engine/ui/Rect.h"
 
 namespace Kas {
 
-/// An invisible rectangle that remembers how it is being touched. Screens ask it once a frame; TouchAreaHandler tells
-/// them of taps. Positions are in the rectangle's own space.
+/// An invisible rectangle that remembers how it is being touched. Screens ask it in each core frame; TouchAreaHandler
+/// tells them of taps. A press that was too short for the core ends only when two of its frames have seen it. Positions
+/// are in the rectangle's own space.
 class TouchArea : public Component, public IPointerDown, public IPointerUp, public IDrag {
  public:
   static constexpr int UpdateOrder = -20;
@@ -27,7 +30,7 @@ class TouchArea : public Component, public IPointerDown, public IPointerUp, publ
   bool NowJoyStickVisible = false;  // set by a screen: then a single finger belongs to the stick
 
   double GetPushStartAt() const { return pushStartAt_; }
-  double GetPushDuration() const { return Time::Game - pushStartAt_; }
+  double GetPushDuration() const { return (release_ ? releasedAt_ : Time::Game) - pushStartAt_; }
   bool IsSlideLeft() const { return StartPosition.X != 0 && StartPosition.X > CurrentPosition.X; }
   bool IsSlideRight() const { return StartPosition.X != 0 && StartPosition.X < CurrentPosition.X; }
   bool IsFlicked() const;
@@ -55,10 +58,13 @@ class TouchArea : public Component, public IPointerDown, public IPointerUp, publ
 
  private:
   void Init();
+  void Release();
   bool IsFirst(const PointerEvent& event) const;
   bool IsSecond(const PointerEvent& event) const;
 
-  double pushStartAt_ = 0;
+  double pushStartAt_ = 0, releasedAt_ = 0;
+  int64_t pushedIn_ = 0;            // the core's frame
+  std::optional<Vector2> release_;  // where the finger left, until the core has seen enough of it
   bool pushedBak_ = false;
   Vector2 pinchBase_, pinchDelta_;
 };
@@ -83,7 +89,8 @@ class TouchAreaSingle : public Component, public IPointerDown, public IPointerUp
 
  private:
   static constexpr int64_t noPointer = -99;
-  int64_t pointerId_ = noPointer;
+  int64_t pointerId_ = noPointer, pushedIn_ = 0;
+  bool isReleased_ = false;
   double pushStartAt_ = 0;
 };
 

@@ -17,9 +17,15 @@ bool TouchAreaHandler::IsDraged() const {
 
 void TouchAreaHandler::Update() {
   bool isHeld = TouchArea->Pushed;
-  IsTaped = !isHeld && pushing_ && !isDragging_ && !hasLongTapped_;
-  if (!isHeld) isDragging_ = hasLongTapped_ = false;
-  IsPushed = isHeld && !pushing_;
+  bool isNew = isHeld && (!pushing_ || TouchArea->GetPushStartAt() != pushedAt_);
+  if (pushing_ && (!isHeld || isNew)) {
+    if (!isDragging_ && !hasLongTapped_) IsTaped.Happen();
+    isDragging_ = hasLongTapped_ = false;
+  }
+  if (isNew) {
+    IsPushed.Happen();
+    pushedAt_ = TouchArea->GetPushStartAt();
+  }
   pushing_ = isHeld;
   if (isHeld) {
     isDragging_ |= TouchArea->DragDelta != Vector2{};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/CoreFrame.h"
 #include "input/TouchArea.h"
 
 namespace Kas {
@@ -12,7 +13,7 @@ class TouchAreaHandler : public Component {
   FIELD(Ref<Kas::TouchArea>, TouchArea, None);  // none: the one on this object
   FIELD(float, LongTapDulation, 0.2f);
 
-  bool IsPushed = false, IsTaped = false;  // each for one frame
+  CoreEdge IsPushed, IsTaped;
   Vector2 PrevPosition;
 
   bool IsPushing() const { return TouchArea->Pushed; }
@@ -24,6 +25,7 @@ class TouchAreaHandler : public Component {
 
  private:
   bool pushing_ = false;  // in the last frame
+  double pushedAt_ = 0;
   bool isDragging_ = false, hasLongTapped_ = false;
 };
 

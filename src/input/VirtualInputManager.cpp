@@ -1,9 +1,14 @@
 #include "input/VirtualInputManager.h"
 
+#include <algorithm>
+#include <array>
 #include <bitset>
 #include <stdexcept>
+#include <utility>
 
 #include "core/FrameHooks.h"
+#include "engine/async/Time.h"
+#include "engine/ui/EventSystem.h"
 #include "input/Hid.h"
 
 namespace Kas {
@@ -13,6 +18,8 @@ using Direction = bool HidInputData::DataAxis::*;
 
 constexpr size_t controlCount = size_t(CtrlCount);
 static std::bitset<controlCount> pushed, pushedBefore;
+
+// ---- What each button is for
 
 /// What a button or a direction of the cross does, and the key that does the same.
 struct Rule {
@@ -70,16 +77,105 @@ static const Rule rules[] = {
      {CtrlDigitalRight, CtrlMoveRight, CtrlMenuRight, CtrlQuenfoldRight, CtrlPtaRight, CtrlClimaxPageRight}},
 };
 
-void VirtualInputManager::GameUpdate(Game::UpdateFrameRequest& request) {
-  for (auto& [button, direction, key, controls] : rules) {
-    bool isHeld = Hid::IsKeyHeld(key) || (direction ? Hid::Pad().*direction : Hid::Hold(button));
-    if (!isHeld) continue;
-    for (auto control : controls) request.CtrlList.at(size_t(control)) = true;
+constexpr size_t ruleCount = std::size(rules), confirmRule = 0, backRule = 1, firstDirection = 8;
+
+// ---- Who gets it
+
+struct Press {
+  bool IsHeld = false, IsOwn = false;
+  void Follow(bool isHeld, bool isOwn) {
+    if (!IsHeld) IsOwn = isOwn;
+    IsHeld = isHeld;
   }
-  request.LstickX = Hid::LeftStick().AxisX;
-  request.LstickY = Hid::LeftStick().AxisY;
-  request.RstickX = Hid::RightStick().AxisX;
-  request.RstickY = Hid::RightStick().AxisY;
+};
+static std::array<Press, ruleCount> presses;  // of the directions, the first stands for all, the left stick included
+static Press space, rightStick;
+static std::bitset<ruleCount> unseen;  // pressed since the last core frame
+static double spacePressedAt;
+static bool isSpaceAlone;
+static int64_t updatedAt = -1;
+
+static size_t GetPress(size_t rule) { return std::min(rule, firstDirection); }
+
+static bool IsHeld(size_t index) {
+  auto& rule = rules[index];
+  if (Hid::IsKeyHeld(rule.Key) || (index == confirmRule && Hid::IsKeyHeld(Key::Enter))) return true;
+  return rule.Pad ? Hid::Pad().*rule.Pad : Hid::Hold(rule.Button);
+}
+
+/// Together with other keys the space bar steers; a short press of it alone confirms.
+static void FollowSpace(bool isOwn) {
+  constexpr double shortPress = 0.3;
+  bool wasHeld = space.IsHeld;
+  space.Follow(Hid::IsKeyHeld(Key::Space), isOwn);
+  if (space.IsHeld && !wasHeld) {
+    spacePressedAt = Time::Unscaled;
+    isSpaceAlone = true;
+  }
+  isSpaceAlone &= Input::Now().KeysHeld.count() == size_t(space.IsHeld);
+  if (wasHeld && !space.IsHeld && isSpaceAlone && !space.IsOwn && Time::Unscaled < spacePressedAt + shortPress)
+    unseen.set(confirmRule);
+}
+
+/// Nobody looked for a while.
+static void ForgetPresses() {
+  presses = {};
+  space = rightStick = {};
+  unseen.reset();
+}
+
+void VirtualInputManager::Update() {
+  if (updatedAt == Time::Frame) return;
+  if (updatedAt != Time::Frame - 1) ForgetPresses();
+  updatedAt = Time::Frame;
+  bool isCovered = EventSystem::Scope || !EventSystem::IsEnabled();
+  bool isAskedFor = isCovered || EventSystem::IsAskedFor();
+  std::bitset<ruleCount> held;
+  for (size_t i = 0; i < ruleCount; ++i) held[i] = IsHeld(i);
+
+  bool isAnyDirection = (held >> firstDirection).any() || Hid::LeftStick().IsAxis();
+  for (size_t i = 0; i < firstDirection; ++i)
+    presses[i].Follow(held[i], i == confirmRule || i == backRule ? isAskedFor : isCovered);
+  presses[firstDirection].Follow(isAnyDirection, isAskedFor);
+  rightStick.Follow(Hid::RightStick().IsAxis(), isCovered);
+  for (size_t i = 0; i < ruleCount; ++i)
+    if (held[i] && !presses[GetPress(i)].IsOwn) unseen.set(i);
+  FollowSpace(isAskedFor);
+}
+
+bool VirtualInputManager::IsOwn(Shared press) {
+  Update();
+  switch (press) {
+    case Shared::Directions:
+      return presses[firstDirection].IsOwn;
+    case Shared::Confirm:
+      return presses[confirmRule].IsOwn;
+    case Shared::Back:
+      return presses[backRule].IsOwn;
+    case Shared::Space:
+      return space.IsOwn;
+  }
+  return false;
+}
+
+// ---- The core's frame
+
+void VirtualInputManager::GameUpdate(Game::UpdateFrameRequest& request) {
+  Update();
+  for (size_t i = 0; i < ruleCount; ++i) {
+    bool isHeld = !presses[GetPress(i)].IsOwn && IsHeld(i);
+    if (!isHeld && !unseen[i]) continue;
+    for (auto control : rules[i].Controls) request.CtrlList.at(size_t(control)) = true;
+  }
+  unseen.reset();
+  if (!presses[firstDirection].IsOwn) {
+    request.LstickX = Hid::LeftStick().AxisX;
+    request.LstickY = Hid::LeftStick().AxisY;
+  }
+  if (!rightStick.IsOwn) {
+    request.RstickX = Hid::RightStick().AxisX;
+    request.RstickY = Hid::RightStick().AxisY;
+  }
 
   for (size_t control = 0; control < controlCount; ++control)
     if (pushed[control] || pushedBefore[control]) request.CtrlList.at(control) = true;

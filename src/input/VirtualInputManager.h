@@ -5,7 +5,17 @@
 namespace Kas {
 
 /// Turns the pad, the keys and what screens press into the core's 81 controls.
+///
+/// Each press has one owner, the core or the program's own controls, which keeps it until it is let go. Directions,
+/// confirm and back are the controls' where a list has asked for them (EventSystem::BeginAt); everything is, while a
+/// window or a page is open.
 struct VirtualInputManager {
+  enum class Shared { Directions, Confirm, Back, Space };
+  /// Whether this press is for the program's own controls.
+  static bool IsOwn(Shared press);
+
+  /// Looks at keys and pad once a frame, so that the core doesn't miss what is pressed while it works.
+  static void Update();
   /// Fills in a core frame's request.
   static void GameUpdate(Game::UpdateFrameRequest& request);
   /// Presses a control for the next two requests. Throws for one that there isn't.

@@ -1,6 +1,7 @@
 #include "ui/CustomStandaloneInputModule.h"
 
 #include "core/Sounds.h"
+#include "input/VirtualInputManager.h"
 
 namespace Kas {
 
@@ -29,13 +30,20 @@ const HidInputData::DataAxis* CustomStandaloneInputModule::GetAxis() const {
   return nullptr;
 }
 
+/// Only a press that isn't the core's.
 bool CustomStandaloneInputModule::IsButtonDown(OptionButtonEnum button) {
-  auto& input = Input::Now();
+  using enum VirtualInputManager::Shared;
+  auto isPressed = [](Key key) { return Input::Now().IsPressed(key); };
+  auto isOwn = [](VirtualInputManager::Shared press) {
+    EventSystem::BeginNavigating();
+    return VirtualInputManager::IsOwn(press);
+  };
   switch (button) {
     case OptionButtonEnum::Enter:
-      return Hid::Enter() || input.IsPressed(Key::Enter) || input.IsPressed(Key::Space) || input.IsPressed(Key::S);
+      if (isPressed(Key::Space) && isOwn(Space)) return true;
+      return (Hid::Enter() || isPressed(Key::Enter) || isPressed(Key::S)) && isOwn(Confirm);
     case OptionButtonEnum::Cancel:
-      return Hid::Cancel() || input.IsPressed(Key::Escape);
+      return isPressed(Key::Escape) || (Hid::Cancel() && isOwn(Back));
     case OptionButtonEnum::None:
       break;
   }
@@ -43,6 +51,7 @@ bool CustomStandaloneInputModule::IsButtonDown(OptionButtonEnum button) {
 }
 
 void CustomStandaloneInputModule::Process() {
+  VirtualInputManager::Update();
   if (EventSystem::SendUpdateSelected() || !EventSystem::SendsNavigation || SendMove()) return;
   if (IsButtonDown(Submit)) {
     if (UiManager && EventSystem::GetSelected()) UiManager->OnSubmit(*EventSystem::GetSelected());
@@ -55,6 +64,8 @@ bool CustomStandaloneInputModule::SendMove() {
   auto* axis = GetAxis();
   if (!axis) return false;
   Vector2 way{float(axis->X()), float(axis->Y())};
+  if (way != Vector2()) EventSystem::BeginNavigating();
+  if (!VirtualInputManager::IsOwn(VirtualInputManager::Shared::Directions)) way = {};
   if (!move_.IsDue(way, axis->PushedAxis(), RepeatDelay, 1 / InputActionsPerSecond)) return false;
   auto before = EventSystem::GetSelected();
   bool isUsed = EventSystem::SendMove(way);

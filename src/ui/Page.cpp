@@ -11,10 +11,12 @@ Task Page::OnLoadPage(Option) { co_await NextFrame(); }
 
 Task Page::OnDeactivatePage() { return GetObject().Get<UIPlayable>() ? PlayClose() : Task(); }
 
+/// Ends as well when the page is switched off, or plays something else meanwhile.
 Task Page::PlayClose() {
+  auto playable = GetObject().Get<UIPlayable>();
   Promise<> closed;
-  GetObject().Get<UIPlayable>()->Play("Close", [closed] { closed.Resolve(); });
-  co_await AsWait(closed);
+  playable->Play("Close", [closed] { closed.Resolve(); });
+  while (closed.IsPending() && playable && playable->GetCurrentStateName() == "Close") co_await NextFrame();
 }
 
 }  // namespace Kas

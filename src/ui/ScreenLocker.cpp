@@ -7,6 +7,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "input/Hid.h"
+#include "input/VirtualInputManager.h"
 #include "ui/AppBrowser.h"
 
 namespace Kas {
@@ -89,7 +90,8 @@ void ScreenLocker::UnlockAll() {
 
 void ScreenLocker::Close(bool isDiscarded) {
   Hid::ClearButtonPushed();  // a press that closed the window counts for nothing else
-  auto [info, onClose] = modals_.back();
+  auto window = modals_.back();
+  auto& info = window.Info;
   modals_.pop_back();
   info.IsDiscarded = isDiscarded;
   if (info.Target) {
@@ -103,13 +105,16 @@ void ScreenLocker::Close(bool isDiscarded) {
   EventSystem::Select(info.BackupSelectedObject);
   info.Obj->Destroy();
   AppBrowser::GetStatByModal().ShowBackButton = Inherit;
-  onClose.Resolve(info);
+  window.OnClose.Resolve(info);
 }
 
-/// Keys and pad stay in the top window, as taps do.
+/// Keys and pad stay in the top window, as taps do, or else in the page.
 void ScreenLocker::LimitKeys() {
-  if (modals_.empty()) EventSystem::Scope = Kas::None;
-  else EventSystem::Scope = HasModal() ? GetTop()->Info.Target : GetTop()->Info.Obj;
+  Ref<Object> scope;
+  auto page = Browser::HasInstance() ? Browser::Instance->GetCurrentWindow() : Kas::None;
+  if (page && !page->GetObject().Get<EmptyPage>()) scope = page->GetObject();
+  if (auto* top = GetTop()) scope = top->Info.Target ? top->Info.Target : top->Info.Obj;
+  if (std::exchange(scope_, scope) != scope) EventSystem::Scope = scope;
 }
 
 void ScreenLocker::OnBarrierClick() {
@@ -134,8 +139,17 @@ void ScreenLocker::PopBackKeyHandler(const BackKeyHandler& handler) {
   if (std::erase(handlers, handler) == 0) Log::Error("not match back key handler");
 }
 
+/// Where back is the program's own, the pad and Z do what the back key always does.
+bool ScreenLocker::IsBackPressed() {
+  auto isPressed = [](Key key) { return Input::Now().IsPressed(key) && Hid::IsKeyHeld(key); };
+  if (Input::Now().IsPressed(Key::Escape)) return true;
+  return (Hid::Cancel() || isPressed(Key::Z)) && VirtualInputManager::IsOwn(VirtualInputManager::Shared::Back);
+}
+
 void ScreenLocker::Update() {
-  if (!Input::Now().IsPressed(Key::Escape) || IsLocked()) return;
+  while (GetTop() && GetTop()->IsLost()) Close(true);
+  LimitKeys();
+  if (!IsBackPressed() || IsLocked()) return;
   if (auto* top = GetTop()) {
     if (auto handler = top->Info.Target->Get<IModalEventHandler>()) handler->OnModalBackKeyPushed();
   } else if (backKeyHandlers_.empty()) {

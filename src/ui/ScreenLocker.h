@@ -76,6 +76,8 @@ class ScreenLocker : public MonoSingleton<ScreenLocker> {
   struct Window {
     ModalInfo Info;
     Promise<ModalInfo> OnClose;
+    bool IsLost() const { return HasTarget && !Info.Target; }  // someone destroyed it
+    bool HasTarget = bool(Info.Target);
   };
   static const Window* GetTop() {
     return HasInstance() && !Instance->modals_.empty() ? &Instance->modals_.back() : nullptr;
@@ -83,9 +85,11 @@ class ScreenLocker : public MonoSingleton<ScreenLocker> {
   void OnRemove() override;
   Promise<ModalInfo> Open(Ref<Object> window, Option option);
   void Close(bool isDiscarded);
+  static bool IsBackPressed();
   void LimitKeys();
 
   int lockCount_ = 0;
+  Ref<Object> scope_;  // of keys and pad
   std::vector<Window> modals_;
   std::vector<BackKeyHandler> backKeyHandlers_;
 };

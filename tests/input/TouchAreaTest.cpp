@@ -15,6 +15,17 @@ class TouchAreaTest : public UiTest {
   TouchArea& area = Add<TouchArea>(Scene::GetRoot(), {}, {400, 400});
   TouchAreaHandler& handler = area.GetObject().Add<TouchAreaHandler>();
 
+  /// Each picture has a core frame.
+  void Step(int frames = 1) {
+    for (int i = 0; i < frames; ++i) {
+      UiTest::Step();
+      ++CoreFrame::Number;
+    }
+  }
+  void Happen(Happening what, Vector2 place = {}, int64_t id = 1) {
+    UiTest::Happen(what, place, id);
+    ++CoreFrame::Number;
+  }
   void Hold(double seconds) { Step(int(seconds * 60 + 0.5)); }
 };
 
@@ -43,6 +54,44 @@ TEST_F(TouchAreaTest, TellsATapFromALongOneAndADrag) {
     EXPECT_FALSE(handler.IsTaped);
     EXPECT_EQ(area.TouchCount, 0);
   }
+}
+
+/// Screens compare two core frames, which may be far apart or in one picture.
+TEST_F(TouchAreaTest, TheCoreSeesEachTapOnce) {
+  struct Speed {
+    int Pictures, CoreFrames;  // in the same time
+  };
+  CoreFrame::UpdateFrameRequest = std::make_shared<Game::UpdateFrameRequest>();
+  auto& single = Add<TouchAreaSingle>(Scene::GetRoot(), {600, 0}, {400, 400});
+  for (auto [pictures, coreFrames] : {Speed{1, 1}, {3, 1}, {1, 4}}) {
+    SCOPED_TRACE(testing::Message() << coreFrames << " core frames in " << pictures << " pictures");
+    int taps = 0, presses = 0, singles = 0, held = 0, heldTwice = 0;
+    bool wasHeld = false;
+    constexpr int count = 20, rhythm = 11;
+    for (int picture = 0; picture < (count + 1) * rhythm; ++picture) {
+      int inTap = picture < count * rhythm ? picture % rhythm : rhythm;
+      for (int finger : {0, 1}) {
+        Vector2 place = UiSpace::ToScreen({600.f * float(finger), 0});
+        if (inTap == 0) EventDoor::Push({Happening::TouchBegan, finger + 1, place, ""});
+        if (inTap == 1) EventDoor::Push({Happening::TouchEnded, finger + 1, place, ""});
+      }
+      UiTest::Step();
+      for (int i = 0; picture % pictures == 0 && i < coreFrames; ++i) {
+        ++CoreFrame::Number;
+        taps += handler.IsTaped;
+        presses += handler.IsPushed;
+        held = area.Pushed ? held + 1 : 0;
+        heldTwice += held == 2;
+        singles += single.IsPushed() && !wasHeld;
+        wasHeld = single.IsPushed();
+      }
+    }
+    EXPECT_EQ(taps, count);
+    EXPECT_EQ(presses, count);
+    EXPECT_EQ(singles, count);
+    EXPECT_EQ(heldTwice, count);
+  }
+  CoreFrame::UpdateFrameRequest = nullptr;
 }
 
 TEST_F(TouchAreaTest, ASecondFingerOnlyPinches) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/CoreFrame.h"
 #include "protocol/game/UpdateFrame.h"
 #include "tests/SceneTest.h"
 
@@ -16,6 +17,7 @@ class ViewTest : public SceneTest {
     double end = Time::Game + seconds;
     do {
       Scene::Step();
+      ++CoreFrame::Number;
       view.UpdateView(frame);
     } while (Time::Game < end);
   }

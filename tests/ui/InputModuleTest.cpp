@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "input/VirtualInputManager.h"
 #include "tests/engine/ui/UiTest.h"
 #include "ui/CustomStandaloneInputModule.h"
 
@@ -18,7 +19,7 @@ TEST_F(UiTest, AHeldDirectionMovesAgainAndAgain) {
   Hid::ReloadSetting();
   Scene::GetRoot().AddChild("Module").Add<CustomStandaloneInputModule>();
   auto& counter = Scene::GetRoot().AddChild("Counter").Add<MoveCounter>();
-  EventSystem::Select(counter.GetObject());
+  EventSystem::Highlight(counter.GetObject());
   EventDoor::Push({Happening::KeyDown, int64_t(Key::Right), {}, ""});
   for (; counter.Frame < 50; ++counter.Frame) Step();
   EXPECT_EQ(counter.Moves, (std::vector{0, 30, 36, 42, 48}));  // after half a second, then ten times a second
@@ -43,6 +44,8 @@ TEST_F(UiTest, APressWithNothingSelectedOnlyShowsWhereItIs) {
   button.Add<Rect>();
   button.Add<Button>();
   auto& counter = button.Add<MoveCounter>();
+  Tap({900, 500});  // the last was a finger
+  EventSystem::BeginAt(button);
   for (int submits : {0, 1}) {
     EventDoor::Push({Happening::KeyDown, int64_t(Key::Enter), {}, ""});
     Step();
@@ -51,6 +54,106 @@ TEST_F(UiTest, APressWithNothingSelectedOnlyShowsWhereItIs) {
     EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(button));
     EXPECT_EQ(counter.Submits, submits);
   }
+}
+
+/// Directions, confirm and back have two possible owners, everything else only while a window is open.
+TEST_F(UiTest, EachPressHasOneOwner) {
+  using enum Game::KaCtrl;
+  Hid::ReloadSetting();
+  Scene::GetRoot().AddChild("Module").Add<CustomStandaloneInputModule>();
+  auto& list = Scene::GetRoot().AddChild("List");
+  list.Add<Rect>();
+  list.Add<Button>();
+  auto& counter = list.Add<MoveCounter>();
+  auto step = [] {
+    Scene::Step();
+    Game::UpdateFrameRequest request;
+    request.CtrlList.resize(size_t(CtrlCount));
+    VirtualInputManager::GameUpdate(request);
+    return request.CtrlList;
+  };
+  auto happen = [&](Happening what, Key key) {
+    EventDoor::Push({what, int64_t(key), {}, ""});
+    return step();
+  };
+
+  enum Situation { Nothing, List, Window };
+  struct Case {
+    Situation Where;
+    Key Pressed;
+    Game::KaCtrl Control;
+    bool IsCores;
+  };
+  const Case cases[] = {
+      {Nothing, Key::S, CtrlMenuEnter, true},     {Nothing, Key::Enter, CtrlMessNext, true},
+      {Nothing, Key::Z, CtrlMenuBack, true},      {Nothing, Key::Down, CtrlMenuDown, true},
+      {Nothing, Key::F, CtrlStart, true},         {List, Key::S, CtrlMenuEnter, false},
+      {List, Key::Enter, CtrlMessNext, false},    {List, Key::Z, CtrlMenuBack, false},
+      {List, Key::Down, CtrlMenuDown, false},     {List, Key::F, CtrlStart, true},
+      {Window, Key::Enter, CtrlMessNext, false},  {Window, Key::Down, CtrlMenuDown, false},
+      {Window, Key::F, CtrlStart, false},
+  };
+  for (auto& [where, key, control, isCores] : cases) {
+    SCOPED_TRACE(testing::Message() << "situation " << where << ", key " << int(key));
+    list.SetActive(where != Nothing);
+    EventSystem::Scope = where == Window ? Ref<Object>(list) : None;
+    if (where != Nothing) EventSystem::Highlight(list);
+    counter.Submits = 0;
+    counter.Moves.clear();
+    EXPECT_EQ(happen(Happening::KeyDown, key)[size_t(control)], isCores);
+    bool isConfirm = key == Key::S || key == Key::Enter;
+    EXPECT_EQ(counter.Submits, isConfirm && !isCores);
+    EXPECT_EQ(counter.Moves.size(), key == Key::Down && !isCores);
+
+    // It stays with its owner, whatever comes or goes meanwhile.
+    list.SetActive(where == Nothing);
+    EventSystem::Scope = None;
+    if (where == Nothing) EventSystem::BeginAt(list);
+    EXPECT_EQ(step()[size_t(control)], isCores);
+    EXPECT_FALSE(happen(Happening::KeyUp, key)[size_t(control)]);
+  }
+}
+
+TEST_F(UiTest, AShortPressOfTheSpaceBarAloneReadsOn) {
+  Hid::ReloadSetting();
+  struct Case {
+    int Frames;
+    Key Beside;  // Count: none
+    int Presses;
+  };
+  for (auto& [frames, beside, presses] : {Case{3, Key::Count, 1}, {40, Key::Count, 0}, {3, Key::Up, 0}}) {
+    int count = 0;
+    auto happen = [&](Happening what, Key key) {
+      if (key != Key::Count) EventDoor::Push({what, int64_t(key), {}, ""});
+      Scene::Step();
+      Game::UpdateFrameRequest request;
+      request.CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));
+      VirtualInputManager::GameUpdate(request);
+      count += request.CtrlList[size_t(Game::KaCtrl::CtrlMessNext)];
+    };
+    happen(Happening::KeyDown, Key::Space);
+    happen(Happening::KeyDown, beside);
+    happen(Happening::KeyUp, beside);
+    for (int i = 0; i < frames; ++i) happen(Happening::KeyUp, Key::Count);
+    EXPECT_EQ(count, 0);
+    happen(Happening::KeyUp, Key::Space);
+    happen(Happening::KeyUp, Key::Count);
+    EXPECT_EQ(count, presses);
+  }
+}
+
+/// A key may go down and up again while the core works.
+TEST_F(UiTest, TheCoreMissesNoKey) {
+  Hid::ReloadSetting();
+  Scene::GetRoot().AddChild("Module").Add<CustomStandaloneInputModule>();
+  Press(Key::F);  // two pictures
+  Game::UpdateFrameRequest requests[2];
+  for (auto& request : requests) {
+    request.CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));
+    VirtualInputManager::GameUpdate(request);
+  }
+  EXPECT_TRUE(requests[0].CtrlList[size_t(Game::KaCtrl::CtrlStart)]);
+  EXPECT_FALSE(requests[1].CtrlList[size_t(Game::KaCtrl::CtrlStart)]);
 }
 
 }  // namespace Kas

@@ -205,6 +205,34 @@ void EventSystem::Select(Ref<Object> object) {
   Tell(selected, &ISelect::OnSelect);
 }
 
+bool EventSystem::IsInScope(const Object& object) {
+  if (!Scope) return true;
+  auto* above = &object;
+  while (above && above != &*Scope) above = above->GetParent() ? &*above->GetParent() : nullptr;
+  return above;
+}
+
+static bool CanBeChosen(const Ref<Object>& object) {
+  if (!object || !object->IsActiveInScene() || !EventSystem::IsInScope(*object)) return false;
+  auto control = object->Get<Selectable>();
+  return !control || control->IsInteractable();
+}
+
+void EventSystem::BeginAt(Ref<Object> object) {
+  std::erase_if(asking, [&](auto& each) { return !each || each == object; });
+  if (!object) return;
+  asking.push_back(object);
+  if (isNavigating && !CanBeChosen(selected)) Select(object);
+}
+
+void EventSystem::Highlight(Ref<Object> object) {
+  BeginAt(object);
+  Select(object);
+  isNavigating = true;
+}
+
+bool EventSystem::IsAskedFor() { return Scope || std::any_of(asking.begin(), asking.end(), CanBeChosen); }
+
 bool EventSystem::SendUpdateSelected() {
   SelectedEvent event;
   Tell(selected, &IUpdateSelected::OnUpdateSelected, event);
@@ -219,7 +247,9 @@ static MoveWay GetWay(Vector2 way) {
 
 /// With nothing selected, the first move or press only shows where the player is.
 void EventSystem::SelectFirst() {
-  if (FirstSelected && FirstSelected->IsActiveInScene()) Select(FirstSelected);
+  auto asked = std::find_if(asking.rbegin(), asking.rend(), CanBeChosen);
+  if (asked != asking.rend()) Select(*asked);
+  else if (FirstSelected && FirstSelected->IsActiveInScene()) Select(FirstSelected);
   else if (auto first = Selectable::FindFirst()) first->Select();
 }
 

@@ -29,23 +29,23 @@ class EventSystem {
 
   static Ref<Object> GetSelected() { return selected; }
   static void Select(Ref<Object> object);  // none clears the selection
-  /// The same, and shows it, whatever the player last used: for the safe answer of a question.
-  static void Highlight(Ref<Object> object) {
-    Select(object);
-    isNavigating = true;
-  }
-  /// Selects it for those who use keys or a pad, unless they are somewhere already.
-  static void BeginAt(Ref<Object> object) {
-    if (isNavigating && !selected) Select(object);
-  }
+  /// A list or menu asks for directions, confirm and back: they are the UI's as long as this object can be chosen.
+  /// Keys and pad begin there, unless they are somewhere already.
+  static void BeginAt(Ref<Object> object);
+  /// The same, but selects and shows it whatever the player last used: for the safe answer of a question.
+  static void Highlight(Ref<Object> object);
+  /// Whether the UI wants them now: something has asked, or keys and pad have a scope.
+  static bool IsAskedFor();
   static inline Ref<Object> FirstSelected;  // where keys and pad begin when nothing is selected
   static inline Ref<Object> Scope;          // keys and pad reach only what is below it; none: everything
+  static bool IsInScope(const Object& object);
   static inline bool SendsNavigation = true;
   static inline float DragThreshold = 10;  // units
   static inline Ref<InputModule> Module;
 
   /// Whether the player last used keys or a pad: then what is selected is highlighted.
   static bool IsNavigating() { return isNavigating; }
+  static void BeginNavigating() { isNavigating = true; }
 
   /// What a pointer meets there: the topmost target.
   static Ref<Object> FindHit(Vector2 screenPosition);
@@ -81,6 +81,7 @@ class EventSystem {
   static inline std::map<int64_t, Pointer> pointers;        // by touch; buttons of the mouse are below 0
   static inline std::multimap<int64_t, Pointer> forgotten;  // until no handler can be using them
   static inline Ref<Object> selected;
+  static inline std::vector<Ref<Object>> asking;  // the newest last
   static const bool joined;
 };
 

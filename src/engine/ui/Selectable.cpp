@@ -135,15 +135,8 @@ void Selectable::OnMove(MoveEvent& event) {
   event.IsUsed = true;
 }
 
-static bool IsInScope(const Object& object) {
-  if (!EventSystem::Scope) return true;
-  auto* above = &object;
-  while (above && above != &*EventSystem::Scope) above = above->GetParent() ? &*above->GetParent() : nullptr;
-  return above;
-}
-
 bool Selectable::CanBeReached() const {
-  return Navigates && GetObject().Get<Rect>() && IsInteractable() && IsInScope(GetObject());
+  return Navigates && GetObject().Get<Rect>() && IsInteractable() && EventSystem::IsInScope(GetObject());
 }
 
 Ref<Selectable> Selectable::FindFirst() {

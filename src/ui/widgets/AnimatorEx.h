@@ -1,19 +1,22 @@
 #pragma once
 
+#include <algorithm>
+
 #include "engine/animation/Animator.h"
 
 namespace Kas {
 
-/// Waits for an animator's states. A wait also ends when the animator goes off or away.
+/// Waits for an animator's states. A wait also ends when the animator goes off or away, or has no such state.
 struct AnimatorEx {
-  /// Ends when the state is entered anew.
+  /// Ends when the state is entered anew, even if it is left at once.
   static Task WaitState(Ref<Animator> self, std::string name) {
-    while (IsOn(self) && self->IsInState(name)) co_await NextFrame();
-    while (IsOn(self) && !self->IsInState(name)) co_await NextFrame();
+    if (!self || !self->States->Find(name)) co_return;
+    int entries = self->CountEntries(name);
+    while (IsOn(self) && self->CountEntries(name) == entries) co_await NextFrame();
   }
   static Task WaitTag(Ref<Animator> self, std::string name) {
     while (IsOn(self) && self->IsInTag(name)) co_await NextFrame();
-    while (IsOn(self) && !self->IsInTag(name)) co_await NextFrame();
+    while (IsOn(self) && HasTag(*self, name) && !self->IsInTag(name)) co_await NextFrame();
   }
   static Task WaitEnd(Ref<Animator> self) {
     do co_await NextFrame();
@@ -21,6 +24,10 @@ struct AnimatorEx {
   }
 
  private:
+  static bool HasTag(const Animator& self, std::string_view name) {
+    auto& states = self.States->States;
+    return std::any_of(states.begin(), states.end(), [&](auto& state) { return state.Tag == name; });
+  }
   static bool IsOn(const Ref<Animator>& self) { return self && self->GetObject().IsActiveInScene(); }
 };
 
