@@ -10,9 +10,11 @@ REGISTER(ClipAnimation);
 
 const bool ClipAnimation::joined = Scene::Join(Phase::Animation, AnimateAll);
 
+static std::string GetName(const Clip& clip) { return clip.Name.substr(clip.Name.rfind('/') + 1); }
+
 std::vector<ClipAnimation::State>& ClipAnimation::GetStates() {
   if (states_.empty())
-    for (auto& clip : Clips) states_.push_back({clip->Name.substr(clip->Name.rfind('/') + 1), clip.Share()});
+    for (auto& clip : Clips) states_.push_back({GetName(*clip), clip.Share()});
   return states_;
 }
 
@@ -39,6 +41,17 @@ bool ClipAnimation::Replay(double speed, std::string_view name) {
     state->Speed = speed;
   }
   return Play(name);
+}
+
+void ClipAnimation::CrossFade(const Asset<Clip>& clip, double seconds) {
+  if (!GetObject().IsActiveInScene()) return;
+  auto name = GetName(*clip);
+  auto* state = Find(name);
+  if (isPlaying_) current_->Time = 0;
+  current_ = state ? state : &states_.emplace_back(State{name, nullptr});
+  current_->Clip = clip.Share();
+  isPlaying_ = true;
+  player_.Play(*this, current_->Clip, 0, current_->Speed, seconds);
 }
 
 void ClipAnimation::PlayClip(std::string_view name) { Play(name); }

@@ -88,7 +88,11 @@ static ClipValue Sample(const Clip::Track& track, const ClipValue& found, double
 
 // ---- playing
 
-void ClipPlayer::Play(Component& player, std::shared_ptr<const Clip> clip, double from, double speed) {
+void ClipPlayer::Play(Component& player, std::shared_ptr<const Clip> clip, double from, double speed, double fade) {
+  before_ = nullptr;
+  if (fade > 0) before_ = std::make_shared<ClipPlayer>(*this);
+  fade_ = fade;
+  faded_ = 0;
   ++plays_;
   player_ = player;
   clip_ = std::move(clip);
@@ -118,6 +122,7 @@ void ClipPlayer::Advance(double seconds) {
     hasEnded_ = Speed > 0 ? time_ >= clip->Length - rounding : time_ <= rounding;
     time_ = std::clamp(time_, 0.0, clip->Length);
   }
+  if (before_) AdvanceBefore(seconds);
   Write();
   if (clip->Events.empty() || Speed < 0) return;
   if (!clip->Loops || clip->Length <= 0) return FireEvents(before, time_);
@@ -126,10 +131,28 @@ void ClipPlayer::Advance(double seconds) {
     FireEvents(before - start, time_ - start);
 }
 
+static bool CanFade(const BoundTrack& track) { return track && track.Track->Curve != Curve::Step; }
+
+/// Lets the clip before write first, and what it doesn't write be as it was found.
+void ClipPlayer::AdvanceBefore(double seconds) {
+  faded_ += seconds;
+  if (faded_ >= fade_ || hasEnded_) {
+    before_ = nullptr;
+    return;
+  }
+  for (size_t i = 0; i < tracks_.size(); ++i)
+    if (CanFade(tracks_[i])) tracks_[i].Set(found_[i]);
+  before_->Advance(seconds);
+}
+
 void ClipPlayer::Write() {
   double time = clip_->Loops && clip_->Length > 0 ? time_ - std::floor(time_ / clip_->Length) * clip_->Length : time_;
-  for (size_t i = 0; i < tracks_.size(); ++i)
-    if (tracks_[i]) tracks_[i].Set(Sample(*tracks_[i].Track, found_[i], time));
+  for (size_t i = 0; i < tracks_.size(); ++i) {
+    if (!tracks_[i]) continue;
+    auto value = Sample(*tracks_[i].Track, found_[i], time);
+    if (before_ && CanFade(tracks_[i])) value = Mix(tracks_[i].Get(), value, float(faded_ / fade_));
+    tracks_[i].Set(value);
+  }
 }
 
 /// Those after the first time, up to and with the second one.

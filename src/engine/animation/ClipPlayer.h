@@ -26,8 +26,9 @@ ClipValue Mix(const ClipValue& from, const ClipValue& to, float part);
 /// more at the end; what code sets after that stays.
 class ClipPlayer {
  public:
-  /// Writes the first values, and fires the events that stand there.
-  void Play(Component& player, std::shared_ptr<const Clip> clip, double from = 0, double speed = 1);
+  /// Writes the first values, and fires the events that stand there. Within so many seconds it takes over from what
+  /// has played so far.
+  void Play(Component& player, std::shared_ptr<const Clip> clip, double from = 0, double speed = 1, double fade = 0);
   void Stop() { clip_ = nullptr; }
   /// Moves the time, writes the values and fires the events that were passed.
   void Advance(double seconds);
@@ -40,6 +41,7 @@ class ClipPlayer {
   double Speed = 1;  // below 0 the clip plays backwards and ends at 0
 
  private:
+  void AdvanceBefore(double seconds);
   void Write();
   void FireEvents(double from, double to);
 
@@ -47,6 +49,8 @@ class ClipPlayer {
   std::shared_ptr<const Clip> clip_;
   std::vector<BoundTrack> tracks_;
   std::vector<ClipValue> found_;  // where a track without a key at 0 starts
+  std::shared_ptr<ClipPlayer> before_;  // from which this one takes over
+  double fade_ = 0, faded_ = 0;
   double time_ = 0;
   int plays_ = 0;
   bool hasEnded_ = false;
