@@ -117,6 +117,25 @@ void SetField(const RecordField<Record> (&fields)[count], Record& record, std::s
   throw std::runtime_error(fmt::format("the record has no field '{}'", name));
 }
 
+/// From corners with x, y, z, u and v each.
+Game::DrawFrame::VtxDat MakeFan(std::string_view corners) {
+  Game::DrawFrame::VtxDat data;
+  auto add = [](Bytes& bytes, auto value) { bytes.append(reinterpret_cast<const char*>(&value), sizeof value); };
+  constexpr int numbers = 5;
+  int count = 0;
+  for (auto number : Split(corners, ',')) {
+    float value;
+    Read(value, number);
+    add(data.Vb, value);
+    if (++count % numbers == 0) add(data.Vb, uint32_t(0xFFFFFFFF));
+  }
+  data.VbNum = count / numbers;
+  for (int i = 2; i < data.VbNum; ++i)
+    for (int corner : {0, i - 1, i}) add(data.Ib, uint16_t(corner));
+  data.IbNum = std::max(data.VbNum - 2, 0) * 3;
+  return data;
+}
+
 }  // namespace
 
 // ---- the story's lines
@@ -125,6 +144,7 @@ void Records::Set(const Line& line, std::string_view text) {
   if (line.Command == "sprite") SetSprite(line);
   else if (line.Command == "box") SetBox(line);
   else if (line.Command == "letters") SetLetters(line, text);
+  else if (line.Command == "polygon") SetPolygon(line);
   else if (line.Command == "clear") *this = {};
   else line.ReadFields(0, [&](auto name, auto value) { SetField(frame_.GetMessageType(), &frame_, name, value); });
 }
@@ -166,6 +186,21 @@ void Records::SetLetters(const Line& line, std::string_view text) {
   letters = ToUtf16(text);
   first = {.Disp = Game::DrawFrame::FontDisp::On, .SizeX = 1, .Alpha = 255, .Scale = {.X = 1, .Y = 1}};
   line.ReadFields(1, [&](auto name, auto value) { SetField(first.GetMessageType(), &first, name, value); });
+}
+
+void Records::SetPolygon(const Line& line) {
+  int number = int(line.GetNumber(0, 0));
+  auto& polygons = frame_.PolyInfos;
+  std::erase_if(polygons, [=](auto& polygon) { return polygon.No == number; });
+  auto& polygon = polygons.emplace_back();
+  polygon.No = number;
+  polygon.Type = Game::DrawFrame::PolyType::Tex;
+  polygon.AlphaMode = Game::CoreBlendMode::BlendAlpha;
+  polygon.Color = {.R = 255, .G = 255, .B = 255, .A = 255};
+  line.ReadFields(1, [&](std::string_view name, std::string_view value) {
+    if (name == "Corners") polygon.VtxPoly = MakeFan(value);
+    else SetField(polygon.GetMessageType(), &polygon, name, value);
+  });
 }
 
 void Records::Draw(Canvas& canvas, Pictures& pictures) const {

@@ -26,6 +26,7 @@ class Records {
   void SetSprite(const Line& line);
   void SetBox(const Line& line);
   void SetLetters(const Line& line, std::string_view text);
+  void SetPolygon(const Line& line);
 
   std::map<int, Sprite> sprites_;
   std::map<int, FontControlInfoMem> boxes_;

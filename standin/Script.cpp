@@ -99,6 +99,7 @@ constexpr Command commands[] = {
     {"word", 1, 1, Text::Needed},
     {"draw", 1, any},
     {"sprite", 1, any},
+    {"polygon", 1, any},
     {"box", 1, any},
     {"letters", 1, any, Text::Needed},
     {"clear", 0, 0},

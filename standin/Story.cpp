@@ -46,6 +46,7 @@ const std::map<std::string_view, Story::Command> Story::commands{
     {"sprite", &Story::SetRecord},
     {"box", &Story::SetRecord},
     {"letters", &Story::SetRecord},
+    {"polygon", &Story::SetRecord},
     {"clear", &Story::SetRecord},
     // What is said and answered
     {"say", &Story::Say},

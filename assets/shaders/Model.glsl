@@ -1,6 +1,8 @@
 // Draws everything that stands in the 3D world. There are no lamps: light and shade are in the colours of the corners.
 // README.md beside src/engine/graphics/Material.h tells what its properties mean.
 uniform sampler2D _MainTex;
+uniform sampler2D _GlitchX;
+uniform sampler2D _GlitchY;
 uniform vec4 _Color;  //= 1 1 1 1
 uniform vec4 _OffColor;
 uniform vec4 _AdditiveColor;
@@ -67,12 +69,16 @@ out vec4 result;
 void main() {
   vec4 color = vColor * _Color;
   color.a *= _Alpha;
-  result = texture(_MainTex, vUv) * vec4(color.rgb * color.a, color.a);  // textures are multiplied by their alpha
+  vec2 uv = vUv;
+#ifdef GLITCH
+  uv += (vec2(texture(_GlitchX, vUv).r, texture(_GlitchY, vUv).r) * 255.0 - 127.0) / 127.0 * 0.08;
+#endif
+  result = texture(_MainTex, uv) * vec4(color.rgb * color.a, color.a);  // textures are multiplied by their alpha
 #ifdef CUT_OUT
   if (result.a < 0.5) discard;
 #endif
   if (_ColorMap > 0.5) {
-    if (result.a < 0.5) discard;
+    if (texture(_MainTex, uv).a * vColor.a < 0.5) discard;  // the core touches what it has faded out, too
     result = vec4(_OffColor.rgb, 1.0);
     return;
   }

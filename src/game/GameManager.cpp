@@ -16,8 +16,11 @@
 #include "input/Hid.h"
 #include "input/VirtualInputManager.h"
 #include "media/VideoManager.h"
+#include "render/BillboardManager.h"
 #include "render/CameraManager.h"
 #include "render/FontManager.h"
+#include "render/ModelManager.h"
+#include "render/PolyManager.h"
 #include "screens/LoadOrder.h"
 #include "ui/AppBrowser.h"
 #include "ui/GameViews.h"
@@ -198,6 +201,9 @@ void GameManager::ShowConnectionStat() {
 void GameManager::DrawPicture(const SpriteLists& sprites, const Game::DrawFrame* frame) {
   if (SpriteManager::HasInstance()) SpriteManager::Instance->SetSprite(sprites);
   if (!frame) return;
+  if (ModelManager::HasInstance()) ModelManager::Instance->DrawModel(*frame);
+  if (BillboardManager::HasInstance()) BillboardManager::Instance->DrawBillboard(*frame);
+  if (PolyManager::HasInstance()) PolyManager::Instance->DrawPoly(*frame);
   if (FontManager::HasInstance()) FontManager::Instance->DrawFont(*frame);
   if (CameraManager::HasInstance()) CameraManager::Instance->DrawFrame(*frame);
 }

@@ -6,6 +6,7 @@
 #include "engine/Log.h"
 #include "engine/graphics/Device.h"
 #include "protocol/Handlers.h"
+#include "render/ModelManager.h"
 #include "render/TransformUtil.h"
 
 namespace Kas {
@@ -102,6 +103,18 @@ Game::GetLensflareDepthResult CameraManager::GetLensflareDepth(const Game::GetLe
   return {.IsSky = 0.299f * color.R + 0.587f * color.G + 0.114f * color.B >= 0.25f};
 }
 
+TouchHit CameraManager::HitCheck(float x, float y) const {
+  auto color = Camera3DOffscreen->GetHitColor(0, x, y);
+  auto getByte = [](float channel) { return std::round(channel * 255); };
+  auto hit = ModelManager::Instance->HitCheck({getByte(color.R), getByte(color.G), getByte(color.B)});
+  hit.Color = color;
+  return hit;
+}
+
+int CameraManager::GetHitColor(float x, float y, int type) const {
+  return int(PackColor(Camera3DOffscreen->GetHitColor(type, x, y)) | 0xFF000000);
+}
+
 // ---- Messages
 
 static const bool onCamera =
@@ -117,5 +130,12 @@ static const bool onCapture = Handlers::On<Game::ScreenCapture>(
 static const bool onLensflare = Handlers::Answer<Game::GetLensflareDepth>(
     [](const Game::GetLensflareDepth& query) { return CameraManager::Instance->GetLensflareDepth(query); },
     Game::GetLensflareDepthResult{});
+static const bool onOffscreenColor = Handlers::Answer<GameKa2::GetOffscreenColor>(
+    [](const GameKa2::GetOffscreenColor& query) {
+      constexpr float width = 120, height = 68;  // of the core's picture of what can be touched
+      auto color = CameraManager::Instance->GetHitColor(float(query.X) / width, float(query.Y) / height, query.Type);
+      return GameKa2::GetOffscreenColorResult{.Color = color};
+    },
+    GameKa2::GetOffscreenColorResult{.Color = int(0xFF000000)});
 
 }  // namespace Kas

@@ -5,8 +5,10 @@
 #include "protocol/game/Camera.h"
 #include "protocol/game/DrawFrame.h"
 #include "protocol/game/Textures.h"
+#include "protocol/game_ka2/Queries.h"
 #include "render/PostEffectCamera2D.h"
 #include "render/PostEffectCamera3D.h"
+#include "render/TouchMaterialRender.h"
 
 namespace Kas {
 
@@ -18,6 +20,7 @@ class CameraManager : public MonoSingleton<CameraManager> {
   FIELD(std::vector<Ref<Camera>>, Camera3D);  // the main one, and the right half of a split screen
   FIELD(Ref<Camera>, Camera2D);
   FIELD(Ref<Camera>, Camera2DBg);
+  FIELD(Ref<TouchMaterialRender>, Camera3DOffscreen);
 
   void UpdateCamera(const Game::CameraInfo& info);
   void UpdateCameraMode(const Game::CameraModeInfo& info);
@@ -26,6 +29,11 @@ class CameraManager : public MonoSingleton<CameraManager> {
   void Set3D(const Game::OverlayInfo& overlay);
   void ScreenCapture(int number) { GetPostEffect2D().ScreenCapture(number); }
   Game::GetLensflareDepthResult GetLensflareDepth(const Game::GetLensflareDepth& query) const;
+
+  /// What of the 3D world lies at a point of the screen, given in parts of its width and height from the bottom left.
+  TouchHit HitCheck(float x, float y) const;
+  /// Only its colour, with red in the lowest byte.
+  int GetHitColor(float x, float y, int type) const;
 
   PostEffectCamera2D& GetPostEffect2D() const { return *Camera2D->GetObject().Get<PostEffectCamera2D>(); }
   Camera& GetCamera3d() const { return *Camera3D.at(0); }

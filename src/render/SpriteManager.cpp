@@ -1,6 +1,5 @@
 #include "render/SpriteManager.h"
 
-#include <array>
 #include <cmath>
 
 #include "content/PkgResourceManager.h"
@@ -9,6 +8,7 @@
 #include "core/SharedRecords.h"
 #include "engine/graphics/Device.h"
 #include "protocol/Handlers.h"
+#include "render/BlendLook.h"
 #include "render/CameraManager.h"
 #include "render/Complaint.h"
 #include "render/FontManager.h"
@@ -20,39 +20,8 @@ REGISTER(SpriteManager);
 namespace {
 
 using enum Game::CoreBlendMode;
-constexpr int listSize = 1024, lastBlendMode = int(BlendPalletFlick);
-
-/// What colours a sprite's corners get.
-enum class Paint { Corners, Swapped, First, Inverse, Flicker };
-
-struct Look {
-  Kas::Blend Blend = Kas::Blend::Normal;
-  Kas::Tint Tint = Kas::Tint::Multiply;
-  Kas::Paint Paint = Kas::Paint::Corners;
-};
-
-/// By CoreBlendMode; the others look like the first.
-constexpr std::array<Look, lastBlendMode + 1> looks = [] {
-  std::array<Look, lastBlendMode + 1> table{};
-  table[int(BlendAdd)].Blend = Blend::Add;
-  table[int(BlendAddDirect)] = {Blend::Add, Tint::Multiply, Paint::Swapped};
-  table[int(BlendMinus)].Blend = table[int(BlendReverse)].Blend = Blend::Subtract;
-  table[int(BlendAbs)].Blend = Blend::Difference;
-  table[int(BlendColor)] = {Blend::Normal, Tint::Flat, Paint::First};
-  table[int(BlendNegaColor)] = {Blend::Normal, Tint::Flat, Paint::Inverse};
-  table[int(BlendMonochromatic)].Tint = Tint::Flat;
-  table[int(BlendPalletFlick)].Paint = Paint::Flicker;
-  return table;
-}();
-
-Look GetLook(const SpriteMem& sprite) {
-  constexpr int grayPalette = 256;
-  int mode = int(sprite.AlphaMode);
-  if (mode < 0 || mode > lastBlendMode) return {};
-  auto look = looks[size_t(mode)];
-  if (sprite.AlphaMode == BlendAlpha && sprite.PalType == grayPalette) look.Tint = Tint::Gray;
-  return look;
-}
+using Paint = BlendLook::Paint;
+constexpr int listSize = 1024;
 
 uint32_t ScaleColor(uint32_t color, float factor) {
   auto scaled = UnpackColor(color);
@@ -134,7 +103,7 @@ void SpriteManager::AddSprite(int kind, int number, const SpriteMem& sprite) {
                              .IsDouble = slot->IsDouble,
                              .IsKa1 = GameSetting::IsKa1,
                              .Seen = seen_});
-  auto look = GetLook(sprite);
+  auto& look = BlendLook::Of(sprite.AlphaMode);
   auto& quads = (kind == 0 ? *Back : *Front).Sprites;
   auto& quad = quads.emplace_back();
   quad.Order = std::min(GetOrder(sprite.Pri) + slot->IsRaised, 32767);
@@ -143,8 +112,10 @@ void SpriteManager::AddSprite(int kind, int number, const SpriteMem& sprite) {
   quad.Texture = texture;
   if (sprite.Code != 0 && FontManager::HasInstance() && FontManager::Instance->SetFontSprite(sprite, quad)) return;
   quad.Blend = look.Blend;
-  quad.Tint = look.Tint;
-  SetColors(quad, look.Paint);
+  constexpr int grayPalette = 256;
+  bool isGray = sprite.AlphaMode == BlendAlpha && sprite.PalType == grayPalette;
+  quad.Tint = isGray ? Tint::Gray : look.Tint;
+  SetColors(quad, look.Colors);
   quad.IsClipped = sprite.IsSccisorMode();
   auto [left, top, right, bottom] = sprite.SccisorPos;
   quad.Clip = {left, AppUtil::NativeHeight - bottom, right - left, bottom - top};

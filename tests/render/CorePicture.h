@@ -8,12 +8,12 @@
 #include "render/FontManager.h"
 #include "render/SpriteManager.h"
 #include "tests/Picture.h"
-#include "tests/SceneTest.h"
+#include "tests/content/ContentTest.h"
 
 namespace Kas {
 
 /// Plays the core's part for the renderers: writes records and messages, and looks at the picture.
-class CorePictureTest : public SceneTest {
+class CorePictureTest : public ContentTest {
  protected:
   CorePictureTest() {
     Device::OpenOffscreen(960, 540);

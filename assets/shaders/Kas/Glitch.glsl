@@ -1,0 +1,1 @@
+//! use Model GLITCH

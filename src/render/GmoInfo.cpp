@@ -1,0 +1,73 @@
+#include "render/GmoInfo.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+
+#include "content/ResourceCache.h"
+#include "core/AppUtil.h"
+#include "core/GameSetting.h"
+#include "engine/Log.h"
+
+namespace Kas {
+
+REGISTER(AnimationClipHolder);
+REGISTER(GmoInfo);
+
+void GmoInfo::Fill(const Object& model, const Asset<Clip>& extraClip) {
+  auto& copy = model.Copy(GetObject());
+  copy.Name = Model = model.Name;
+  AllModels = copy.GetAllBelow<MeshRenderer>();
+  if (auto animation = copy.GetBelow<ClipAnimation>(); animation && !animation->Clips.empty()) {
+    auto own = animation->Clips[0];
+    animation->PlaysOnEnable = own->Loops;
+    if (extraClip) animation->GetObject().Add<AnimationClipHolder>().Clips = {own, extraClip};
+  }
+  Localize();
+}
+
+/// The 86 of "bg_086p00a0"; 0 for anything else.
+static int GetBackgroundNumber(std::string_view name) {
+  constexpr size_t start = 3, end = 6;
+  if (!name.starts_with("bg_") || name.size() < end) return 0;
+  int number = 0;
+  auto read = std::from_chars(name.data() + start, name.data() + end, number);
+  return read.ptr == name.data() + end ? std::max(number, 0) : 0;
+}
+
+/// Backgrounds with writing on them have their textures in other languages beside them.
+void GmoInfo::Localize() {
+  int number = GetBackgroundNumber(Model);
+  if (GameSetting::Lang == Master::LangType::Ja || number == 0) return;
+  auto path = fmt::format("{}/data/{}/bgtexture/bg_{:03}", AppUtil::GetTitleDir(),
+                          AppUtil::LangToDir(GameSetting::Lang), number);
+  auto bundle = ResourceCache::GetBundle(path);
+  if (!bundle->IsLoaded) return Log::Warning("{} not yet loaded", path);
+  for (auto& renderer : AllModels)
+    for (size_t i = 0; i < renderer->Materials.size(); ++i) {
+      auto* texture = renderer->Materials[i]->Find<Texture>("_MainTex");
+      if (!texture || !*texture) continue;
+      auto& name = texture->GetName();
+      if (auto translated = bundle->LoadAsset<Texture>(name.substr(name.rfind('/') + 1)))
+        renderer->GetOwnMaterial(i).SetTexture(*translated);
+    }
+}
+
+void GmoInfo::SetLook(const Look& look, const Asset<Shader>& keptShader) {
+  if (look_ == look) return;
+  look_ = look;
+  for (auto& renderer : AllModels) {
+    if (!renderer) continue;
+    renderer->Layer = look.Layer;
+    if (look.Order) renderer->SortingOrder = *look.Order;
+    for (size_t i = 0; i < renderer->Materials.size(); ++i) {
+      auto& material = renderer->GetOwnMaterial(i);
+      if (material.Shader != keptShader) material.SetColor(look.Col);
+      material.Set("_Shadow", float(look.HasShadow));
+      if (look.OffColor.A != 0) material.Set("_OffColor", look.OffColor);
+      if (look.Background && renderer->Materials.size() == 1) material.Shader = look.Background;
+    }
+  }
+}
+
+}  // namespace Kas

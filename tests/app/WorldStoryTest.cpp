@@ -1,0 +1,30 @@
+#include "tests/app/WholeProgram.h"
+
+namespace Kas {
+
+/// tests/assets/stories/World.txt shows what the core can put into its 3D world.
+TEST(WorldStoryTest, PeopleAmongWallsAnswerATouch) {
+  WholeProgram program({.Hands = "until GameManager\n"
+                                 "expect GameKa2.GetOffscreenColorResult Color=-13566176\n"  // who stands in the middle
+                                 "expect GameKa2.GetOffscreenColorResult Color=-16777216\n"  // nobody
+                                 "picture stage\n"
+                                 "press S\n"
+                                 "wait 1s\n"
+                                 "picture split\n",
+                        .Story = "tests/assets/stories/World.txt"});
+  auto stage = program.GetPicture("stage"), split = program.GetPicture("split");
+  auto getColor = [](const Pixels& picture, int x, int y) { return picture.GetColor(x, 719 - y); };
+  constexpr uint32_t floor = 0xFF3C2C34, cloth = 0xFFDFF1F8;
+  struct {
+    const char* What;
+    uint32_t Got, Wanted;
+  } rows[] = {{"the floor", getColor(stage, 640, 650), floor},
+              {"a person before it", getColor(stage, 625, 500), cloth},
+              {"the picture seen from before, moved", getColor(split, 305, 500), cloth},
+              {"the floor seen from the side", getColor(split, 1100, 650), floor}};
+  for (auto& row : rows)
+    for (int shift : {0, 8, 16})
+      EXPECT_NEAR(int(row.Got >> shift & 255), int(row.Wanted >> shift & 255), 3) << row.What << " " << shift;
+}
+
+}  // namespace Kas
