@@ -1,12 +1,16 @@
 #include "save/cabinet/FileStorage.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "save/cabinet/Errors.h"
 #include "save/cabinet/Logger.h"
 #include "save/cabinet/Reader.h"
 
 namespace Kas::QuillonCabinet {
+
+static constexpr int MaxCopies = 3;
+static constexpr size_t Margin = 64 << 10;  // what a file takes on a disk beside its contents, at most
 
 /// For what may fail without harm, since it is made good before the next commit.
 template <class Call>
@@ -42,42 +46,53 @@ void Cabinet::FileStorage::Connect(Cabinet& cabinet) {
   } catch (const std::system_error& error) {
     openError_ = error;
   }
-  if (auto& info = cabinet.recoveryInfo_) Logger::Log("Damaged after commit {}: {}", info->CommitId, info->Message);
   if (openError_) Logger::Log("Read-only: {}", openError_->what());
   else Try("open", [this] { PrepareWriting(); });
 }
 
+/// The folder is locked, since the file itself is replaced now and then.
 void Cabinet::FileStorage::Lock() {
-  lock_ = files_.Open(path_ + ".lock", NativeFileSystem::Mode::Write);
-  if (!lock_->TryLock()) throw std::system_error(std::make_error_code(std::errc::device_or_resource_busy), path_);
+  lock_ = files_.TryLockFolder(path_);
+  if (!lock_) throw std::system_error(std::make_error_code(std::errc::device_or_resource_busy), path_);
 }
 
+/// Takes over what the files hold. Changes that weren't committed yet stay on top.
 void Cabinet::FileStorage::ReadLogs() {
   auto log = Load(path_);
-  length_ = ReadLog(log);
-  auto rest = std::span(*log).subspan(length_);
-  isDamaged_ = std::ranges::any_of(rest, [](uint8_t byte) { return byte != 0; });  // zeros are only padding
-  needsReplacing_ = length_ == 0;
-  isSound_ = !needsReplacing_ && rest.empty();
-  if (length_ > Writer::GetHeaderSize()) return;
+  auto previous = Reader::HasSoundStart(log) ? nullptr : Load(PrevFilePath());
+  std::vector<std::pair<uint64_t, Record>> changes;
+  for (auto key : cabinet_->dirty_) changes.emplace_back(key, cabinet_->records_.at(key));
+  cabinet_->ClearAllRecords();
+  cabinet_->recoveryInfo_.reset();
+  keepAs_.clear();
 
-  auto previous = Load(PrevFilePath());
-  if (ReadLog(previous) <= Writer::GetHeaderSize()) return;
-  cabinet_->recoveryInfo_ = {cabinet_->commitId_, "Previous file read", 0};
+  if (previous) ReadLog(previous);
+  auto hasPrevious = cabinet_->commitId_ != 0;
+  ReadLog(log);
+  if (hasPrevious) cabinet_->recoveryInfo_ = {cabinet_->commitId_, "Previous file read", 0};
+
+  for (auto& [key, record] : changes) {
+    cabinet_->records_.insert_or_assign(key, record);
+    cabinet_->dirty_.push_back(key);
+  }
+  auto& info = cabinet_->recoveryInfo_;
+  if (!info) return;
+  Logger::Log("Damaged after byte {}: {}", info->LastValidCommitPosition, info->Message);
   needsReplacing_ = true;
-  isSound_ = false;
+  if (!log->empty()) keepAs_ = ".bad";
+  if (lock_ && OnFinding) OnFinding(Finding::Damaged);  // without the lock it may only be in the middle of a commit
 }
 
-/// Reads what can be read, and returns where that ends; 0 without a header.
-size_t Cabinet::FileStorage::ReadLog(const ByteArray& log) {
-  if (log->empty()) return 0;
+/// Reads what can be read, and notes where the log goes on.
+void Cabinet::FileStorage::ReadLog(const ByteArray& log) {
   Reader reader(cabinet_, log);
-  if (log->size() < Writer::GetHeaderSize() || !reader.ReadHeader()) {
-    cabinet_->recoveryInfo_ = {0, "Invalid file header", 0};
-    return 0;
-  }
-  if (auto info = reader.ReadWithRecovery(false)) cabinet_->recoveryInfo_ = info;
-  return std::max(reader.GetLastSucceededPosition(), Writer::GetHeaderSize());
+  auto hasHeader = log->size() >= Writer::GetHeaderSize() && reader.ReadHeader();
+  auto info = reader.ReadWithRecovery(false);
+  if (!hasHeader && !log->empty()) info = {cabinet_->commitId_, "Invalid file header", 0};
+  if (info) cabinet_->recoveryInfo_ = info;
+  length_ = std::max(reader.GetLastSucceededPosition(), Writer::GetHeaderSize());
+  needsReplacing_ = log->empty();
+  isSound_ = length_ == log->size();
 }
 
 ByteArray Cabinet::FileStorage::Load(const std::string& path) {
@@ -91,12 +106,35 @@ ByteArray Cabinet::FileStorage::Load(const std::string& path) {
 
 void Cabinet::FileStorage::Commit() {
   CheckState();
-  PrepareWriting();
+  if (cabinet_->dirty_.empty()) return;
+  try {
+    PrepareWriting();
+    Append();
+  } catch (const std::system_error& error) {
+    if (openError_ || !NativeFileSystem::IsFull(error.code())) throw;
+    Logger::Log("{}: the log is shortened", error.what());
+    CommitShrunk();
+    return;
+  }
+  if (EnableRebuild) Try("rebuild", [this] {
+      if (length_ > rebuildThreshold_ || IsRoomShort()) Rebuild();
+    });
+}
+
+/// Whether a shorter log just fits on the disk. Soon it may not.
+bool Cabinet::FileStorage::IsRoomShort() const {
+  auto needed = writer_->GetDumpSize(true) + Margin;
+  if (length_ < 2 * needed) return false;
+  auto free = files_.GetFreeSpace(path_);
+  return free >= needed && free < 2 * needed;
+}
+
+void Cabinet::FileStorage::Append() {
   auto size = writer_->GetCommitSize(false, true);
   if (size > buffer_->size()) buffer_->resize(size);
   writer_->Reset();
   auto formerId = cabinet_->commitId_;
-  if (!writer_->Commit()) return;
+  writer_->Commit();
 
   auto chunk = std::span<const uint8_t>(*buffer_).first(writer_->Position());
   try {
@@ -110,19 +148,39 @@ void Cabinet::FileStorage::Commit() {
   }
   length_ += chunk.size();
   if (OnCommit) OnCommit(cabinet_->commitId_, chunk);
-  if (EnableRebuild && length_ > rebuildThreshold_) Try("rebuild", [this] { Rebuild(); });
+}
+
+/// Writes the changes as part of a new log, in the room that the previous file leaves.
+void Cabinet::FileStorage::CommitShrunk() {
+  files_.Delete(PrevFilePath());
+  cabinet_->commitId_++;
+  auto log = MakeLog();
+  try {
+    Replace(log, {});
+  } catch (const std::system_error&) {
+    cabinet_->commitId_--;
+    throw;
+  }
+  FlushFolder();
+  if (OnRebuild) OnRebuild(cabinet_->commitId_, log, PrevFilePath());
 }
 
 void Cabinet::FileStorage::Rebuild() {
   CheckState();
   PrepareWriting();
+  auto keepsPrevious = !IsRoomShort();
   auto log = MakeLog();
-  Replace(log, true);
+  Replace(log, [&] {
+    files_.Delete(PrevFilePath());
+    if (keepsPrevious) Keep(PrevFilePath());
+  });
+  FlushFolder();
   rebuildThreshold_ = std::max(minSize_, size_t(factor_ * float(log->size())));
   if (OnRebuild) OnRebuild(cabinet_->commitId_, log, PrevFilePath());
 }
 
-std::function<ByteArray()> Cabinet::FileStorage::OpenLog() const {
+std::function<ByteArray()> Cabinet::FileStorage::OpenLog() {
+  PrepareWriting();
   std::shared_ptr file = files_.Open(path_, NativeFileSystem::Mode::Read);
   return [file, length = length_] {
     auto log = std::make_shared<Bytes>(file->ReadAll());
@@ -144,15 +202,28 @@ void Cabinet::FileStorage::CheckState() const {
 
 /// Whatever failed earlier is made good before anything new is written.
 void Cabinet::FileStorage::PrepareWriting() {
-  if (openError_) throw std::system_error(*openError_);
+  if (openError_) {
+    if (!lock_) Lock();
+    ReadLogs();  // another copy of the game may have saved since
+    openError_.reset();
+  }
   if (!file_ && !needsReplacing_) file_ = files_.Open(path_, NativeFileSystem::Mode::Write);
-  if (!isSound_) Mend();
-  if (!isFolderFlushed_) files_.FlushFolder(path_);
-  isFolderFlushed_ = true;
+  if (file_) LookForChanges();
+  if (!isSound_ || needsReplacing_) Mend();
+  FlushFolder();
+}
+
+/// A program that copies files, or a player who restores one, knows nothing of our lock.
+void Cabinet::FileStorage::LookForChanges() {
+  auto found = files_.GetIdentity(path_);
+  auto isOurs = found.IsSameFile(file_->GetIdentity()) && found.Length >= length_;
+  if (isOurs && (!isSound_ || found.Length == length_)) return;
+  Logger::Log("{} was changed by somebody else", path_);
+  if (found.Node != 0) keepAs_ = ".foreign";
+  if (!std::exchange(needsReplacing_, true) && OnFinding) OnFinding(Finding::Foreign);
 }
 
 void Cabinet::FileStorage::Mend() {
-  if (isDamaged_) KeepDamaged();
   if (!needsReplacing_) {
     try {
       file_->Truncate(length_);
@@ -164,23 +235,24 @@ void Cabinet::FileStorage::Mend() {
       needsReplacing_ = true;
     }
   }
-  Replace(MakeLog(), false);
+  Replace(MakeLog(), {});
 }
 
-void Cabinet::FileStorage::KeepDamaged() {
-  auto copy = files_.GetFreeName(path_ + ".bad");
-  files_.WriteWhole(copy, files_.ReadAll(path_));
-  Logger::Log("Damaged log kept as {}", copy);
-  isDamaged_ = false;
-}
-
-void Cabinet::FileStorage::KeepPrevious() {
-  files_.Delete(PrevFilePath());
+/// Keeps the present log under one more name.
+void Cabinet::FileStorage::Keep(const std::string& name) {
   try {
-    files_.Link(path_, PrevFilePath());
+    files_.Link(path_, name);
   } catch (const std::system_error&) {  // some file systems have no links
-    files_.WriteWhole(PrevFilePath(), files_.ReadAll(path_));
+    files_.WriteWhole(name, files_.ReadAll(path_));
   }
+}
+
+void Cabinet::FileStorage::KeepAmongNewest(const std::string& suffix) {
+  auto getName = [&](int number) { return path_ + suffix + (number > 1 ? std::to_string(number) : ""); };
+  int number = 1;
+  while (number < MaxCopies && files_.Exists(getName(number))) number++;
+  for (; number > 1; number--) files_.Move(getName(number - 1), getName(number));
+  Keep(getName(1));
 }
 
 /// The whole log as it is now: a header and, unless nothing was ever stored, one chunk.
@@ -194,15 +266,21 @@ ByteArray Cabinet::FileStorage::MakeLog() {
   return log;
 }
 
-void Cabinet::FileStorage::Replace(const ByteArray& log, bool keepsPrevious) {
+/// Its folder has to be flushed before the next commit counts as written.
+void Cabinet::FileStorage::Replace(const ByteArray& log, const std::function<void()>& beforeMove) {
   file_ = files_.Replace(path_, *log, [&] {
-    if (keepsPrevious) KeepPrevious();
+    if (!keepAs_.empty()) KeepAmongNewest(keepAs_);
+    keepAs_.clear();
+    if (beforeMove) beforeMove();
   });
   length_ = log->size();
   isSound_ = true;
   needsReplacing_ = false;
   isFolderFlushed_ = false;
-  files_.FlushFolder(path_);
+}
+
+void Cabinet::FileStorage::FlushFolder() {
+  if (!isFolderFlushed_) files_.FlushFolder(path_);
   isFolderFlushed_ = true;
 }
 

@@ -21,6 +21,7 @@ void Cabinet::MemoryStorage::Connect(Cabinet& cabinet) {
   auto end = hasInitialData_ ? ReadLog() : 0;
   writer_.emplace(cabinet, buffer_, end);
   if (end == 0) writer_->WriteHeader();
+  else if (cabinet.recoveryInfo_) Rebuild();  // the log goes on behind whole chunks only
 }
 
 /// Returns where the log goes on; 0 when there is none.

@@ -15,6 +15,15 @@ namespace {
 
 [[noreturn]] void Fail(const std::string& path) { throw std::system_error(errno, std::generic_category(), path); }
 
+NativeFileSystem::Identity MakeIdentity(const struct stat& status) {
+  return {status.st_dev, status.st_ino, size_t(status.st_size)};
+}
+
+std::string GetFolder(const std::string& path) {
+  auto folder = std::filesystem::path(path).parent_path().string();
+  return folder.empty() ? "." : folder;
+}
+
 class PosixFile : public NativeFileSystem::File {
  public:
   PosixFile(const std::string& path, int flags) : path_(path), handle_(open(path.c_str(), flags | O_CLOEXEC, 0600)) {
@@ -22,10 +31,14 @@ class PosixFile : public NativeFileSystem::File {
   }
   ~PosixFile() override { close(handle_); }
 
-  Bytes ReadAll() override {
+  NativeFileSystem::Identity GetIdentity() override {
     struct stat status;
-    if (fstat(handle_, &status) != 0) Fail(path_);
-    Bytes bytes(size_t(status.st_size));
+    Check(fstat(handle_, &status));
+    return MakeIdentity(status);
+  }
+
+  Bytes ReadAll() override {
+    Bytes bytes(GetIdentity().Length);
     for (size_t done = 0; done < bytes.size();) {
       auto count = pread(handle_, bytes.data() + done, bytes.size() - done, off_t(done));
       if (count < 0 && errno == EINTR) continue;
@@ -51,7 +64,7 @@ class PosixFile : public NativeFileSystem::File {
   void Flush() override {
     if (fdatasync(handle_) != 0 && errno != EINVAL && errno != ENOTSUP) Fail(path_);
   }
-  bool TryLock() override { return flock(handle_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
+  bool TryLock() { return flock(handle_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
 
  private:
   void Check(int result) const {
@@ -65,6 +78,13 @@ class PosixFile : public NativeFileSystem::File {
 class PosixFileSystem : public NativeFileSystem {
  public:
   bool Exists(const std::string& path) override { return access(path.c_str(), F_OK) == 0; }
+
+  Identity GetIdentity(const std::string& path) override {
+    struct stat status;
+    if (stat(path.c_str(), &status) == 0) return MakeIdentity(status);
+    if (errno != ENOENT) Fail(path);
+    return {};
+  }
 
   std::unique_ptr<File> Open(const std::string& path, Mode mode) override {
     auto flags = mode == Mode::Read ? O_RDONLY : mode == Mode::Write ? O_RDWR | O_CREAT : O_RDWR | O_CREAT | O_TRUNC;
@@ -83,10 +103,14 @@ class PosixFileSystem : public NativeFileSystem {
     if (link(from.c_str(), to.c_str()) != 0) Fail(to);
   }
 
-  void FlushFolder(const std::string& path) override {
-    auto folder = std::filesystem::path(path).parent_path().string();
-    PosixFile(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY).Flush();
+  void FlushFolder(const std::string& path) override { PosixFile(GetFolder(path), O_RDONLY | O_DIRECTORY).Flush(); }
+
+  std::shared_ptr<void> TryLockFolder(const std::string& path) override {
+    auto folder = std::make_shared<PosixFile>(GetFolder(path), O_RDONLY | O_DIRECTORY);
+    return folder->TryLock() ? folder : nullptr;
   }
+
+  uint64_t GetFreeSpace(const std::string& path) override { return std::filesystem::space(GetFolder(path)).available; }
 };
 
 }  // namespace
@@ -121,6 +145,10 @@ std::unique_ptr<NativeFileSystem::File> NativeFileSystem::Replace(const std::str
 void NativeFileSystem::WriteWhole(const std::string& path, std::span<const uint8_t> bytes) {
   Replace(path, bytes, [] {});
   FlushFolder(path);
+}
+
+bool NativeFileSystem::IsFull(const std::error_code& error) {
+  return error == std::errc::no_space_on_device || error.value() == EDQUOT;
 }
 
 NativeFileSystem& NativeFileSystem::Get() {

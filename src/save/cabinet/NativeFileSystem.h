@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <system_error>
 
 #include "save/cabinet/ByteSpan.h"
 
@@ -12,24 +13,35 @@ namespace Kas::QuillonCabinet {
 /// place that fails on purpose, or stops as at a power cut.
 class NativeFileSystem {
  public:
+  /// Tells whether a path still leads to the file that was opened there. All 0 for a missing file.
+  struct Identity {
+    uint64_t Device = 0, Node = 0;
+    size_t Length = 0;
+    bool IsSameFile(const Identity& other) const { return Device == other.Device && Node == other.Node; }
+  };
   class File {
    public:
     virtual ~File() = default;
+    virtual Identity GetIdentity() = 0;
     virtual Bytes ReadAll() = 0;
     virtual void Write(size_t position, std::span<const uint8_t> bytes) = 0;
     virtual void Truncate(size_t length) = 0;
-    virtual void Flush() = 0;    // down to the device
-    virtual bool TryLock() = 0;  // until it is closed or the process ends
+    virtual void Flush() = 0;  // down to the device
   };
   enum class Mode { Read, Write, New };  // Write creates a missing file; New empties an existing one
 
   virtual ~NativeFileSystem() = default;
   virtual bool Exists(const std::string& path) = 0;
+  virtual Identity GetIdentity(const std::string& path) = 0;
   virtual std::unique_ptr<File> Open(const std::string& path, Mode mode) = 0;
   virtual void Delete(const std::string& path) = 0;                       // no error when it is missing
   virtual void Move(const std::string& from, const std::string& to) = 0;  // replaces in one step
   virtual void Link(const std::string& from, const std::string& to) = 0;
   virtual void FlushFolder(const std::string& path) = 0;  // the one that holds the file
+  /// Keeps other programs from locking the folder that holds the file, until the result or the process goes. None when
+  /// somebody else has locked it.
+  virtual std::shared_ptr<void> TryLockFolder(const std::string& path) = 0;
+  virtual uint64_t GetFreeSpace(const std::string& path) = 0;  // on the disk that holds the file
 
   Bytes ReadAll(const std::string& path) { return Open(path, Mode::Read)->ReadAll(); }
   /// The name itself, or with the first number behind it that isn't taken.
@@ -41,6 +53,7 @@ class NativeFileSystem {
   /// The same, flushed.
   void WriteWhole(const std::string& path, std::span<const uint8_t> bytes);
 
+  static bool IsFull(const std::error_code& error);
   static NativeFileSystem& Get();
 };
 

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "save/cabinet/Crc32.h"
 #include "save/cabinet/LogFormat.h"
 
@@ -15,71 +17,117 @@ bool Cabinet::Reader::ReadHeader() {
   return true;
 }
 
-size_t Cabinet::Reader::Read(bool shareAllSpan, size_t end) {
-  auto isFirst = true;
-  while (position_ < end) {
-    end_ = end;
-    auto size = ReadInt();
-    if (size == 0) break;
-    if (size < LogFormat::CrcSize || size > end - position_) throw RecoverableException("Invalid chunk size");
-    ReadChunk(size, isFirst || shareAllSpan);
-    lastSucceededPosition_ = position_;
-    isFirst = false;
-  }
-  return position_;
+bool Cabinet::Reader::HasSoundStart(const ByteArray& log) {
+  constexpr auto start = LogFormat::Header.size();
+  return Reader(nullptr, log).FindChunk(start, start + 1) == start;
 }
 
-void Cabinet::Reader::ReadChunk(size_t size, bool shareSpan) {
-  auto start = position_;
-  end_ = start + size;
-  auto saved = ReadFixedInt();
-  auto computed = Crc32::Calc(*buffer_, position_, end_ - position_);
-  if (saved != computed) throw InvalidCrcException(fmt::format("Invalid CRC error, saved {} but {}", saved, computed));
+void Cabinet::Reader::Read(bool shareAllSpan) {
+  for (auto isFirst = true; position_ < buffer_->size() && (*buffer_)[position_] != 0; isFirst = false)
+    ReadChunk(isFirst || shareAllSpan);
+}
 
-  auto id = int(ReadInt());
-  if (size_t(id) >= LogFormat::MaxVarint) throw RecoverableException("Invalid commit ID");  // none could follow
-  if (cabinet_->commitId_ != 0 && id != cabinet_->commitId_ + 1)
-    throw RecoverableException(fmt::format("Invalid commit ID, expect {} but {}", cabinet_->commitId_ + 1, id));
-  cabinet_->commitId_ = id;
-  while (position_ < end_) ReadBlock(shareSpan);
+void Cabinet::Reader::ReadChunk(bool shareSpan) {
+  auto frame = ReadFrame(position_);
+  if (!frame) throw RecoverableException("Invalid chunk size");
+  if (auto computed = CalcCrc(*frame); computed != frame->Crc)
+    throw InvalidCrcException(fmt::format("Invalid CRC error, saved {} but {}", frame->Crc, computed));
+  if (!HasWholeEntries(*frame)) throw RecoverableException("Invalid record");
+  if (lastId_ != 0 && frame->CommitId != lastId_ + 1)
+    throw RecoverableException(fmt::format("Invalid commit ID, expect {} but {}", lastId_ + 1, frame->CommitId));
+
+  for (position_ = frame->Records; position_ < frame->End;) {
+    auto entry = ReadEntry();
+    if (entry.IsDeletion) {
+      cabinet_->Remove(entry.Key);
+      continue;
+    }
+    ByteSpan data(buffer_, entry.Start, entry.Length, true);
+    cabinet_->Insert(entry.Key, shareSpan ? data : data.Unshare());
+  }
+  lastId_ = frame->CommitId;
+  cabinet_->commitId_ = std::max(cabinet_->commitId_, lastId_);
+  lastSucceededPosition_ = position_;
 }
 
 std::optional<RecoveryInfo> Cabinet::Reader::ReadWithRecovery(bool shareAllSpan) {
+  std::optional<RecoveryInfo> info;
   auto start = position_;
-  try {
-    Read(shareAllSpan, buffer_->size());
-    return {};
-  } catch (const RecoverableException& error) {
-    cabinet_->ClearAllRecords();  // the damaged chunk may have been applied in part
-    position_ = start;
-    Read(shareAllSpan, lastSucceededPosition_);
-    return RecoveryInfo{cabinet_->commitId_, error.what(), lastSucceededPosition_};
+  while (true) {
+    std::string fault = "Invalid end mark";
+    try {
+      Read(shareAllSpan);
+      if (IsPadding()) break;
+    } catch (const RecoverableException& error) {
+      fault = error.what();
+    }
+    if (!info) info = {0, fault, lastSucceededPosition_};
+    position_ = FindChunk(std::max(start, lastSucceededPosition_), buffer_->size());
+    lastId_ = 0;  // it needn't follow on what was read
   }
+  if (info) info->CommitId = cabinet_->commitId_;
+  return info;
+}
+
+/// The first whole chunk from a position on whose number is higher than the last one's; the limit when there is none.
+/// Nearly every wrong place is told by its lengths, so that few checksums are taken.
+size_t Cabinet::Reader::FindChunk(size_t position, size_t limit) {
+  for (; position < limit; position++) {
+    auto frame = ReadFrame(position);
+    if (frame && frame->CommitId > lastId_ && HasWholeEntries(*frame) && CalcCrc(*frame) == frame->Crc) break;
+  }
+  return position;
+}
+
+bool Cabinet::Reader::IsPadding() const {
+  return std::all_of(buffer_->begin() + ptrdiff_t(position_), buffer_->end(), [](uint8_t byte) { return byte == 0; });
 }
 
 std::vector<Cabinet::Chunk> Cabinet::Reader::SplitChunk() {
   if (!ReadHeader()) throw std::runtime_error("Invalid header");
-  end_ = buffer_->size();
   std::vector<Chunk> chunks;
-  while (position_ < end_) {
+  while (position_ < buffer_->size() && (*buffer_)[position_] != 0) {
     auto start = position_;
-    auto size = ReadInt();
-    if (size == 0) break;
-    auto end = position_ + size;
-    auto crc = ReadFixedInt();
-    auto id = int(ReadInt());
+    auto frame = ReadFrame(start);
+    if (!frame) throw RecoverableException("Invalid chunk size");
+    auto id = frame->CommitId;
     if (!chunks.empty() && id != chunks.back().CommitId + 1)
       throw std::runtime_error(fmt::format("Invalid commit ID, expect {} but {}", chunks.back().CommitId + 1, id));
-    if (position_ > end) throw RecoverableException("Invalid chunk size");
-    chunks.push_back({id, crc, {buffer_, start, end - start, false}});
-    position_ = end;
+    chunks.push_back({id, frame->Crc, {buffer_, start, frame->End - start, false}});
+    position_ = frame->End;
   }
   return chunks;
 }
 
+/// None when its lengths don't fit.
+std::optional<Cabinet::Reader::Frame> Cabinet::Reader::ReadFrame(size_t position) {
+  position_ = position;
+  end_ = buffer_->size();
+  isWhole_ = true;
+  auto size = ReadInt();
+  if (!isWhole_ || size > end_ - position_) return {};
+  end_ = position_ + size;
+  auto crc = ReadFixedInt();
+  auto checked = position_;
+  auto id = ReadInt();
+  if (!isWhole_ || id >= LogFormat::MaxVarint) return {};  // no commit could follow that id
+  return Frame{checked, position_, end_, crc, int(id)};
+}
+
+bool Cabinet::Reader::HasWholeEntries(const Frame& frame) {
+  position_ = frame.Records;
+  end_ = frame.End;
+  while (isWhole_ && position_ < end_) ReadEntry();
+  return isWhole_;
+}
+
+uint32_t Cabinet::Reader::CalcCrc(const Frame& frame) const {
+  return Crc32::Calc(*buffer_, frame.Checked, frame.End - frame.Checked);
+}
+
 uint8_t Cabinet::Reader::ReadByte() {
-  if (position_ >= end_) throw RecoverableException("Invalid chunk size");
-  return (*buffer_)[position_++];
+  isWhole_ &= position_ < end_;
+  return isWhole_ ? (*buffer_)[position_++] : 0;
 }
 
 uint32_t Cabinet::Reader::ReadFixedInt() {
@@ -95,33 +143,26 @@ uint32_t Cabinet::Reader::ReadInt() {
     value |= uint32_t(byte & 0x7F) << shift;
     if (byte < 0x80) return value;
   }
-  throw RecoverableException("Invalid number");
+  isWhole_ = false;
+  return 0;
 }
 
 uint64_t Cabinet::Reader::ReadKey() {
   auto length = ReadInt();
-  if (length < 1 || length > CabinetKey::UInt64MaxLength + 1) throw RecoverableException("Invalid key length");
+  isWhole_ &= length >= 1 && length <= CabinetKey::UInt64MaxLength + 1;
   uint64_t key = 0;
-  for (int shift = 56; length > 1; length--, shift -= 8) key |= uint64_t(ReadByte()) << shift;
+  for (int shift = 56; isWhole_ && length > 1; length--, shift -= 8) key |= uint64_t(ReadByte()) << shift;
   return key;
 }
 
-ByteSpan Cabinet::Reader::ReadSpan() {
-  auto length = size_t(ReadInt());
-  if (length-- == 0) throw RecoverableException("Invalid span length");
-  if (length > end_ - position_) throw RecoverableException("Invalid chunk size");
-  position_ += length;
-  return {buffer_, position_ - length, length, true};
-}
-
-void Cabinet::Reader::ReadBlock(bool shareSpan) {
+Cabinet::Reader::Entry Cabinet::Reader::ReadEntry() {
   auto key = ReadKey();
-  if (position_ < end_ && (*buffer_)[position_] == 0) {
-    position_++;
-    return cabinet_->Remove(key);
-  }
-  auto data = ReadSpan();
-  cabinet_->Insert(key, shareSpan ? data : data.Unshare());
+  if (position_ < end_ && (*buffer_)[position_] == 0) return {key, position_++, 0, true};
+  auto length = ReadInt();
+  isWhole_ &= length >= 1 && length - 1 <= end_ - position_;
+  if (!isWhole_) return {};
+  position_ += length - 1;
+  return {key, position_ - (length - 1), length - 1, false};
 }
 
 }  // namespace Kas::QuillonCabinet

@@ -28,30 +28,52 @@ class Cabinet::Reader {
 
   /// A buffer shorter than a header passes, and nothing of it is taken.
   bool ReadHeader();
-  /// Applies the chunks up to the end position or the end mark. The first one's values share the buffer; those of
-  /// the others do so when asked for.
-  size_t Read(bool shareAllSpan, size_t end);
-  /// Reads everything before the first damage, and tells of it.
+  /// Applies the chunks up to the end mark or the end. The first one's values share the buffer; those of the others do
+  /// so when asked for. Throws at a damaged chunk, of which nothing is applied.
+  void Read(bool shareAllSpan);
+  /// Applies every chunk that is whole, leaves out what is damaged between them, and tells of it.
   std::optional<RecoveryInfo> ReadWithRecovery(bool shareAllSpan);
-  /// The end of the last chunk applied whole; 0 before the first.
+  /// The end of the last chunk applied; 0 before the first.
   size_t GetLastSucceededPosition() const { return lastSucceededPosition_; }
+  /// Whether the log's first chunk is whole, which the later ones build on.
+  static bool HasSoundStart(const ByteArray& log);
 
   std::vector<Chunk> SplitChunk();
 
  private:
+  /// Where a chunk's parts lie.
+  struct Frame {
+    size_t Checked, Records, End;  // the checksum covers everything from the first on
+    uint32_t Crc;
+    int CommitId;
+  };
+  struct Entry {
+    uint64_t Key;
+    size_t Start, Length;  // of the value
+    bool IsDeletion;
+  };
+
+  // These never throw. What doesn't fit clears isWhole_.
   uint8_t ReadByte();
   uint32_t ReadFixedInt();
   uint32_t ReadInt();
   uint64_t ReadKey();
-  ByteSpan ReadSpan();
-  void ReadBlock(bool shareSpan);
-  void ReadChunk(size_t size, bool shareSpan);
+  Entry ReadEntry();
+
+  std::optional<Frame> ReadFrame(size_t position);
+  bool HasWholeEntries(const Frame& frame);
+  uint32_t CalcCrc(const Frame& frame) const;
+  void ReadChunk(bool shareSpan);
+  size_t FindChunk(size_t position, size_t limit);
+  bool IsPadding() const;
 
   Cabinet* cabinet_;
   ByteArray buffer_;
   size_t position_;
   size_t end_ = 0;  // no read goes beyond it
+  bool isWhole_ = true;
   size_t lastSucceededPosition_ = 0;
+  int lastId_ = 0;  // 0 before the first chunk
 };
 
 }  // namespace Kas::QuillonCabinet

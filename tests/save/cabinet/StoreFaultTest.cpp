@@ -2,6 +2,7 @@
 
 #include "save/cabinet/FileStorage.h"
 #include "save/cabinet/Logger.h"
+#include "save/cabinet/Reader.h"
 #include "tests/save/cabinet/State.h"
 #include "tests/save/cabinet/UnsafeDisk.h"
 
@@ -135,30 +136,38 @@ TEST_F(StoreFaultTest, KeepsAFullStoreWhenOpeningItFails) {
     }
 }
 
-TEST_F(StoreFaultTest, OpensWithAllRecordsBeforeAnyDamage) {
+TEST_F(StoreFaultTest, LosesOnlyTheDamagedPiece) {
   UnsafeDisk whole;
-  std::vector<std::pair<size_t, State>> ends;  // of each chunk, and the state it leaves
+  std::vector<size_t> ends;      // of the header and each chunk
+  std::vector<State> changes;    // that a chunk holds; an empty value is a deletion
   {
     Cabinet cabinet(std::make_shared<Cabinet::FileStorage>(LogPath, 64, 100000, 8.0f, true, whole));
-    ends = {{3, {}}};
-    for (int i = 0; i < 6; i++) {
-      cabinet.Put(CabinetKey(uint64_t(i % 4) << 40), std::string(size_t(i) * 30, 'x'));
-      if (i == 4) cabinet.Delete(CabinetKey(uint64_t{0}));
+    ends.push_back(whole[LogPath].size());
+    for (size_t i = 0; i < 6; i++) {
+      State change{{uint64_t(i % 4) << 40, std::string(i * 30 + 1, 'x')}};
+      if (i == 4) change = {{uint64_t{0}, ""}, {uint64_t{2} << 40, "changed"}};
+      for (auto& [key, value] : change) value.empty() ? (void)cabinet.Delete(key) : cabinet.Put(key, value);
       cabinet.Commit();
-      ends.emplace_back(whole[LogPath].size(), GetState(cabinet));
+      changes.push_back(change);
+      ends.push_back(whole[LogPath].size());
     }
   }
   auto log = whole[LogPath];
 
-  auto check = [&](const Bytes& damaged, size_t damagedAt) {
+  auto check = [&](const Bytes& damaged, auto isLost) {
     UnsafeDisk disk;
     disk[LogPath] = damaged;
     State expected;
-    for (auto& [end, state] : ends)
-      if (end <= damagedAt) expected = state;
+    for (size_t i = 0; i < changes.size(); i++)
+      for (auto& [key, value] : changes[i]) {
+        if (isLost(i)) continue;
+        if (value.empty()) expected.erase(key);
+        else expected[key] = value;
+      }
     {
       Cabinet cabinet(MakeStorage(disk));
       ASSERT_EQ(GetState(cabinet), expected);
+      Cabinet::SplitChunks(std::make_shared<Bytes>(disk[LogPath]));  // a mirror could read it
       cabinet.Put("new", "record");
       cabinet.Commit();
     }
@@ -167,7 +176,7 @@ TEST_F(StoreFaultTest, OpensWithAllRecordsBeforeAnyDamage) {
   };
   for (size_t length = 0; length < log.size(); length++) {
     SCOPED_TRACE(fmt::format("cut to {} bytes", length));
-    check({log.begin(), log.begin() + ptrdiff_t(length)}, length);
+    check({log.begin(), log.begin() + ptrdiff_t(length)}, [&](size_t chunk) { return ends[chunk + 1] > length; });
   }
   for (size_t at = 0; at < log.size(); at++)
     for (int change : {1, 0x80, 0xFF, int(log[at])}) {  // the last makes it zero
@@ -175,7 +184,7 @@ TEST_F(StoreFaultTest, OpensWithAllRecordsBeforeAnyDamage) {
       SCOPED_TRACE(fmt::format("byte {} changed by {}", at, change));
       auto damaged = log;
       damaged[at] ^= uint8_t(change);
-      check(damaged, at);
+      check(damaged, [&](size_t chunk) { return ends[chunk] <= at && at < ends[chunk + 1]; });
     }
 }
 
@@ -192,14 +201,17 @@ TEST_F(StoreFaultTest, AFileThatCantBeWrittenLeavesNothingOnAFullDisk) {
 
 TEST_F(StoreFaultTest, KeepsDamagedFilesUnderNamesOfTheirOwn) {
   UnsafeDisk disk;
-  for (std::string foreign : {"hello", "XY"}) {
+  for (std::string foreign : {"hello", "XY", "XYZ", "game"}) {
     disk[LogPath] = {foreign.begin(), foreign.end()};
     Cabinet cabinet(MakeStorage(disk));
     EXPECT_EQ(cabinet.GetRecoveryInfo()->Message, "Invalid file header");
     EXPECT_EQ(disk[LogPath], (Bytes{'Q', 'C', 1}));
   }
-  EXPECT_EQ(disk[LogPath + ".bad"].size(), 5u);
-  EXPECT_EQ(disk[LogPath + ".bad2"].size(), 2u);
+  // The newest comes first, and only three stay.
+  EXPECT_EQ(disk[LogPath + ".bad"].size(), 4u);
+  EXPECT_EQ(disk[LogPath + ".bad2"].size(), 3u);
+  EXPECT_EQ(disk[LogPath + ".bad3"].size(), 2u);
+  EXPECT_FALSE(disk.Exists(LogPath + ".bad4"));
 }
 
 TEST_F(StoreFaultTest, ReadsThePreviousFileWhenTheLogIsGone) {
@@ -216,20 +228,108 @@ TEST_F(StoreFaultTest, ReadsThePreviousFileWhenTheLogIsGone) {
   }
 }
 
-TEST_F(StoreFaultTest, ASecondCopyReadsButDoesNotWrite) {
+TEST_F(StoreFaultTest, ADamagedFirstPieceComesFromThePreviousFile) {
   UnsafeDisk disk;
-  Cabinet first(MakeStorage(disk));
-  first.Put("name", "value");
-  first.Commit();
+  Play(disk);
+  auto log = disk[LogPath];
+  auto chunks = Cabinet::SplitChunks(std::make_shared<Bytes>(log));
+  ASSERT_GT(chunks.size(), 1u);  // a rebuilt one, and more behind it
+  log[10] ^= 1;
+  disk[LogPath] = log;
+  disk.Restart(UnsafeDisk::Fate::Kept);
+  Cabinet cabinet(MakeStorage(disk));
+  EXPECT_EQ(GetState(cabinet), states_.back());
+  EXPECT_EQ(cabinet.CommitId(), chunks.back().CommitId);
+  EXPECT_TRUE(cabinet.IsRecovered());
+}
+
+TEST_F(StoreFaultTest, ASecondCopyCanSaveOnceTheFirstIsClosed) {
+  UnsafeDisk disk;
+  auto first = std::make_unique<Cabinet>(MakeStorage(disk));
+  first->Put("name", "value");
+  first->Commit();
   auto log = disk[LogPath];
 
   auto storage = MakeStorage(disk);
   Cabinet second(storage);
-  EXPECT_EQ(GetState(second), GetState(first));
+  EXPECT_EQ(GetState(second), GetState(*first));
   EXPECT_EQ(storage->GetOpenError()->code(), std::errc::device_or_resource_busy);
-  second.Put("name", "other");
+  second.Put("second", "its own");
+  second.Delete("name");
   EXPECT_THROW(second.Commit(), std::system_error);
   EXPECT_EQ(disk[LogPath], log);
+
+  first->Put("first", "later");
+  first->Commit();
+  first.reset();
+  second.Commit();
+  State expected{{CabinetKey("first"), "later"}, {CabinetKey("second"), "its own"}};
+  EXPECT_EQ(GetState(second), expected);
+  disk.Restart(UnsafeDisk::Fate::Lost);
+  EXPECT_EQ(GetState(Cabinet(MakeStorage(disk))), expected);
+}
+
+TEST_F(StoreFaultTest, NobodyElseCanUndoASave) {
+  struct {
+    const char* what;
+    std::function<void(UnsafeDisk&)> change;
+    bool hasCopy = true;
+  } rows[] = {
+      {"deleted", [](auto& disk) { disk.Delete(LogPath); }, false},
+      {"cut", [](auto& disk) { disk[LogPath].resize(5); }},
+      {"written longer", [](auto& disk) { disk[LogPath].push_back(1); }},
+      {"replaced", [](auto& disk) { disk.WriteWhole(LogPath, Bytes{'Q', 'C', 1}); }},
+      {"replaced by its copy", [](auto& disk) { disk.WriteWhole(LogPath, Bytes(disk[LogPath])); }},
+  };
+  for (auto& [what, change, hasCopy] : rows) {
+    SCOPED_TRACE(what);
+    UnsafeDisk disk;
+    auto storage = MakeStorage(disk);
+    int told = 0;
+    storage->OnFinding = [&](Cabinet::FileStorage::Finding finding) {
+      EXPECT_EQ(finding, Cabinet::FileStorage::Finding::Foreign);
+      told++;
+    };
+    Cabinet cabinet(storage);
+    cabinet.Put("one", "value");
+    cabinet.Commit();
+    change(disk);
+    cabinet.Put("two", "value");
+    cabinet.Commit();
+    cabinet.Put("three", "value");
+    cabinet.Commit();
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(disk.Exists(LogPath + ".foreign"), hasCopy);
+    disk.Restart(UnsafeDisk::Fate::Lost);
+    EXPECT_EQ(GetState(Cabinet(MakeStorage(disk))).size(), 3u);
+  }
+}
+
+TEST_F(StoreFaultTest, ShortensTheLogBeforeAFullDiskRefusesASave) {
+  constexpr size_t save = 30'000;
+  UnsafeDisk disk;
+  disk.Room = 1'000'000;
+  Cabinet cabinet(std::make_shared<Cabinet::FileStorage>(LogPath, 64, 400'000, 1.0f, true, disk));
+  for (int i = 0; i < 100; i++) {
+    cabinet.Put("slot", std::string(save, char('a' + i % 26)));
+    cabinet.Commit();
+  }
+  ASSERT_TRUE(disk.Exists(LogPath + ".prev"));
+  disk["another program's"].resize(disk.GetFreeSpace("") - save / 2);
+  cabinet.Put("slot", std::string(save, '1'));
+  cabinet.Commit();
+  EXPECT_FALSE(disk.Exists(LogPath + ".prev"));
+
+  disk["another program's"].resize(disk["another program's"].size() + disk.GetFreeSpace(""));
+  auto state = GetState(cabinet);
+  cabinet.Put("slot", std::string(save, '2'));
+  EXPECT_THROW(cabinet.Commit(), std::system_error);
+  EXPECT_EQ(GetState(Cabinet(std::make_shared<Bytes>(disk[LogPath]))), state);
+  disk["another program's"].clear();
+  cabinet.Commit();
+  state = GetState(cabinet);
+  disk.Restart(UnsafeDisk::Fate::Lost);
+  EXPECT_EQ(GetState(Cabinet(MakeStorage(disk))), state);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <map>
+#include <set>
 #include <stdexcept>
 
 #include "save/cabinet/NativeFileSystem.h"
@@ -22,14 +23,14 @@ class UnsafeDisk : public NativeFileSystem {
   int FirstFault = -1;  // the call that goes wrong,
   int LastFault = -1;   // and the last one that does
   bool CutsPower = false;
+  size_t Room = 1 << 30;  // for all files together
 
   /// What the next start finds.
   void Restart(Fate fate) {
     FirstFault = LastFault = -1;
     if (fate == Fate::Lost || fate == Fate::OnlyData) names_ = flushedNames_;
     for (auto& [name, file] : names_) {
-      auto& [now, flushed, isLocked] = *file;
-      isLocked = false;
+      auto& [now, flushed] = *file;
       auto common = std::min(now.size(), flushed.size());
       if (fate == Fate::Lost || fate == Fate::OnlyNames) now = flushed;
       if (fate == Fate::Torn) now.resize(common + (now.size() - common) / 2);
@@ -37,6 +38,7 @@ class UnsafeDisk : public NativeFileSystem {
       flushed = now;
     }
     flushedNames_ = names_;
+    lock_.reset();
   }
 
   Bytes& operator[](const std::string& path) {
@@ -46,6 +48,11 @@ class UnsafeDisk : public NativeFileSystem {
   }
 
   bool Exists(const std::string& path) override { return names_.contains(path); }
+
+  Identity GetIdentity(const std::string& path) override {
+    Call();
+    return Exists(path) ? names_[path]->GetIdentity() : Identity();
+  }
 
   std::unique_ptr<File> Open(const std::string& path, Mode mode) override {
     Call();
@@ -77,20 +84,34 @@ class UnsafeDisk : public NativeFileSystem {
     flushedNames_ = names_;
   }
 
+  std::shared_ptr<void> TryLockFolder(const std::string&) override {
+    Call();
+    if (!lock_.expired()) return nullptr;
+    auto lock = std::make_shared<int>();
+    lock_ = lock;
+    return lock;
+  }
+
+  uint64_t GetFreeSpace(const std::string&) override {
+    std::set<Content*> files;  // some have several names
+    for (auto& [name, file] : names_) files.insert(file.get());
+    size_t used = 0;
+    for (auto* file : files) used += file->Now.size();
+    return Room - std::min(Room, used);
+  }
+
  private:
   struct Content {
     Bytes Now;
     Bytes Flushed;
-    bool IsLocked = false;
+    Identity GetIdentity() const { return {1, reinterpret_cast<uintptr_t>(this), Now.size()}; }
   };
 
   class OpenFile : public File {
    public:
     OpenFile(UnsafeDisk& disk, std::shared_ptr<Content> content) : disk_(disk), content_(std::move(content)) {}
-    ~OpenFile() override {
-      if (hasLock_) content_->IsLocked = false;
-    }
 
+    Identity GetIdentity() override { return content_->GetIdentity(); }
     Bytes ReadAll() override {
       disk_.Call();
       return content_->Now;
@@ -99,6 +120,8 @@ class UnsafeDisk : public NativeFileSystem {
       auto isFaulty = disk_.IsNextFaulty();
       if (isFaulty && !disk_.isOff_) Put(position, bytes.first(bytes.size() / 2));  // a full disk takes a part
       disk_.Call();
+      auto& now = content_->Now;
+      if (position + bytes.size() > now.size() + disk_.GetFreeSpace("")) Fail(std::errc::no_space_on_device);
       Put(position, bytes);
     }
     void Truncate(size_t length) override {
@@ -108,11 +131,6 @@ class UnsafeDisk : public NativeFileSystem {
     void Flush() override {
       disk_.Call();
       content_->Flushed = content_->Now;
-    }
-    bool TryLock() override {
-      disk_.Call();
-      if (content_->IsLocked) return false;
-      return hasLock_ = content_->IsLocked = true;
     }
 
    private:
@@ -124,7 +142,6 @@ class UnsafeDisk : public NativeFileSystem {
 
     UnsafeDisk& disk_;
     std::shared_ptr<Content> content_;
-    bool hasLock_ = false;
   };
 
   [[noreturn]] static void Fail(std::errc code) { throw std::system_error(std::make_error_code(code), "disk"); }
@@ -140,6 +157,7 @@ class UnsafeDisk : public NativeFileSystem {
   }
 
   std::map<std::string, std::shared_ptr<Content>> names_, flushedNames_;
+  std::weak_ptr<void> lock_;
   bool isOff_ = false;
 };
 
