@@ -103,6 +103,11 @@ void HttpServer::Handle(int connection) {
     if (count <= 0) break;
     sent += size_t(count);
   }
+  if (answer.Fault == Fault::Trickle)
+    for (auto letter : answer.Body.substr(answer.Body.size() / 2)) {
+      if (send(connection, &letter, 1, MSG_NOSIGNAL) <= 0) break;
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
   if (answer.Fault != Fault::Stall) shutdown(connection, SHUT_RDWR);
 }
 

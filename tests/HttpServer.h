@@ -16,7 +16,7 @@ class HttpServer {
   struct Request {
     std::string Method, Path, Head, Body;
   };
-  enum class Fault { None, Stall, BreakOff };
+  enum class Fault { None, Stall, BreakOff, Trickle };
   struct Answer {
     int Status = 200;  // 200 becomes 206 or 416 where a range is asked for
     std::string Body = {};

@@ -30,6 +30,7 @@ Json Read(const std::filesystem::path& file) {
 struct Table {
   std::filesystem::path File;
   Json Values;
+  bool IsWritten = true;
 
   static Table& Get() {
     static Table table;
@@ -37,11 +38,20 @@ struct Table {
     if (table.File != file) table = {file, Read(file)};
     return table;
   }
-  void Write() const { ReplaceFile(File, Values.dump(2, ' ', false, Json::error_handler_t::replace) + "\n"); }
+  /// What the disk refuses serves for this run, and is written with the next change.
+  void Write() {
+    try {
+      ReplaceFile(File, Values.dump(2, ' ', false, Json::error_handler_t::replace) + "\n");
+      IsWritten = true;
+    } catch (const std::exception& error) {
+      Log::Exception(error);
+      IsWritten = false;
+    }
+  }
 
   template <class T>
   void Set(const std::string& key, const T& value) {
-    if (auto found = Values.find(key); found != Values.end() && *found == value) return;
+    if (auto found = Values.find(key); IsWritten && found != Values.end() && *found == value) return;
     Values[key] = value;
     Write();
   }
@@ -66,7 +76,7 @@ void Preferences::SetText(const std::string& key, const std::string& value) { Ta
 void Preferences::SetInt(const std::string& key, int value) { Table::Get().Set(key, value); }
 
 void Preferences::Delete(const std::string& key) {
-  if (auto& table = Table::Get(); table.Values.erase(key)) table.Write();
+  if (auto& table = Table::Get(); table.Values.erase(key) || !table.IsWritten) table.Write();
 }
 
 }  // namespace Kas

@@ -14,17 +14,16 @@ class InitializeProgress : public Component, public ProgressGauge {
   FIELD(Ref<Slider>, ProgressSlider);
   FIELD(Ref<Label>, ProgressText);
   FIELD(Ref<InitializeDownloadPanel>, DownloadPanel);
-  FIELD(Ref<Object>, Failure);
-  FIELD(Ref<Label>, FailureText);
-  FIELD(Ref<Object>, RetryButton);
+  FIELD(Ref<Object>, Failure);  // notices, each with its way to try again
+  FIELD(Ref<Object>, NoPlace);  // for saves
 
   METHOD(OnRetryButtonClick);
 
   void RedrawGauge(const std::string& description, int value, int total) override;
   void ShowGauge();  // soon, unless it has come into sight before
-  /// It stands until the player wants to try again.
-  void TellFailure(const std::string& reason);
-  bool IsFailureShown() const { return Failure->IsActive(); }
+  /// The notice stands until the player wants to try again.
+  void TellFailure(const std::string& reason, Object& notice);
+  bool IsFailureShown() const { return Failure->IsActive() || NoPlace->IsActive(); }
 };
 
 }  // namespace Kas

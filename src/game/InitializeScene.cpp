@@ -48,9 +48,10 @@ Task InitializeScene::Initialize() {
     try {
       co_await loading;
       isDone = true;
+    } catch (const SaveDataManager::NoPlace& error) {
+      progress_->TellFailure(error.what(), *progress_->NoPlace);
     } catch (const std::exception& error) {
-      Log::Exception(error);
-      progress_->TellFailure(error.what());
+      progress_->TellFailure(error.what(), *progress_->Failure);
     }
     Hid::Enabled = true;
     while (progress_->IsFailureShown()) co_await NextFrame();
@@ -86,6 +87,7 @@ void InitializeScene::PlayLogo() {
 
 /// May be called again after a failure.
 Task InitializeScene::LoadAll() {
+  SaveDataManager::CheckPlace();
   if (!GameManager::HasInstance()) {
     Scene::Load("start/Managers");
     SaveDataManager::Instance->Init();
@@ -149,7 +151,7 @@ static std::string FindPage(const std::string& url) try {
 }
 
 static Task WaitForGame() {
-  while (!TitlePage::IsInGame()) co_await NextFrame();
+  while (!Browser::IsInGame()) co_await NextFrame();
 }
 
 static void TellInGame(const TextMarker& message) {

@@ -70,14 +70,9 @@ void TitlePage::StoreImported(int slot, const Bytes& record) {
   SaveDataManager::Instance->SaveBinary(slot, record);
 }
 
-bool TitlePage::IsInGame() {
-  auto page = Browser::Instance->GetCurrentWindow();
-  return page && page->GetObject().Get<EmptyPage>() && !ScreenLocker::IsLocked();
-}
-
 /// A link may come from anywhere: nothing is fetched or replaced before the player agrees.
 Task TitlePage::ImportSaveData(std::string url) {
-  while (!IsInGame()) co_await NextFrame();
+  while (!Browser::IsInGame()) co_await NextFrame();
   constexpr int slot = 1;
   if (!url.starts_with("https://")) {
     Log::Error("Import failed #{} isn't a secure address", url);

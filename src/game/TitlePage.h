@@ -16,8 +16,6 @@ class TitlePage : public Page {
 
   /// Keeps a record that came from elsewhere. Throws when it is none.
   static void StoreImported(int slot, const std::string& record);
-  /// Whether all pages are left; on the way there they come and go, and windows with them.
-  static bool IsInGame();
 
  private:
   static bool GotoScene(const std::string& place);

@@ -11,6 +11,8 @@
 #include "render/SpriteManager.h"
 #include "save/SaveData.h"
 #include "save/Thumbnail.h"
+#include "save/cabinet/LogFormat.h"
+#include "ui/Browser.h"
 #include "ui/Popup.h"
 
 namespace Kas {
@@ -19,6 +21,7 @@ REGISTER(SaveDataManager);
 
 using QuillonCabinet::Cabinet;
 using QuillonCabinet::CabinetKey;
+using QuillonCabinet::NativeFileSystem;
 
 static constexpr size_t CommitBufferSize = 1 << 20, MinRebuildSize = 10 << 20;
 static constexpr float RebuildFactor = 8;
@@ -53,13 +56,47 @@ std::filesystem::path SaveDataManager::GetCabinetPath() { return Platform::Now()
 void SaveDataManager::Init() {
   storage_ = std::make_shared<Cabinet::FileStorage>(GetCabinetPath().string(), CommitBufferSize, MinRebuildSize,
                                                     RebuildFactor, true);
+  storage_->OnFinding = [this](Finding finding) {
+    if (findings_.insert(finding).second) toldNext_.push_back(finding);
+  };
   cabinet_ = std::make_unique<Cabinet>(storage_);
-  if (SyncEnabled && !ServerUrl.empty() && !storage_->GetOpenError()) StartCloudSync();
+  if (!ServerUrl.empty() && !WebRequest::IsSafe(ServerUrl))
+    Log::Error("[SaveDataManager] {}: saves are sent by https only", ServerUrl);
+  StartCloudSync();
+}
+
+void SaveDataManager::CheckPlace() try {
+  auto& files = NativeFileSystem::Get();
+  auto path = GetCabinetPath().string();
+  if (files.Exists(path)) return;  // who has saves can play, and hears of a full disk when saving
+  auto trial = path + ".trial";
+  files.WriteWhole(trial, QuillonCabinet::LogFormat::Header);
+  files.Delete(trial);
+  if (files.GetFreeSpace(path) < 2 * MinRebuildSize)  // for the log and the one before it
+    throw std::system_error(std::make_error_code(std::errc::no_space_on_device), path);
+} catch (const std::system_error& error) {
+  throw NoPlace(fmt::format("{}: {}", Platform::Now().GetDataFolder().string(), error.code().message()));
+}
+
+/// Popups go with their page, so that only the game itself is a place for them.
+void SaveDataManager::TellFindings() {
+  if (toldNext_.empty() || !Browser::HasInstance() || !Browser::IsInGame()) return;
+  auto message = toldNext_.front() == Finding::Damaged
+                     ? Marker::T("セーブデータの一部が壊れていました。\n古い状態に戻ったセーブがあるかもしれません。")
+                     : Marker::T("ほかのプログラムがセーブデータを変更していました。\n今のセーブで書き直しました。");
+  toldNext_.erase(toldNext_.begin());
+  Popup::OpenSingle(message, Marker::T("閉じる").Text());
+}
+
+/// Whatever kept the server from being reached may have gone.
+void SaveDataManager::KeepCloudSync() {
+  if (cloudSync_) cloudSync_->Reconnect();
+  else StartCloudSync();
+  SyncCloud();
 }
 
 void SaveDataManager::StartCloudSync() {
-  if (!WebRequest::IsSafe(ServerUrl))
-    return Log::Error("[SaveDataManager] {}: saves are sent by https only", ServerUrl);
+  if (!SyncEnabled || !WebRequest::IsSafe(ServerUrl) || storage_->GetOpenError()) return;
   try {
     auto accountFile = GetCabinetPath().string() + ".cloudsync";
     cloudSync_ = std::make_unique<QuillonCabinet::CloudSyncWorker>(ServerUrl, accountFile, *storage_);
@@ -130,6 +167,7 @@ void SaveDataManager::SyncCloudWithRebuild() {
 void SaveDataManager::SetAutoSaveData(Game::SaveData record) {
   if (LogEnabled) Log::Info("SetAutoSaveData size={}", record.Data.size());
   autoSave_ = std::move(record);
+  if (hasQuit_) CommitAutoSaveData();  // it came with the core's last frame
 }
 
 /// The last finished picture; none before the first.
@@ -157,8 +195,7 @@ void SaveDataManager::ReportFailure(const std::exception& error) {
   auto message = Marker::T("セーブできませんでした。");
   if (auto* cause = dynamic_cast<const std::system_error*>(&error)) {
     auto& code = cause->code();
-    if (code == std::errc::no_space_on_device || code.value() == EDQUOT)
-      message = Marker::T("空き容量が足りないため、\nセーブできませんでした。");
+    if (NativeFileSystem::IsFull(code)) message = Marker::T("空き容量が足りないため、\nセーブできませんでした。");
     if (code == std::errc::permission_denied || code == std::errc::read_only_file_system)
       message = Marker::T("保存先に書き込めないため、\nセーブできませんでした。");
     if (code == std::errc::device_or_resource_busy)
@@ -170,8 +207,9 @@ void SaveDataManager::ReportFailure(const std::exception& error) {
 void SaveDataManager::Update() {
   if (Time::Real >= lastSyncAt_ + SyncInterval) {
     lastSyncAt_ = Time::Real;
-    SyncCloud();
+    KeepCloudSync();
   }
+  TellFindings();
   if (!AutoSaveEnabled || !autoSave_ || Time::Real < lastAutosaveAt_ + AutoSaveInterval) return;
   lastAutosaveAt_ = Time::Real;  // even when it fails, so that a full disk isn't tried in every frame
   CommitAutoSaveData();
@@ -186,6 +224,7 @@ void SaveDataManager::ApplicationPaused(bool isPaused) {
 }
 
 void SaveDataManager::ApplicationQuit() {
+  hasQuit_ = true;
   CommitAutoSaveData();
   cloudSync_.reset();
 }

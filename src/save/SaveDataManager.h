@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <optional>
+#include <set>
 
 #include "core/Singleton.h"
 #include "engine/assets/Asset.h"
@@ -37,6 +38,11 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
 
   /// Opens the store. It serves even when the disk refuses; then each save fails and tells why.
   void Init();
+  struct NoPlace : std::runtime_error {
+    using std::runtime_error::runtime_error;
+  };
+  /// Throws NoPlace when there are no saves yet and none could be kept.
+  static void CheckPlace();
 
   /// Completes the record with time, title and thumbnail. Returns when it is safely on the disk, or throws.
   void Save(int slot, Game::SaveData record, const Texture& capture = {});
@@ -69,6 +75,9 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   void ApplicationQuit() override;
 
  private:
+  using Finding = QuillonCabinet::Cabinet::FileStorage::Finding;
+  void TellFindings();
+  void KeepCloudSync();
   void StartCloudSync();
   const Sprite* FindLogo() const;
 
@@ -76,7 +85,9 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   std::unique_ptr<QuillonCabinet::Cabinet> cabinet_;
   std::unique_ptr<QuillonCabinet::CloudSyncWorker> cloudSync_;  // none when it is off
   std::optional<Game::SaveData> autoSave_;
-  bool hasAutoSaveFailed_ = false;
+  bool hasAutoSaveFailed_ = false, hasQuit_ = false;
+  std::set<Finding> findings_;     // in this run
+  std::vector<Finding> toldNext_;  // of these, what the player doesn't know yet
   double lastAutosaveAt_ = 0, lastSyncAt_ = 0;
 };
 

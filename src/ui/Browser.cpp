@@ -74,6 +74,11 @@ void Browser::RemoveHistorySincePath(std::string path) {
 Promise<> Browser::FadeOut(float seconds, const Kas::Fader::Option& option) {
   return Instance->Fader->FadeOut(seconds / FadeSpeed, option);
 }
+bool Browser::IsInGame() {
+  auto page = Instance->GetCurrentWindow();
+  return page && page->GetObject().Get<EmptyPage>() && !ScreenLocker::IsLocked();
+}
+
 Promise<> Browser::FadeIn(float seconds) { return Instance->Fader->FadeIn(seconds / FadeSpeed); }
 
 void Browser::OnCreate() {

@@ -66,6 +66,19 @@ TEST_F(PreferencesTest, ChoicesOutlastTheProgram) {
   Log::Lines.clear();
 }
 
+TEST_F(PreferencesTest, WhatTheDiskRefusedIsWrittenTheNextTime) {
+  std::filesystem::remove(folder_);
+  std::ofstream(folder_) << "no folder";
+  Preferences::SetInt("VolumeSe", 3);
+  EXPECT_EQ(Preferences::GetInt("VolumeSe"), 3);
+  EXPECT_EQ(Log::Lines.size(), 1u);
+  std::filesystem::remove(folder_);
+  Preferences::SetInt("VolumeSe", 3);
+  Forget();
+  EXPECT_EQ(Preferences::GetInt("VolumeSe"), 3);
+  Log::Lines.clear();
+}
+
 TEST_F(PreferencesTest, TheTableKeepsTypesAndSigns) {
   Start();
   EXPECT_EQ(PrefsFormatter::GetInt("Title", 1), 1);

@@ -75,6 +75,9 @@ TEST_F(SaveDataManagerTest, AutoSavesAreWrittenNowAndThen) {
   offer(5);
   manager_->ApplicationQuit();
   EXPECT_EQ(getSaved(), 4);
+  Set(SaveDataManager::AutoSaveEnabled, true);
+  offer(6);  // with the core's last frame
+  EXPECT_EQ(getSaved(), 6);
 }
 
 TEST_F(SaveDataManagerTest, OneUnreadableRecordConcernsNoOtherSlot) {

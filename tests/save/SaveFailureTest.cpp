@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "save/SaveDataManager.h"
 #include "tests/FakePlatform.h"
 #include "tests/ui/MainUiTest.h"
@@ -19,6 +21,12 @@ class SaveFailureTest : public MainUiTest {
     return text;
   }
 
+  static SaveDataManager& StartManager() {
+    auto& manager = Scene::GetRoot().AddChild("SaveDataManager").Add<SaveDataManager>();
+    manager.Init();
+    return manager;
+  }
+
   FakePlatform& platform_ = FakePlatform::Install();
 };
 
@@ -35,18 +43,48 @@ TEST_F(SaveFailureTest, ThePlayerHearsWhy) {
   }
 }
 
-TEST_F(SaveFailureTest, ASecondCopyOfTheGameTellsThatItCantSave) {
-  QuillonCabinet::Cabinet other(std::make_shared<QuillonCabinet::Cabinet::FileStorage>(
+TEST_F(SaveFailureTest, ASecondCopyOfTheGameSavesOnceTheFirstIsClosed) {
+  auto other = std::make_unique<QuillonCabinet::Cabinet>(std::make_shared<QuillonCabinet::Cabinet::FileStorage>(
       SaveDataManager::GetCabinetPath().string(), 1024, 1024, 8.0f, true));
-  other.Put("name", "value");
-  other.Commit();
+  other->Put("name", "value");
+  other->Commit();
 
-  auto& manager = Scene::GetRoot().AddChild("SaveDataManager").Add<SaveDataManager>();
-  manager.Init();
+  auto& manager = StartManager();
   EXPECT_TRUE(manager.GetCabinet().Exist("name"));
   manager.SetAutoSaveData({.Data = "x"});
   EXPECT_FALSE(manager.CommitAutoSaveData());
   EXPECT_EQ(TakeMessage(), "このゲームがもう一つ開いているため、\nセーブできませんでした。");
+  other.reset();
+  EXPECT_TRUE(manager.CommitAutoSaveData());
+}
+
+TEST_F(SaveFailureTest, ThePlayerHearsOfDamageInTheGame) {
+  auto path = SaveDataManager::GetCabinetPath();
+  StartManager().Save(1, {});
+  Scene::Find("SaveDataManager")->Destroy();
+  Scene::Step();
+  std::fstream(path).seekp(20).put('#');
+
+  auto& manager = StartManager();
+  EXPECT_EQ(TakeMessage(), "none");  // it would go with the page
+  Browser::GoTo("EmptyPage");
+  Play(1);
+  EXPECT_EQ(TakeMessage(), "セーブデータの一部が壊れていました。\n古い状態に戻ったセーブがあるかもしれません。");
+  for (int i = 0; i < 2; i++) {
+    std::filesystem::remove(path);
+    manager.Save(1, {});
+    EXPECT_TRUE(std::filesystem::exists(path));
+    EXPECT_EQ(TakeMessage(),
+              i ? "none" : "ほかのプログラムがセーブデータを変更していました。\n今のセーブで書き直しました。");
+  }
+}
+
+TEST_F(SaveFailureTest, WithoutAPlaceForSavesTheStartTellsWhy) {
+  EXPECT_NO_THROW(SaveDataManager::CheckPlace());
+  auto folder = platform_.GetDataFolder();
+  std::filesystem::remove_all(folder);
+  std::ofstream(folder) << "no folder";
+  EXPECT_THROW(SaveDataManager::CheckPlace(), SaveDataManager::NoPlace);
 }
 
 }  // namespace Kas

@@ -27,6 +27,7 @@ class WebRequest {
   HeaderList Headers;
   std::string Body;          // of a POST
   double StallSeconds = 10;  // without a single byte, then it fails
+  double SlowSeconds = 60;   // in which less than 1 KiB a second comes or goes, then it fails as well
   double TotalSeconds = 0;   // for the whole exchange; 0 sets no limit
   /// Called when status and headers are there. Like OnData it may abort the request, but not destroy it.
   std::function<void()> OnHeaders;

@@ -1,12 +1,13 @@
 #include "engine/net/WebTransfer.h"
 
-#include <utility>
+#include <cstdlib>
 
 #include "engine/Text.h"
 
 namespace Kas {
 
 static constexpr size_t MaxWaiting = 4 << 20;
+static constexpr double MinSpeed = 1024;  // bytes a second
 
 static CURL* MakeHandle() {
   static const CURLcode start = curl_global_init(CURL_GLOBAL_DEFAULT);
@@ -31,8 +32,11 @@ void WebTransfer::Prepare(const WebRequest& request) {
   curl_easy_setopt(Easy, CURLOPT_USERAGENT, "KasPlayer");
   curl_easy_setopt(Easy, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(Easy, CURLOPT_ERRORBUFFER, errorText_);
-  patience_ = std::chrono::duration<double>(request.StallSeconds);
-  lastMove_ = Clock::now();
+  auto makePatience = [](double seconds, double bytes) {
+    return Patience{curl_off_t(bytes), std::chrono::duration<double>(seconds), Clock::now()};
+  };
+  stall_ = makePatience(request.StallSeconds, 1);
+  slowness_ = makePatience(request.SlowSeconds, request.SlowSeconds * MinSpeed);
   curl_easy_setopt(Easy, CURLOPT_TIMEOUT_MS, long(request.TotalSeconds * 1000));
   // What is posted, and the session's headers with it, goes to the named server only.
   curl_easy_setopt(Easy, CURLOPT_FOLLOWLOCATION, isGet ? 1L : 0L);
@@ -89,11 +93,20 @@ size_t WebTransfer::OnBody(char* bytes, size_t size, size_t count, void* self) {
 int WebTransfer::OnProgress(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
   auto& transfer = *static_cast<WebTransfer*>(self);
   std::lock_guard lock(transfer.Lock);
-  auto now = Clock::now();
-  if (std::exchange(transfer.moved_, received + sent) != received + sent || transfer.IsPaused) transfer.lastMove_ = now;
-  bool isStalled = now - transfer.lastMove_ > transfer.patience_;
+  bool isStalled = transfer.stall_.IsOver(received + sent, transfer.IsPaused);
+  bool isSlow = transfer.slowness_.IsOver(received + sent, transfer.IsPaused);
+  if (isSlow) transfer.NetworkError = "the server is too slow";
   if (isStalled) transfer.NetworkError = "the server doesn't answer";
-  return isStalled || transfer.IsAborted;
+  return isStalled || isSlow || transfer.IsAborted;
+}
+
+bool WebTransfer::Patience::IsOver(curl_off_t moved, bool isPaused) {
+  auto now = Clock::now();
+  if (std::abs(moved - AtStart) >= Bytes || isPaused) {  // after a redirection it counts anew
+    Start = now;
+    AtStart = moved;
+  }
+  return now - Start > Time;
 }
 
 void WebTransfer::End(CURLcode result) {

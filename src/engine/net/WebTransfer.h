@@ -42,9 +42,15 @@ struct WebTransfer {
   static int OnProgress(void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t);
 
   using Clock = std::chrono::steady_clock;
-  std::chrono::duration<double> patience_{};
-  Clock::time_point lastMove_;
-  curl_off_t moved_ = 0;  // bytes, up to then
+  /// Fails when fewer than a number of bytes have moved within some seconds.
+  struct Patience {
+    curl_off_t Bytes;
+    std::chrono::duration<double> Time{};
+    Clock::time_point Start{};
+    curl_off_t AtStart = 0;
+    bool IsOver(curl_off_t moved, bool isPaused);
+  };
+  Patience stall_{1}, slowness_{0};
   std::string body_;
   curl_slist* requestHeaders_ = nullptr;
   char errorText_[CURL_ERROR_SIZE] = {};

@@ -42,12 +42,11 @@ std::string Platform::GetLanguage() const {
 std::filesystem::path Platform::GetDataFolder() const {
   std::filesystem::path base = GetVariable("XDG_DATA_HOME");
   if (!base.is_absolute()) {  // a relative one has to be ignored
-    auto home = GetVariable("HOME");
-    if (home.empty()) throw std::runtime_error("HOME is not set: there is no place for saves");
-    base = std::filesystem::path(home) / ".local/share";
+    base = "/" / std::filesystem::path(GetVariable("HOME")) / ".local/share";
   }
   auto folder = base / "kasplayer";
-  std::filesystem::create_directories(folder);
+  std::error_code error;  // whoever writes there hears of it
+  std::filesystem::create_directories(folder, error);
   return folder;
 }
 

@@ -28,7 +28,7 @@ class Platform {
   /// The link that opened the program, or nothing.
   virtual std::string GetLaunchLink() const { return LaunchLink; }
   virtual ScreenEdges GetUnsafeEdges() const { return {}; }
-  /// Where saves, preferences and downloads are kept. It exists.
+  /// Where saves, preferences and downloads are kept. It exists, unless the system refuses to make it.
   virtual std::filesystem::path GetDataFolder() const;
   /// Whether some network can be reached; a server may still not answer.
   virtual bool IsOnline() const;

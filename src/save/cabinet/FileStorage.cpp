@@ -116,7 +116,8 @@ void Cabinet::FileStorage::Commit() {
     CommitShrunk();
     return;
   }
-  if (EnableRebuild) Try("rebuild", [this] {
+  if (EnableRebuild)
+    Try("rebuild", [this] {
       if (length_ > rebuildThreshold_ || IsRoomShort()) Rebuild();
     });
 }

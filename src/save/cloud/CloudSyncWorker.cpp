@@ -19,7 +19,7 @@ CloudSyncWorker::CloudSyncWorker(std::string url, std::string accountFile, Cabin
   };
   storage_.OnRebuild = [this](int, const ByteArray& log, const std::string&) {
     commits_.clear();  // the new log has them all
-    Enqueue([this, log] { sync_.SyncDump(log); });
+    EnqueueUpload([this, log] { sync_.SyncDump(log); });
   };
 }
 
@@ -34,7 +34,19 @@ CloudSyncWorker::~CloudSyncWorker() {
 
 void CloudSyncWorker::Sync() {
   RebuildIfWished();
-  Enqueue([this, commits = std::exchange(commits_, {})] { sync_.Sync(commits); });
+  EnqueueUpload([this, commits = std::exchange(commits_, {})] { sync_.Sync(commits); });
+}
+
+void CloudSyncWorker::Reconnect() {
+  if (!isResting_) return;
+  try {
+    auto readLog = storage_.OpenLog();
+    commits_.clear();  // the log has them all
+    isResting_ = false;
+    Enqueue([this, readLog] { Start(readLog()); });
+  } catch (const std::exception& error) {
+    Logger::Log("The log can't be read for the server: {}", error.what());
+  }
 }
 
 void CloudSyncWorker::RebuildIfWished() {
@@ -46,19 +58,29 @@ void CloudSyncWorker::RebuildIfWished() {
   }
 }
 
-void CloudSyncWorker::Enqueue(std::function<void()> action) {
-  if (!hasEnded_) queue_.Enqueue(std::move(action));
+void CloudSyncWorker::Enqueue(std::function<void()> action) { queue_.Enqueue(std::move(action)); }
+
+/// What was meant to follow a failed upload is left to the next login.
+void CloudSyncWorker::EnqueueUpload(std::function<void()> action) {
+  Enqueue([this, action = std::move(action)] {
+    if (sync_.GetStatus() == CloudSync::StatusType::Synchronized) action();
+  });
 }
 
 void CloudSyncWorker::Work() {
-  try {
-    while (auto action = queue_.Dequeue()) action();
-  } catch (const std::exception& error) {
-    if (!isEnding_) Kas::Log::Exception(error);
-  }
+  while (auto action = queue_.Dequeue()) try {
+      action();
+    } catch (const std::exception& error) {
+      Rest(error);
+    }
+}
+
+void CloudSyncWorker::Rest(const std::exception& error) {
   sync_.StopSync();
-  hasEnded_ = true;
-  Logger::Log("Cloud sync has ended");
+  isResting_ = true;
+  if (isEnding_ || lastFailure_ == error.what()) return;  // without a network it's the same each time
+  lastFailure_ = error.what();
+  Kas::Log::Exception(error);
 }
 
 void CloudSyncWorker::Start(const ByteArray& log) {
@@ -69,6 +91,7 @@ void CloudSyncWorker::Start(const ByteArray& log) {
     sync_.Account = CloudCabinetAccount::Create(accountFile_);
     sync_.StartSync(log);
   }
+  lastFailure_.clear();
 }
 
 }  // namespace Kas::QuillonCabinet

@@ -8,8 +8,8 @@
 
 namespace Kas::QuillonCabinet {
 
-/// Keeps a save server up to date, on a thread of its own. After the first failure it rests until the next start of
-/// the program, which uploads whatever the server lacks.
+/// Keeps a save server up to date, on a thread of its own. After a failure it rests until Reconnect, which uploads
+/// whatever the server lacks.
 class CloudSyncWorker {
  public:
   using AdaptorRef = std::shared_ptr<CloudSync::INetworkAdaptor>;
@@ -21,11 +21,15 @@ class CloudSyncWorker {
 
   /// Uploads all commits since the last call.
   void Sync();
+  /// Does nothing unless something has failed.
+  void Reconnect();
   CloudSync::StatusType GetStatus() const { return sync_.GetStatus(); }
 
  private:
   void Enqueue(std::function<void()> action);
+  void EnqueueUpload(std::function<void()> action);
   void Work();
+  void Rest(const std::exception& error);
   void Start(const ByteArray& log);
   void RebuildIfWished();
 
@@ -34,8 +38,9 @@ class CloudSyncWorker {
   const AdaptorRef adaptor_;
   Bytes commits_;                                 // not yet handed to the thread
   ConcurrentQueue<std::function<void()>> queue_;  // an empty one ends the thread
-  std::atomic<bool> isEnding_ = false, hasEnded_ = false;
-  CloudSync sync_;  // used by the thread only, apart from its flags
+  std::atomic<bool> isEnding_ = false, isResting_ = false;
+  std::string lastFailure_;  // of the thread
+  CloudSync sync_;           // used by the thread only, apart from its flags
   std::thread thread_;
 };
 

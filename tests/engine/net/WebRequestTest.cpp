@@ -54,6 +54,15 @@ TEST(WebRequestTest, TellsAnswersFromFailures) {
   }
 }
 
+TEST(WebRequestTest, AServerThatTricklesHoldsNobody) {
+  HttpServer server;
+  server.Serve("slow", {.Body = std::string(400, 'x'), .Fault = HttpServer::Fault::Trickle});
+  WebRequest request(server.GetUrl("slow"));
+  request.SlowSeconds = 0.5;
+  request.SendAndWait();
+  EXPECT_EQ(request.GetError(), "the server is too slow");
+}
+
 TEST(WebRequestTest, PostsOnlyToTheNamedServer) {
   HttpServer server;
   server.Serve("commit", {.Body = "taken"});

@@ -138,8 +138,8 @@ TEST_F(StoreFaultTest, KeepsAFullStoreWhenOpeningItFails) {
 
 TEST_F(StoreFaultTest, LosesOnlyTheDamagedPiece) {
   UnsafeDisk whole;
-  std::vector<size_t> ends;      // of the header and each chunk
-  std::vector<State> changes;    // that a chunk holds; an empty value is a deletion
+  std::vector<size_t> ends;    // of the header and each chunk
+  std::vector<State> changes;  // that a chunk holds; an empty value is a deletion
   {
     Cabinet cabinet(std::make_shared<Cabinet::FileStorage>(LogPath, 64, 100000, 8.0f, true, whole));
     ends.push_back(whole[LogPath].size());
@@ -278,7 +278,10 @@ TEST_F(StoreFaultTest, NobodyElseCanUndoASave) {
       {"deleted", [](auto& disk) { disk.Delete(LogPath); }, false},
       {"cut", [](auto& disk) { disk[LogPath].resize(5); }},
       {"written longer", [](auto& disk) { disk[LogPath].push_back(1); }},
-      {"replaced", [](auto& disk) { disk.WriteWhole(LogPath, Bytes{'Q', 'C', 1}); }},
+      {"replaced",
+       [](auto& disk) {
+         disk.WriteWhole(LogPath, Bytes{'Q', 'C', 1});
+       }},
       {"replaced by its copy", [](auto& disk) { disk.WriteWhole(LogPath, Bytes(disk[LogPath])); }},
   };
   for (auto& [what, change, hasCopy] : rows) {

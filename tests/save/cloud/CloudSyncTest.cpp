@@ -107,6 +107,24 @@ TEST_F(CloudSyncTest, UploadsOnlyWhatTheServerLacks) {
   EXPECT_EQ(server_.TakeRequests(), (std::vector<std::string>{"login"}));
 }
 
+TEST_F(CloudSyncTest, GoesOnAfterAFailure) {
+  Start();
+  Save(1, "x");
+  ExpectCopy();
+  server_.IsDown = true;
+  Save(2, "while it is down");
+  WaitUntil([&] { return worker_->GetStatus() == CloudSync::StatusType::Disconnected; });
+  Save(3, "later");
+  server_.IsDown = false;
+  WaitUntil([&] {
+    worker_->Reconnect();
+    return worker_->GetStatus() == CloudSync::StatusType::Synchronized;
+  });
+  Save(4, "and on");
+  ExpectCopy();
+  EXPECT_TRUE(server_.GetAccounts()[GetId()].Older.empty());
+}
+
 TEST_F(CloudSyncTest, ALostLogStartsTheCopyAnewAndTheServerKeepsTheOldOne) {
   Start();
   for (int i = 1; i <= 5; i++) Save(i, "x");

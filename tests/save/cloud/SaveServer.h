@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <nlohmann/json.hpp>
 
 #include "save/cabinet/LogFormat.h"
@@ -21,6 +22,8 @@ class SaveServer {
       return chunks.empty() ? 0 : chunks.back().CommitId;
     }
   };
+
+  std::atomic<bool> IsDown = false;  // then it answers with errors
 
   SaveServer() {
     http_.Serve([this](const HttpServer::Request& request) { return Answer(request); });
@@ -47,6 +50,7 @@ class SaveServer {
 
  private:
   HttpServer::Answer Answer(const HttpServer::Request& request) {
+    if (IsDown) return {.Status = 503};
     std::lock_guard lock(lock_);
     int id = 0;
     char name[16] = {};
