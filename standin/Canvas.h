@@ -26,7 +26,8 @@ struct Place {
 /// Gathers one frame's picture into the records that the front end reads.
 class Canvas {
  public:
-  static constexpr int Speech = 0, Label = 1, Rows = 2, Games = 3;  // text boxes, which fade and stack on their own
+  static constexpr int Speech = 0, Label = 1, Rows = 2, Games = 3,
+                       Notice = 4;  // text boxes, which fade and stack on their own
   static constexpr int BoxCount = 256;
 
   Canvas(SpriteMem* sprites, FontControlInfoMem* boxes, bool isEnglish)

@@ -46,6 +46,7 @@ void Frames::Next() {
   counters[window] = stage_.IsWindowShown();
   counters[autoIcon] = stage_.IsWindowShown() ? 1 + IsAuto : 0;
   State.PbState.CanOpenPb = stage_.IsWindowOpen();
+  State.PbState.CanOpenLog = HasLog && stage_.IsWindowOpen();
   State.IsFontDrawing = !stage_.IsWritten();
   State.ScriptData.Status =
       IsAuto << Game::SCDATA_STATUS_MESSAGE_AUTO | (State.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);

@@ -41,6 +41,7 @@ class Frames {
 
   bool HasStarted() const { return hasStarted_; }  // the front end says when its own start is over
   bool IsAuto = false;                             // reads on by itself
+  bool HasLog = false;                             // what was said can be read again
 
  private:
   void React(const AnyMessage& request);

@@ -5,6 +5,7 @@
 #include "protocol/game/System.h"
 #include "protocol/game/Textures.h"
 #include "protocol/game_ka2/Adventure.h"
+#include "standin/Handbook.h"
 
 namespace Kas::Standin {
 
@@ -120,6 +121,15 @@ int Menus::AskTopic(const std::vector<Stage::Row>& rows) {
   return answer - 1;
 }
 
+/// Where the front end shows its pages, and the story has tables for them.
+bool Menus::HasHandbook() const {
+  return session_.HasScreens && session_.IsKa1 && session_.Script.FindNamed("handbook", "");
+}
+
+void Menus::OpenLog() {
+  if (HasHandbook()) Handbook(*this).Open(Handbook::Page::Backlog);
+}
+
 std::vector<Stage::Row> Menus::GetRows(std::initializer_list<const char*> words) const {
   std::vector<Stage::Row> rows;
   for (auto* word : words) rows.push_back({ToUtf16(session_.GetWord(word))});
@@ -128,7 +138,8 @@ std::vector<Stage::Row> Menus::GetRows(std::initializer_list<const char*> words)
 
 void Menus::OpenMenu() {
   enum { SaveRow, LoadRow, TitleRow };
-  AutoSave();                  // so that nobody loses their place
+  AutoSave();  // so that nobody loses their place
+  if (HasHandbook()) return Handbook(*this).Open();
   state_.PbState.Current = 0;  // the handbook's first page
   state_.IsMenuOpend = true;
   int answer = AskOpened(GetRows({"save", "load", "title", "return"}));

@@ -16,12 +16,16 @@ class Menus {
   int AskTopic(const std::vector<Stage::Row>& rows);  // beside what is being said; -1: the player wants the menu
 
   void OpenMenu();
+  void OpenLog();
   /// Shows the title until a new story begins. Leaves it for a saved place, if the player loads one.
   void ShowTitle();
   void LeaveTitle();
   void AutoSave();
+  void Save();
+  void Load();  // turns to the saved place, unless the player thinks better of it
 
  private:
+  bool HasHandbook() const;
   int AskOnScreen(const std::vector<Stage::Row>& rows);
   int AskOnKa2Screen(int count);
   int AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose);
@@ -30,8 +34,6 @@ class Menus {
   TitleChoice ShowTitleMenu(bool isOpen);
   TitleChoice AskAtTitle();
 
-  void Save();
-  void Load();  // turns to the saved place, unless the player thinks better of it
   Game::SaveData MakeRecord();
   std::vector<Stage::Row> GetRows(std::initializer_list<const char*> words) const;
   void Restore(const std::string& data);

@@ -70,6 +70,8 @@ constexpr Command commands[] = {
     {"topics", 0, 1, Text::Needed},
     {"*", 1, any, Text::Optional},
     {"table", 1, 1},
+    {"gain", 1, 1},
+    {"handbook", 0, 0},
     {"row", 1, any, Text::Needed},
     {"room", 1, 2},
     {"show", 1, 1},
@@ -96,6 +98,7 @@ constexpr Command commands[] = {
     {"rows", 8, 8},
     {"items", 8, 8},
     {"hints", 3, 3},
+    {"notice", 5, 5},
     {"word", 1, 1, Text::Needed},
     {"draw", 1, any},
     {"sprite", 1, any},
@@ -230,7 +233,7 @@ Script::Script(std::string_view archive) {
     auto& line = Lines[i];
     CheckLine(line);
     for (auto& option : line.Options) CheckLine(option);
-    if (!line.Arguments.empty()) named_[{line.Command, line.Arguments[0]}] = i;
+    named_[{line.Command, std::string(line.Get(0))}] = i;
     if (line.Command == "scene" && !Scenes.emplace(line.Arguments[0], i).second)
       line.Refuse("there are two of this name");
   }
@@ -254,6 +257,14 @@ const Line* Script::FindNamed(std::string_view command, std::string_view name) c
   return found == named_.end() ? nullptr : &Lines[found->second];
 }
 
+const Line* Script::FindRow(std::string_view table, std::string_view id) const {
+  auto* rows = FindNamed("table", table);
+  if (!rows) return nullptr;
+  for (auto& row : rows->Options)
+    if (row.Arguments[0] == id) return &row;
+  return nullptr;
+}
+
 /// Finds out before the story starts whether all its ways lead somewhere.
 void Script::Check() const {
   if (Lines.empty()) throw StoryError("the archive holds no story");
@@ -261,6 +272,8 @@ void Script::Check() const {
     if (line.Command == "go" || line.Command == "call") Find(line.Arguments[0], line);
     if (line.Command == "if" || line.Command == "unless" || line.Command == "on") Find(line.Arguments.back(), line);
     if (HasOptions(line)) CheckOptions(*this, line);
+    if (line.Command == "gain" && !FindRow("clues", line.Arguments[0]))
+      line.Refuse(fmt::format("there is no clue '{}'", line.Arguments[0]));
   }
 }
 

@@ -45,6 +45,7 @@ struct Script {
   size_t Find(std::string_view scene, const Line& from) const;  // the scene's first line
   /// Where a line is: its scene, and how many lines further on.
   std::pair<std::string_view, size_t> GetPlace(size_t line) const;
+  const Line* FindRow(std::string_view table, std::string_view id) const;
   /// Lines such as "person nao", "word save" and "table clues", by their first words. The last one counts.
   const Line* FindNamed(std::string_view command, std::string_view name) const;
 

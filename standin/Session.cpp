@@ -16,10 +16,11 @@ Session::Session(class FrontEnd& frontEnd, const struct Script& script, class Ke
       Language(std::clamp(int(config.Lang), 0, 2)),
       IsKa1(config.IsKa1),
       HasScreens(config.TouchEnabled),
-      Stage(frontEnd, canvas, GetFolder(config.IsKa1)),
+      Stage(frontEnd, canvas, GetFolder(config.IsKa1), std::string(GetLanguageFolder())),
       Sounds(frontEnd),
       Frames(frontEnd, Stage, Sounds, config) {
-  if (!HasScreens) Stage.ShowHints(std::string(GetLanguageFolder()));
+  Stage.ShowHints(!HasScreens);
+  Frames.HasLog = Script.FindNamed("handbook", "") != nullptr;
   Stage.SetScreen(config.ScreenWidth, config.ScreenHeight);
 }
 
@@ -36,6 +37,13 @@ std::string_view Session::GetWord(std::string_view name) const {
 std::string_view Session::GetName(std::string_view person) const {
   auto* line = Script.FindNamed("person", person);
   return line ? In(line->Text) : person;
+}
+
+void Session::Remember(Said said) {
+  constexpr size_t most = 100;
+  if (!Log.empty() && Log.back().Text == said.Text) return;
+  if (Log.size() == most) Log.erase(Log.begin());
+  Log.push_back(std::move(said));
 }
 
 void Session::Call(std::string_view scene, const Line& from, size_t backTo) {

@@ -20,6 +20,11 @@ struct Session {
   class Sounds Sounds;
   class Frames Frames;
   struct Progress Progress;
+  struct Said {
+    std::string Person, Text;
+  };
+  std::vector<Said> Log;  // the last of what was said
+  void Remember(Said said);
 
   std::string_view In(const Words& words) const { return words[size_t(Language)]; }
   std::string_view GetLanguageFolder() const;             // of pictures with words in them

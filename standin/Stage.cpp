@@ -10,7 +10,7 @@ namespace {
 
 constexpr Area wholePicture{-210, -180, 2340, 1440}, beside{360, 0, 0, 0};
 constexpr int peopleOrder = 100, shadeOrder = 150, windowOrder = 200, labelOrder = 210, textOrder = 300, rowOrder = 400,
-              fadeOrder = 900;
+              noticeOrder = 800, fadeOrder = 900;
 constexpr float openSeconds = 0.28f;
 
 float EaseOut(float part) { return 1 - std::pow(1 - part, 3.f); }
@@ -23,8 +23,11 @@ size_t CountLetters(const std::vector<std::u16string>& lines) {
 
 }  // namespace
 
-Stage::Stage(FrontEnd& frontEnd, Canvas canvas, std::string folder)
-    : frontEnd_(frontEnd), canvas_(canvas), pictures_(frontEnd, std::move(folder)) {}
+Stage::Stage(FrontEnd& frontEnd, Canvas canvas, std::string folder, std::string languageFolder)
+    : frontEnd_(frontEnd),
+      canvas_(canvas),
+      pictures_(frontEnd, std::move(folder)),
+      languageFolder_(std::move(languageFolder)) {}
 
 void Stage::SetScreen(int width, int height) {
   constexpr float seenWidth = 1908, seenHeight = 1080;  // on every screen; a higher one shows more
@@ -63,6 +66,8 @@ bool Stage::Configure(const Line& line) {
   else if (word == "name") name_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0), color(3)};
   else if (word == "rows") rowLook_ = rows();
   else if (word == "items") titleLook_ = rows();
+  else if (word == "notice")
+    noticeLook_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0), line.GetNumber(3, 0), color(4)};
   else if (word == "hints") hintPlace_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0)};
   else return false;
   return true;
@@ -131,6 +136,7 @@ void Stage::Draw() {
   DrawWindow();
   DrawRows();
   DrawHints();
+  DrawNotice();
   fade_.Move();
   canvas_.Fill(wholePicture, fadeColor_, fade_.Now, fade_.Now, fadeOrder);
   canvas_.End(frontEnd_);
@@ -214,12 +220,27 @@ void Stage::DrawRows() {
   }
 }
 
+void Stage::DrawNotice() {
+  constexpr float stays = 2.5f, comes = 0.2f;
+  canvas_.SetBox(Canvas::Notice, notice_.empty() ? 0 : 1, noticeOrder + 1);
+  if (notice_.empty()) return;
+  auto& picture = pictures_.Get(languageFolder_ + "notice");
+  if (!picture.IsReady) return;
+  noticeAge_ += 1 / 60.f;
+  float shown = EaseOut(std::clamp(std::min(noticeAge_, stays + 2 * comes - noticeAge_) / comes, 0.f, 1.f));
+  float y = (shown - 1) * float(picture.Height) - lower_;
+  auto& look = noticeLook_;
+  canvas_.Draw(picture, {look.X, y, 0, 0}, 1, noticeOrder);
+  canvas_.Write(notice_, look.TextX, y + look.Y, look.Size, Weight::Bold, look.Color, 1, Canvas::Notice);
+  if (shown <= 0) notice_.clear();
+}
+
 /// In place of the small buttons above the window, and with it; otherwise at the lower edge.
 void Stage::DrawHints() {
-  if (hintFolder_.empty()) return;
+  if (!areHintsShown_) return;
   bool isLow = openness_ <= 0;
   if (isLow && hint_.empty()) return;
-  auto& picture = pictures_.Get(hintFolder_ + (hint_.empty() ? "hint-read" : hint_));
+  auto& picture = pictures_.Get(languageFolder_ + (hint_.empty() ? "hint-read" : hint_));
   float right = isLow ? hintPlace_.LowRight : hintPlace_.Right, y = isLow ? 1080 - float(picture.Height) : hintPlace_.Y;
   canvas_.Draw(picture, {right - float(picture.Width), y + lower_, 0, 0}, isLow ? 1 : std::min(1.f, openness_ * 2),
                windowOrder - 1);

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <utility>
 
 #include "standin/Canvas.h"
 #include "standin/Records.h"
@@ -13,7 +14,8 @@ namespace Kas::Standin {
 /// with each Draw.
 class Stage {
  public:
-  Stage(FrontEnd& frontEnd, Canvas canvas, std::string folder);
+  /// Pictures with words in them lie in a folder of their language.
+  Stage(FrontEnd& frontEnd, Canvas canvas, std::string folder, std::string languageFolder);
 
   /// Lines such as "window PICTURE X Y unroll" say how it looks.
   bool Configure(const Line& line);
@@ -43,14 +45,16 @@ class Stage {
   void Highlight(int row) { highlighted_ = row; }
   int FindRow(float x, float y) const;  // at a place in the core's screen space; -1 for none
 
-  /// What a game draws between the people and the window. None ends it.
+  /// What a game or a page draws between the people and the window.
   using Layer = std::function<void(Canvas& canvas, Pictures& pictures)>;
-  void SetLayer(Layer layer) { layer_ = std::move(layer); }
-  static constexpr int LayerOrder = 110;  // up to 149
+  Layer SetLayer(Layer layer) { return std::exchange(layer_, std::move(layer)); }  // the former one
+  static constexpr int LayerOrder = 110;                                           // up to 149
 
-  /// Signs that tell which button does what, for those who see no buttons: pictures of this folder, one for reading,
-  /// and one for what is open.
-  void ShowHints(std::string folder) { hintFolder_ = std::move(folder); }
+  /// Hangs from the top edge for a while.
+  void ShowNotice(std::string_view text) { notice_ = ToUtf16(text), noticeAge_ = 0; }
+
+  /// Signs that tell which button does what, for those who see no buttons: one for reading, and one for what is open.
+  void ShowHints(bool areShown) { areHintsShown_ = areShown; }
   void SetHint(std::string picture) { hint_ = std::move(picture); }
 
   Records& GetRecords() { return records_; }
@@ -78,6 +82,7 @@ class Stage {
   void DrawSpeech(float alpha);
   void DrawRows();
   void DrawHints();
+  void DrawNotice();
 
   FrontEnd& frontEnd_;
   Canvas canvas_;
@@ -109,7 +114,14 @@ class Stage {
   struct {
     float Right = 0, Y = 0, LowRight = 0;  // above the window; at the screen's lower edge
   } hintPlace_;
-  std::string hintFolder_, hint_;
+  std::string languageFolder_, hint_;
+  bool areHintsShown_ = false;
+  struct {
+    float X = 0, TextX = 0, Y = 96, Size = 44;
+    Rgb Color;
+  } noticeLook_;
+  std::u16string notice_;
+  float noticeAge_ = 0;  // seconds
 
   Shown room_, person_, logo_;
   Layer layer_;
@@ -124,6 +136,18 @@ class Stage {
   RowKind rowKind_{};
   int highlighted_ = 0;
   int frame_ = 0;
+};
+
+/// Draws as long as it lives, also when the story goes on elsewhere.
+class LayerScope {
+ public:
+  LayerScope(Stage& stage, Stage::Layer layer) : stage_(stage), former_(stage.SetLayer(std::move(layer))) {}
+  ~LayerScope() { stage_.SetLayer(std::move(former_)); }
+  LayerScope(const LayerScope&) = delete;
+
+ private:
+  Stage& stage_;
+  Stage::Layer former_;
 };
 
 }  // namespace Kas::Standin

@@ -23,6 +23,7 @@ const std::map<std::string_view, Story::Command> Story::commands{
     {"back", &Story::Back},
     {"end", &Story::End},
     {"set", &Story::Set},
+    {"gain", &Story::Gain},
     {"if", &Story::If},
     {"unless", &Story::If},
     {"on", &Story::On},
@@ -77,6 +78,7 @@ void Story::Play() {
     } catch (const Turn& turn) {
       state_.ScriptCtr.SelectMode = state_.ScriptData.ReActionMode = state_.ScriptData.ReActionNowMax = 0;
       state_.PbState.Current = Frames::NoPage;
+      state_.ScriptCtr.MenuState = session_.IsKa1 ? 0 : Frames::NoPage;
       state_.IsMenuOpend = false;
       stage_.ShowRows({});
       stage_.SetHint("");
@@ -121,6 +123,15 @@ void Story::End(const Line&) {
 }
 
 void Story::Set(const Line& line) { progress_.Values[line.Arguments[0]] = int(line.GetNumber(1, 1)); }
+
+/// Something learned: the handbook lists it from now on.
+void Story::Gain(const Line& line) {
+  auto& name = line.Arguments[0];
+  if (progress_.GetValue(name)) return;
+  progress_.Values[name] = 1;
+  session_.Sounds.Play(Sounds::Choice);
+  stage_.ShowNotice(session_.In(script_.FindRow("clues", name)->Text));
+}
 
 void Story::If(const Line& line) {
   bool holds = progress_.Holds(line, 0, line.Arguments.size() - 2);
@@ -248,6 +259,7 @@ void Story::Speak(const Line& line) {
   }
   if (!stage_.IsWindowShown()) session_.Sounds.Play(Sounds::Window);
   stage_.Say(speaker, session_.In(line.Text));
+  session_.Remember({std::string(line.Get(0)), std::string(session_.In(line.Text))});
 }
 
 /// The handbook's button, or a short press of the lower one, which skips while it's held.
@@ -285,6 +297,7 @@ void Story::Say(const Line& line) {
     if (status & windowOff) continue;
     if (frames_.IsPressed(CtrlMessAuto)) frames_.IsAuto = !frames_.IsAuto;
     if (WantsMenu()) menus_.OpenMenu();
+    if (frames_.IsPressed(CtrlSelect)) menus_.OpenLog();
 
     bool wantsOn = frames_.IsPressed(CtrlMessNext) || (!session_.HasScreens && frames_.GetTap()), skips = Skips();
     if (!stage_.IsWritten()) {

@@ -29,6 +29,7 @@ class Story {
   void Back(const Line& line);
   void End(const Line& line);
   void Set(const Line& line);
+  void Gain(const Line& line);
   void If(const Line& line);
   void On(const Line& line);
   void Ignore(const Line& line);

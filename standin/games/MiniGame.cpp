@@ -37,12 +37,8 @@ MiniGame::MiniGame(Menus& menus, const Line& line)
 // ---- its course
 
 void MiniGame::Play() {
-  struct Layer {
-    class Stage& Stage;
-    ~Layer() { Stage.SetLayer({}); }
-  } layer{session_.Stage};
   session_.Stage.CloseWindow();
-  session_.Stage.SetLayer([this](Canvas& canvas, Pictures& pictures) { Draw(canvas, pictures); });
+  LayerScope layer(session_.Stage, [this](Canvas& canvas, Pictures& pictures) { Draw(canvas, pictures); });
   const Line* scene = nullptr;
   try {
     scene = FindScene();

@@ -18,6 +18,8 @@
 #include "protocol/game/Link.h"
 #include "protocol/game/Media.h"
 #include "protocol/game/Menus.h"
+#include "protocol/game/Pocketbook.h"
+#include "protocol/game/PocketbookLists.h"
 #include "protocol/game/System.h"
 #include "protocol/game/Textures.h"
 #include "protocol/game/UpdateFrame.h"
@@ -47,6 +49,11 @@ class Player {
   /// What is pressed in a game, if it's the turn of one: -1 if not.
   std::function<int(const Game::UpdateFrame& frame)> PlayGame;
 
+  template <class M>
+  void Add(const M& message) {
+    answers_.push_back(AnyMessage::Copy(message));
+  }
+
   void Play(const std::string& story) {
     auto file = std::filesystem::temp_directory_path() / ("kas-story-" + std::to_string(getpid()) + ".txt");
     std::ofstream(file) << story;
@@ -73,10 +80,6 @@ class Player {
         UnicomSerializer::SerializeMessageList({reinterpret_cast<char*>(buffer_.data()), buffer_.size()}, answers_));
   }
 
-  template <class M>
-  void Add(const M& message) {
-    answers_.push_back(AnyMessage::Copy(message));
-  }
   void End(const std::string& why) {
     if (!why.empty()) Seen.push_back(why);
     Add(Game::TerminateRequest{.Reason = "ApplicationQuit"});
@@ -102,6 +105,13 @@ class Player {
       Heard.push_back(fmt::format("music {}", audio->PlayNo));
     else if (auto mixer = message.As<Game::AudioMixerInfo>())
       Heard.push_back(fmt::format("{}", fmt::join(mixer->Volume, " ")));
+    else if (auto clues = message.As<Game::KotodamaInfoList>())
+      for (auto& clue : clues->KotodamaList) Seen.push_back(fmt::format("{} {}", clue.Id, clue.Name));
+    else if (auto clue = message.As<Game::KotodamaDetail>()) Seen.push_back(clue->Desc);
+    else if (auto people = message.As<Game::ReportInfoList>())
+      for (auto& person : people->ReportList) Seen.push_back(fmt::format("{} pages {}", person.Id, person.Page + 1));
+    else if (auto log = message.As<Game::BacklogInfoList>())
+      Seen.push_back(fmt::format("{} lines", log->BacklogList.size()));
     else if (auto page = message.As<Game::BrowserGoto>()) Add(page_(page->Url));
     else if (auto frame = message.As<Game::UpdateFrame>()) TakeFrame(*frame);
   }
@@ -323,6 +333,49 @@ scene Second
 )");
   std::erase_if(player.Seen, [](auto& seen) { return seen.starts_with("hint"); });
   EXPECT_EQ(Strings(player.Seen.begin(), player.Seen.begin() + 3), (Strings{"opened", "closed", "second"}));
+}
+
+/// Its pages show what the player has learned, and whom they have met.
+TEST(PlayTest, TheHandbookIsFilledFromTheTables) {
+  using enum Game::KaCtrl;
+  using Page = Game::PbRequest::PbMode;
+  Player player;
+  player.PlayGame = [&, last = -1, page = 0](const Game::UpdateFrame& frame) mutable {
+    constexpr Page pages[] = {Page::Kotodama, Page::Report, Page::Backlog, Page::Close};
+    int current = frame.PbState.Current;
+    bool isTop = current == int(Page::Top), isClosed = current == 255;
+    if (std::exchange(last, current) != current && !isTop) page = std::min(page + !isClosed, 3);
+    if (isClosed) return int(page == 0 ? CtrlShowHandbook : CtrlMessNext);
+    bool isRead = current != int(Page::Kotodama) || player.Seen.back() == "It is old.";
+    if (isTop) player.Add(Game::PbRequest{.Mode = pages[page]});
+    else if (!isRead) player.Add(Game::KotodamaViewRequest{.Enter = true, .SelectId = 2});
+    return isTop || !isRead ? 0 : int(CtrlMenuBack);
+  };
+  player.Play(R"(
+handbook
+table clues
+light | No light
+bolt | The old bolt
+bolt. | It is old.
+table people
+nao | Sixteen
+ren | Thirty-four
+ren-1 Start | On the river.
+ren-2 Later | Still there.
+person ren
+  en Ren
+scene Start
+  gain bolt
+  say ren
+    en One.
+  room river
+  choose
+    * Start
+      en Again
+scene Later
+)");
+  EXPECT_EQ(player.Seen,
+            (Strings{"notice", "2 The old bolt", "It is old.", "2 pages 1", "2 lines", "river", "1 answers"}));
 }
 
 /// Nothing is loud before it has heard how loud the player wants it.

@@ -1,0 +1,312 @@
+#include "standin/Handbook.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/Text.h"
+#include "protocol/game/PocketbookLists.h"
+#include "protocol/game/ScriptFlags.h"
+#include "protocol/game/System.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+static constexpr float turning = 0.3f;  // seconds
+
+Handbook::Handbook(Menus& menus)
+    : menus_(menus), session_(menus.GetSession()), frames_(session_.Frames), state_(session_.Frames.State) {}
+
+// ---- pages and the way between them
+
+void Handbook::Open(Page page) {
+  constexpr int open = 3, closing = 4;
+  Allow();
+  state_.ScriptCtr.MenuState = open;
+  for (; page != Page::Close; page = Show(page)) {
+    state_.PbState.Current = state_.PbState.Next = int(page);
+    frames_.Pass(turning);
+  }
+  state_.PbState.Next = int(Page::Close);
+  state_.ScriptCtr.MenuState = closing;
+  frames_.Pass(turning);
+  state_.PbState.Current = Frames::NoPage;
+  state_.PbState.Next = 0;
+  state_.ScriptCtr.MenuState = 0;
+  frames_.Next();
+}
+
+void Handbook::Allow() {
+  auto& flags = state_.ScriptData.FlgData[Game::SCDATA_FLG_POCKET_BOOK];
+  flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA;
+  if (session_.Script.FindNamed("table", "places")) flags |= Game::SCDATA_FLG_PB_MAP;
+  state_.ScriptData.KotodamaNumGet = int(GetEntries("clues").size());
+}
+
+Handbook::Page Handbook::Show(Page page) {
+  switch (page) {
+    case Page::Top:
+      return ShowTop();
+    case Page::Map:
+      return ShowMap();
+    case Page::Kotodama:
+      return ShowClues();
+    case Page::Item:
+      return ShowGifts();
+    case Page::Report:
+      return ShowPeople();
+    case Page::Regulation:
+      return ShowRules();
+    case Page::System:
+      return ShowSystem();
+    case Page::Backlog:
+      return ShowLog();
+    default:
+      return ShowPlain();
+  }
+}
+
+/// Pages push the button, and some send a request, too: both together are one step back.
+bool Handbook::WantsBack() {
+  auto request = frames_.Find<Game::PbRequest>();
+  bool wants = frames_.IsPressed(CtrlMenuBack) || (request && request->Mode == Page::Close);
+  if (!wants && !frames_.IsHeld(CtrlMenuBack)) hasGoneBack_ = false;
+  return wants && !std::exchange(hasGoneBack_, true);
+}
+
+Handbook::Page Handbook::ShowTop() {
+  for (;; frames_.Next()) {
+    if (WantsBack()) return Page::Close;
+    auto request = frames_.Find<Game::PbRequest>();
+    if (request && request->Mode != Page::Close) return request->Mode;
+  }
+}
+
+Handbook::Page Handbook::ShowPlain() {
+  while (!WantsBack()) frames_.Next();
+  return Page::Top;
+}
+
+Handbook::Page Handbook::ShowSystem() {
+  for (;; frames_.Next()) {
+    if (WantsBack()) return Page::Top;
+    auto request = frames_.Find<Game::SystemRequest>();
+    if (!request) continue;
+    if (request->OptionButtonClicked) return Page::Option;
+    if (request->SaveButtonClicked) menus_.Save();
+    if (request->LoadButtonClicked) menus_.Load();
+    if (request->TitlebackButtonClicked) session_.Restart();
+  }
+}
+
+Handbook::Page Handbook::ShowLog() {
+  Game::BacklogInfoList list;
+  for (auto& [person, text] : session_.Log) {
+    if (int number = GetNumber(person)) list.BacklogList.push_back({.Kind = 1, .Chara = number});
+    constexpr float lineWidth = 30;  // full characters
+    for (auto& line : BreakLines(ToUtf16(text), 1, Weight::Regular, lineWidth)) {
+      list.BacklogList.push_back({});
+      for (auto code : line) list.BacklogList.back().Fonts.push_back({.Code = code});
+    }
+  }
+  session_.FrontEnd.Write(list);
+  return ShowPlain();
+}
+
+// ---- lists with a detail to each entry
+
+/// Calls "showEntry(index)" for the one that the player opens, or turns to.
+template <class Request, class ShowEntry>
+Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, ShowEntry showEntry) {
+  auto go = [&](std::initializer_list<ListMode> modes) {
+    for (auto next : modes) {
+      mode = next;
+      frames_.Pass(turning / 2);
+    }
+  };
+  go({ListMode::PbListModeListIn, ListMode::PbListModeList});
+  for (size_t at = 0;; frames_.Next()) {
+    bool isOpen = mode == ListMode::PbListModeDetails;
+    if (WantsBack()) {
+      if (!isOpen) break;
+      go({ListMode::PbListModeDetailsCancel, ListMode::PbListModeListBack, ListMode::PbListModeList});
+    }
+    if (int step = frames_.IsPressed(CtrlR) - frames_.IsPressed(CtrlL); isOpen && step != 0)
+      showEntry(at = (at + ids.size() + size_t(step)) % ids.size());
+    auto request = frames_.Find<Request>();
+    if (!request || !request->Enter || isOpen) continue;
+    auto found = std::find(ids.begin(), ids.end(), request->SelectId);
+    if (found == ids.end()) continue;
+    showEntry(at = size_t(found - ids.begin()));
+    go({ListMode::PbListModeListOut, ListMode::PbListModeDetailsIn, ListMode::PbListModeDetails});
+  }
+  go({ListMode::PbListModeListCancel, ListMode::PbListModeListClose});
+  return Page::Top;
+}
+
+/// Rows that have a text of their own below them.
+std::vector<Handbook::Entry> Handbook::GetEntries(std::string_view table) const {
+  std::vector<Entry> entries;
+  auto* rows = session_.Script.FindNamed("table", table);
+  if (!rows) return entries;
+  int number = 0;
+  for (auto& row : rows->Options) {
+    auto& id = row.Arguments[0];
+    if (id.ends_with('.') || id.ends_with('+')) continue;
+    ++number;
+    bool isGained = table != "clues" || session_.Progress.GetValue(id);
+    if (isGained) entries.push_back({number, &row});
+  }
+  return entries;
+}
+
+static std::vector<int> GetIds(const auto& entries) {
+  std::vector<int> ids;
+  for (auto& entry : entries) ids.push_back(entry.Id);
+  return ids;
+}
+
+std::string Handbook::GetText(std::string_view table, const Line& row) const {
+  auto* text = session_.Script.FindRow(table, row.Arguments[0] + ".");
+  return text ? std::string(session_.In(text->Text)) : "";
+}
+
+Handbook::Page Handbook::ShowClues() {
+  auto entries = GetEntries("clues");
+  Game::KotodamaInfoList list;
+  for (auto& [id, row] : entries) list.KotodamaList.push_back({.Id = id, .Name = std::string(session_.In(row->Text))});
+  session_.FrontEnd.Write(list);
+  return ShowList<Game::KotodamaViewRequest>(state_.Ka1PbKotodama.Mode, GetIds(entries), [&](size_t at) {
+    auto& [id, row] = entries[at];
+    session_.FrontEnd.Write(Game::KotodamaDetail{
+        .Id = id, .No = int(at), .Name = std::string(session_.In(row->Text)), .Desc = GetText("clues", *row)});
+  });
+}
+
+Handbook::Page Handbook::ShowGifts() {
+  auto entries = GetEntries("gifts");
+  Game::PresentInfoList list;
+  for (auto& [id, row] : entries) {
+    int count = session_.Kept.Get("gift " + row->Arguments[0]);
+    list.PresentList.push_back(
+        {.Id = id, .Name = std::string(session_.In(row->Text)), .Get = count > 0, .Count = count});
+  }
+  session_.FrontEnd.Write(list);
+  return ShowList<Game::PresentViewRequest>(state_.Ka1PbPresent.Mode, GetIds(entries), [&](size_t at) {
+    auto& [id, row] = entries[at];
+    session_.FrontEnd.Write(Game::PresentDetail{
+        .Id = id, .No = int(at), .Name = std::string(session_.In(row->Text)), .Desc = GetText("gifts", *row)});
+  });
+}
+
+// ---- people: "nao" are the facts about her, "nao-1 DAWN" is a page that opens after this scene
+
+std::vector<std::string> Handbook::GetPeople() const {
+  std::vector<std::string> people;
+  auto* rows = session_.Script.FindNamed("table", "people");
+  if (!rows) return people;
+  for (auto& row : rows->Options)
+    if (row.Arguments.size() == 1 && std::find(people.begin(), people.end(), row.Arguments[0]) == people.end())
+      people.push_back(row.Arguments[0]);
+  return people;
+}
+
+int Handbook::GetNumber(std::string_view person) const {
+  auto people = GetPeople();
+  auto found = std::find(people.begin(), people.end(), person);
+  return found == people.end() ? 0 : int(found - people.begin()) + 1;
+}
+
+std::vector<std::string_view> Handbook::GetPages(const std::string& person) const {
+  std::vector<std::string_view> pages;
+  for (auto& row : session_.Script.FindNamed("table", "people")->Options)
+    if (row.Arguments.size() > 1 && row.Arguments[0].starts_with(person + "-") &&
+        session_.Kept.Get("played " + row.Arguments[1]))
+      pages.push_back(session_.In(row.Text));
+  return pages;
+}
+
+Handbook::Page Handbook::ShowPeople() {
+  std::vector<std::string> people;
+  std::vector<int> numbers;
+  Game::ReportInfoList list;
+  for (auto& person : GetPeople()) {
+    auto pages = GetPages(person);
+    if (pages.empty()) continue;
+    people.push_back(person);
+    numbers.push_back(GetNumber(person));
+    list.ReportList.push_back({.Id = numbers.back(), .Page = int(pages.size()) - 1});
+  }
+  session_.FrontEnd.Write(list);
+  size_t shown = 0, page = 0;
+  LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures&) {
+    if (state_.Ka1PbReport.Mode != ListMode::PbListModeDetails) return;
+    auto request = frames_.Find<Game::ReportViewRequest>();
+    if (request && request->RightPage) ++page;
+    DrawPerson(people[shown], page, canvas);
+  });
+  return ShowList<Game::ReportViewRequest>(state_.Ka1PbReport.Mode, numbers, [&](size_t at) {
+    shown = at;
+    page = 0;
+    session_.FrontEnd.Write(Game::ReportChangeInfo{.SelectId = numbers[at]});
+  });
+}
+
+void Handbook::DrawPerson(const std::string& person, size_t page, Canvas& canvas) const {
+  constexpr Rgb ink{0x14, 0x1F, 0x45}, paleInk{0x33, 0x60, 0x8F};
+  canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder);
+  float y = 354;
+  for (auto& row : session_.Script.FindNamed("table", "people")->Options)
+    if (row.Arguments[0] == person)
+      for (auto fact : Split(session_.In(row.Text), ';')) {
+        canvas.Write(ToUtf16(Trim(fact)), 1368, y, 38, Weight::Regular, paleInk, 1, Canvas::Games);
+        y += 54;
+      }
+  auto pages = GetPages(person);
+  WriteText(canvas, pages[page % pages.size()], 1008, 696, 720, ink);
+}
+
+// ---- the other pages
+
+void Handbook::WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color) {
+  for (auto& line : BreakLines(ToUtf16(text), 36, Weight::Regular, width)) {
+    canvas.Write(line, x, y, 36, Weight::Regular, color, 1, Canvas::Games);
+    y += 54;
+  }
+}
+
+Handbook::Page Handbook::ShowRules() {
+  LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures&) {
+    constexpr Rgb ink{0x14, 0x1F, 0x45};
+    canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder);
+    auto* rules = session_.Script.FindNamed("table", "rules");
+    for (size_t i = 0; rules && i < rules->Options.size(); ++i) {
+      constexpr size_t onPage = 4;
+      float x = i < onPage ? 168 : 1032, y = 264 + float(i % onPage) * 186;
+      canvas.Write(ToUtf16(fmt::format("{}", i + 1)), x, y, 44, Weight::Bold, ink, 1, Canvas::Games);
+      WriteText(canvas, session_.In(rules->Options[i].Text), x + 60, y, 660, ink);
+    }
+  });
+  return ShowPlain();
+}
+
+/// The places of one floor; nobody travels by the map in our stories.
+Handbook::Page Handbook::ShowMap() {
+  enum { Floor = -1, End = -2, GoAgain = -3 };
+  auto& frontEnd = session_.FrontEnd;
+  frontEnd.Write(Game::MapInfo{.Id = Floor, .Omit = true});
+  for (auto& [id, row] : GetEntries("places"))
+    frontEnd.Write(Game::MapInfo{.Id = id, .Omit = true, .Name = std::string(session_.In(row->Text))});
+  frontEnd.Write(Game::MapInfo{.Id = End, .Omit = true});
+  state_.Ka1PbMap.Mode = decltype(state_.Ka1PbMap.Mode)::PbMapModeMain;
+  while (!WantsBack()) {
+    frames_.Next();
+    auto request = frames_.Find<Game::UpdateMapRequest>();
+    if (request && request->Enter) frontEnd.Write(Game::MapInfo{.Id = GoAgain, .Omit = true});
+  }
+  state_.Ka1PbMap.Mode = {};
+  return Page::Top;
+}
+
+}  // namespace Kas::Standin
