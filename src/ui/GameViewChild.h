@@ -28,6 +28,8 @@ class GameViewChild : public Component {
  public:
   /// Binds it to the screen that it belongs to. Until then it can't be updated.
   void Init(GameViewState& state, float maxAlpha = 1);
+  /// Each frame, while it is shown.
+  virtual void UpdateView(const Game::UpdateFrame& frame) { UpdateBackButton(frame); }
   void SetBackButtonAlpha(float alpha) { backButtonHandler_.UpdateAlpha(alpha); }
   /// Once a frame, by the part itself or by the screen that holds it.
   void UpdateBackButton(const Game::UpdateFrame& frame) { backButtonHandler_.UpdateAction(frame); }

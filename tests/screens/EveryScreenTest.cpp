@@ -27,7 +27,7 @@ enum class Twist { None, EmptyLists, OneEntry, AHundred, UnknownIds, LongWords, 
 ///   send Game.HelpInfo Page=1       a message
 ///   wait 0.5                        seconds
 ///   tap choice:1                    what has this name; skipped while it isn't there
-///   picture                         saved as build/release/pictures/NAME-LANGUAGE.png
+///   picture                         saved as build/release/pictures/NAME-LANGUAGE.png; a word tells several apart
 class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<const char*> {
  protected:
   EveryScreenTest() {
@@ -120,7 +120,7 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
     } else if (word == "wait") {
       Wait(std::stod(line.at(1)));
     } else if (word == "picture") {
-      if (twist_ == Twist::None) TakePicture();
+      if (twist_ == Twist::None) TakePicture(line.size() > 1 ? "-" + line[1] : "");
     } else {
       FAIL() << "a screen's story has no word " << word;
     }
@@ -155,19 +155,20 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
         CoreFrame::UpdateFrameRequest = std::make_shared<Game::UpdateFrameRequest>();
         CoreFrame::UpdateFrameRequest->CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));
         view_->UpdateView(frame_);
+        AppBrowser::ShowCurtain(frame_.ScriptCtr.ShowCurtain);
         Requests::TakeAll();
       }
       Scene::Step();
     }
   }
 
-  void TakePicture() {
+  void TakePicture(const std::string& what) {
     UiTree::Gather();
     GlyphMaker::Finish();
     Device::Clear();
     UiTree::Draw();
     constexpr const char* languages[] = {"ja", "zh", "en"};
-    Device::ReadScreen().Save(folder_ / "pictures" / fmt::format("{}-{}.png", name_, languages[int(GameSetting::Lang)]));
+    Device::ReadScreen().Save(folder_ / "pictures" / fmt::format("{}{}-{}.png", name_, what, languages[int(GameSetting::Lang)]));
   }
 
   static void LoadContent(UnionFileSystem::Members packs) {

@@ -1,5 +1,10 @@
 #include "screens/pocketbook/PocketbookView.h"
 
+#include "core/AppUtil.h"
+#include "core/CoreFrame.h"
+#include "engine/async/Finally.h"
+#include "engine/ui/Rect.h"
+#include "media/AudioManager.h"
 #include "save/SaveDataManager.h"
 #include "ui/FrameState.h"
 
@@ -7,20 +12,76 @@ namespace Kas {
 
 REGISTER(PocketbookView);
 
+static constexpr int topPage = 0;
+
+std::vector<PocketbookView::Page> PocketbookView::GetPages(bool isSelectMode) const {
+  return {
+      {topPage, PbTop, true},
+      {2, isSelectMode ? KotodamaSelect : Kotodama},
+      {2, isSelectMode ? Kotodama : KotodamaSelect},
+  };
+}
+
 void PocketbookView::BeforeProcess(const Game::UpdateFrame& frame) {
+  bool isDrawing = AppUtil::IsSpfFlgTrue(frame.ScriptData.SpfFlg, Game::SCDATA_SPF_MESS_DRAW);
+  keepsScreenOn_ = (Ka1State::IsAuto(frame) && isDrawing) || Ka1State::IsMiniGame(frame);
   gameViewState_.Active = frame.IsGameMain || Ka1State::IsPrizeMachineOpen(frame);
 }
 
-void PocketbookView::Process(int, const Game::UpdateFrame& frame) {
-  bool mayOpen = frame.ScriptCtr.MenuState == 0 && frame.PbState.CanOpenPb;
-  int reasoning = int(frame.ClimaxInfer.Mode);
-  bool isReasoning = reasoning == 300 || reasoning == 304;
-  gameViewState_.AppBrowserState.ShowMenuButton =
-      mayOpen && (isReasoning || (Ka1State::HasPocketbook(frame) && !Ka1State::IsPlayingScriptFlash(frame)));
+void PocketbookView::Process(int page, const Game::UpdateFrame& frame) {
+  gameViewState_.AppBrowserState.ShowMenuButton = ShowsMenuButton(frame);
+  if (std::exchange(openPage_, page) != page) Open(frame);
+  for (auto& [number, child, givesBackBackButton, stays] : GetPages(frame.PbState.IsSelectMode)) {
+    if (!child->GetObject().IsActiveInScene()) continue;
+    child->UpdateView(frame);
+    if (number == page || stays) continue;
+    child->GetObject().SetActive(false);
+    if (givesBackBackButton) HideBackButton();
+  }
+}
 
-  constexpr int topPage = 0;
-  int page = frame.PbState.Current;
-  if (std::exchange(dispState_, page) != page && page == topPage) SaveDataManager::Instance->CommitAutoSaveData();
+bool PocketbookView::ShowsMenuButton(const Game::UpdateFrame& frame) const {
+  if (frame.ScriptCtr.MenuState != 0 || !frame.PbState.CanOpenPb) return false;
+  int reasoning = int(frame.ClimaxInfer.Mode);
+  if (reasoning == 300 || reasoning == 304) return true;
+  return Ka1State::HasPocketbook(frame) && !Ka1State::IsPlayingScriptFlash(frame);
+}
+
+/// The first of two pages with one number is the wanted one.
+void PocketbookView::Open(const Game::UpdateFrame& frame) {
+  if (openPage_ == topPage) {
+    SaveDataManager::Instance->CommitAutoSaveData();
+    if (AudioManager::HasInstance())
+      AudioManager::Instance->Play(Game::AudioInfo::FileType::Voice, Game::AudioInfo::Mode::ModeExecStop, 0, -1, 0, false);
+  }
+  for (auto& page : GetPages(frame.PbState.IsSelectMode)) {
+    if (page.Number != openPage_) continue;
+    page.Child->GetObject().SetActive(true);
+    page.Child->Init(gameViewState_);
+    return;
+  }
+}
+
+void PocketbookView::SetBackButtonAction(Mergeable<BackAction> action) {
+  gameViewState_.AppBrowserState.ShowBackButton = std::move(action);
+}
+
+void PocketbookView::PbCloseAndLeaveArea() { Run(LeaveArea()); }
+
+/// Whoever opened the map without the first page has nothing more to close.
+Task PocketbookView::LeaveArea() {
+  double end = Time::Game + 2;
+  while (!PbTop->GetObject().IsActiveInScene()) {
+    co_await NextFrame();
+    if (Time::Game > end) co_return;
+  }
+  PbTop->OnBackClick();
+  GetRect().Scale = {0, 0};  // hidden at once; its tasks run on
+  Finally restore([self = Ref(*this)] {
+    if (self) self->GetRect().Scale = {1, 1};
+  });
+  co_await Seconds(1);
+  CoreFrame::PushKeyControl(Game::KaCtrl::CtrlLeaveArea);
 }
 
 }  // namespace Kas

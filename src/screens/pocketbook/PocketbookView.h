@@ -1,16 +1,43 @@
 #pragma once
 
+#include "screens/pocketbook/PbKotodama.h"
+#include "screens/pocketbook/PbTop.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {
 
-/// Title 1's handbook. So far it only says when the button that opens it is there; its pages are still to come.
+/// Title 1's handbook: shows the page that the core names, and says when the button that opens it is there.
 class PocketbookView : public BaseGameView<int> {
- private:
-  void BeforeProcess(const Game::UpdateFrame& frame) override;
-  void Process(int mode, const Game::UpdateFrame& frame) override;
+ public:
+  FIELD(Ref<Kas::PbTop>, PbTop);
+  FIELD(Ref<PbKotodama>, Kotodama);
+  FIELD(Ref<PbKotodama>, KotodamaSelect);
 
-  int dispState_ = 0;  // the page that is open
+  SETTING(bool, LogEnabled, false);
+
+  bool KeepsScreenOn() const override { return keepsScreenOn_; }
+  void SetBackButtonAction(Mergeable<BackAction> action);
+  /// From the map: leaves the book by its first page, and then the place where the player is.
+  METHOD(PbCloseAndLeaveArea);
+
+ private:
+  struct Page {
+    int Number;
+    Ref<GameViewChild> Child;
+    bool GivesBackBackButton = false, Stays = false;  // when another one is shown
+  };
+  /// In the order in which they are updated. The last one that is shown decides on the back button.
+  std::vector<Page> GetPages(bool isSelectMode) const;
+
+  int GetMode(const Game::UpdateFrame& frame) override { return frame.PbState.Current; }
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  void Process(int page, const Game::UpdateFrame& frame) override;
+  bool ShowsMenuButton(const Game::UpdateFrame& frame) const;
+  void Open(const Game::UpdateFrame& frame);
+  Task LeaveArea();
+
+  int openPage_ = -1;
+  bool keepsScreenOn_ = false;
 };
 
 }  // namespace Kas

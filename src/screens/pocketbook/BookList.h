@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/animation/ClipAnimation.h"
+#include "engine/animation/UIPlayable.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "ui/widgets/PoolBehaviour.h"
+
+namespace Kas {
+
+/// A row of a list in a handbook.
+class BookRow : public Component {
+ public:
+  FIELD(Ref<Label>, Text);
+  FIELD(Ref<Object>, SelectBg);  // marks the chosen one
+  FIELD(Ref<UIPlayable>, Playable);  // "SelectCursorBlink" when it is chosen, "SelectCursorFlash" when it is decided
+  FIELD(Ref<Image>, Picture, None);
+  FIELD(std::string, Pictures, "");  // an atlas, with a sprite for each id
+
+  int Id = 0;
+  std::string Name;
+
+  void Show(int id, const std::string& name);
+};
+
+/// A list of entries that gives way to a leaf about one of them: what is known, what can be given. Both titles'
+/// handbooks use it, each with its look.
+class BookList : public Component {
+ public:
+  FIELD(Ref<PoolBehaviour>, BaseListItem);  // makes the rows
+  FIELD(Ref<ScrollView>, ListView);
+  FIELD(Ref<ClipAnimation>, ListWidget);  // both come and go by their clip "WidgetFadeIn"
+  FIELD(Ref<ClipAnimation>, DetailWidget);
+  FIELD(std::vector<Ref<Image>>, ChosenPictures);  // show what the chosen row is about
+  FIELD(std::vector<Ref<Label>>, ChosenNames);
+
+  static constexpr double FadeSeconds = 0.2;
+
+  int SelectId = 0;  // of the chosen entry
+
+  void Clear();
+  /// The first one is chosen at once.
+  BookRow& Add(int id, const std::string& name);
+  const std::vector<Ref<BookRow>>& GetRows() const { return rows_; }
+  Ref<BookRow> Find(int id) const;
+
+  /// False when it was chosen before.
+  bool Select(const BookRow& row);
+  /// The chosen row flashes. Its template calls ShowDetail at the end.
+  void Decide();
+  void ScrollToTop() { ListView->SetPart({0, 1}); }
+
+  void OpenList();
+  METHOD(ShowDetail);
+  /// Back from the leaf. The list stands as far from its top as the row does, which is then chosen.
+  Task ShowList();
+
+ private:
+  void ShowChosen(const BookRow& row);
+
+  std::vector<Ref<BookRow>> rows_;
+};
+
+}  // namespace Kas

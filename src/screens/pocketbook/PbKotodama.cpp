@@ -1,0 +1,123 @@
+#include "screens/pocketbook/PbKotodama.h"
+
+#include "core/CoreFrame.h"
+#include "core/Requests.h"
+#include "protocol/Handlers.h"
+#include "screens/pocketbook/PocketbookView.h"
+#include "ui/GameViews.h"
+
+namespace Kas {
+
+REGISTER(PbKotodama);
+
+using enum Game::KaCtrl;
+using Request = Game::KotodamaViewRequest;
+
+void PbKotodama::Created() {
+  if (!ButtonPosting) return;
+  ButtonPosting->GetObject().SetActive(false);
+  SetPostingEnabled(false);
+}
+
+void PbKotodama::UpdateView(const Game::UpdateFrame& frame) {
+  if (ButtonPosting) ButtonPosting->GetObject().SetActive(frame.PbState.IsSelectMode);
+  UpdateGame(frame);
+}
+
+BackButtonHandler::Predicate PbKotodama::GetCanClickBackButton() {
+  return [](const Game::UpdateFrame& frame) {
+    auto mode = frame.Ka1PbKotodama.Mode;
+    return !frame.PbState.IsSelectMode && (mode == PbListMode::PbListModeList || mode == PbListMode::PbListModeDetails);
+  };
+}
+
+// ---- what the core sends
+
+void PbKotodama::Fill(const Game::KotodamaInfoList& list) {
+  List->Clear();
+  for (auto& entry : list.KotodamaList) List->Add(entry.Id, entry.Name);
+  openRow_ = 0;
+}
+
+void PbKotodama::SetDetailView(const Game::KotodamaDetail& detail) {
+  openRow_ = detail.No;
+  if (KotodamaNameText) KotodamaNameText->Text = detail.Name;
+  KotodamaDetailText->Text = detail.Desc;
+  KotodamaDetailView->SetPart({0, 1});
+}
+
+static const bool onList = Handlers::On<Game::KotodamaInfoList>([](const Game::KotodamaInfoList& list) {
+  auto& book = GameViews::Get<PocketbookView>("PocketbookView");
+  book.Kotodama->Fill(list.IsSelectMode ? Game::KotodamaInfoList() : list);
+  book.KotodamaSelect->Fill(list.IsSelectMode ? list : Game::KotodamaInfoList());
+});
+static const bool onDetail = Handlers::On<Game::KotodamaDetail>([](const Game::KotodamaDetail& detail) {
+  auto& book = GameViews::Get<PocketbookView>("PocketbookView");
+  (detail.IsSelectMode ? book.KotodamaSelect : book.Kotodama)->SetDetailView(detail);
+});
+
+// ---- the core's modes
+
+void PbKotodama::EnterMode(PbListMode mode, const Game::UpdateFrame&) {
+  switch (mode) {
+    case PbListMode::PbListModeListIn:
+      List->OpenList();
+      List->ScrollToTop();
+      break;
+    case PbListMode::PbListModeList:
+      ListInput->Interactable = true;
+      SetPostingEnabled(true);
+      break;
+    case PbListMode::PbListModeListOut:
+      List->Decide();
+      break;
+    case PbListMode::PbListModeListDecideSel:
+      SetPostingEnabled(false);
+      break;
+    case PbListMode::PbListModeDetails:
+      DetailInput->Interactable = true;
+      SetPostingEnabled(true);
+      break;
+    case PbListMode::PbListModeListBack:
+      Run(GoBackToList());
+      break;
+    default:
+      break;
+  }
+}
+
+void PbKotodama::ExitMode(PbListMode mode, const Game::UpdateFrame&) {
+  if (mode == PbListMode::PbListModeList) ListInput->Interactable = false;
+  else if (mode == PbListMode::PbListModeDetails) DetailInput->Interactable = false;
+  else return;
+  SetPostingEnabled(false);
+}
+
+Task PbKotodama::GoBackToList() {
+  auto change = List->ShowList();
+  co_await change;
+  auto& rows = List->GetRows();
+  if (openRow_ < 0 || size_t(openRow_) >= rows.size()) co_return;
+  List->ListView->SetPart({0, 1 - float(openRow_ + 1) / float(rows.size())});
+  Select(*rows[size_t(openRow_)]);
+}
+
+void PbKotodama::SetPostingEnabled(bool isEnabled) {
+  if (ButtonPosting) ButtonPosting->Interactable = isEnabled;
+}
+
+void PbKotodama::Select(const BookRow& row) {
+  if (List->Select(row)) WriteMessage(Request{.Select = true, .SelectId = row.Id});
+}
+
+// ---- what the template calls
+
+void PbKotodama::OnClickListButton(Object& row) { Select(*row.Get<BookRow>()); }
+void PbKotodama::OnClickDetail() { WriteMessage(Request{.Enter = true, .SelectId = List->SelectId}); }
+void PbKotodama::OnClickPosting() { WriteMessage(Request{.Post = true}); }
+void PbKotodama::OnClickLeft() { CoreFrame::PushKeyControl(CtrlL); }
+void PbKotodama::OnClickRight() { CoreFrame::PushKeyControl(CtrlR); }
+void PbKotodama::OnDetailBackClick() { CoreFrame::PushKeyControl(CtrlMenuBack); }
+void PbKotodama::OnAnimationEndByClose() { GetObject().SetActive(false); }
+
+}  // namespace Kas

@@ -1,0 +1,181 @@
+#include "screens/pocketbook/PbTop.h"
+
+#include "content/ResourceCache.h"
+#include "core/AppUtil.h"
+#include "core/CoreFrame.h"
+#include "core/Marker.h"
+#include "core/Requests.h"
+#include "engine/platform/EventDoor.h"
+#include "engine/ui/CanvasGroup.h"
+#include "protocol/game/Adventure.h"
+#include "protocol/game/Pocketbook.h"
+#include "protocol/game/Survival.h"
+#include "ui/FrameState.h"
+#include "ui/Popup.h"
+#include "ui/widgets/AnimationExtension.h"
+
+namespace Kas {
+
+REGISTER(PbTop);
+
+using enum Game::KaCtrl;
+using enum Game::PbRequest::PbMode;
+
+void PbTop::Created() {
+  animation_ = GetObject().Get<ClipAnimation>();
+  canvasGroup_ = GetObject().Get<CanvasGroup>();
+}
+
+void PbTop::Enabled() {
+  canvasGroup_->Alpha = 1;
+  animation_->Replay();
+  isClosing_ = false;
+}
+
+static bool IsMainPage(const Game::UpdateFrame& frame) {
+  return frame.ScriptCtr.BriefingMode == 4 || int(frame.Ka1PbTop.Mode) == 0;
+}
+BackButtonHandler::Predicate PbTop::GetCanClickBackButton() {
+  return [](const Game::UpdateFrame& frame) { return IsMainPage(frame) && Ka1State::IsPageSettled(frame); };
+}
+Mergeable<BackAction> PbTop::GetBackButtonAction() {
+  return BackAction([this] { OnBackClick(); });
+}
+
+// ---- each frame
+
+void PbTop::UpdateView(const Game::UpdateFrame& frame) {
+  isSurvival_ = frame.UpdateSurvival.IsActive && Ka1State::IsSurvivalHome(frame);
+  if (!isClosing_) SetButtons(frame);
+  FollowMenu(frame);
+  UpdateBackButton(frame);
+}
+
+/// Later rules win over earlier ones.
+void PbTop::SetButtons(const Game::UpdateFrame& frame) {
+  bool isAuto = Ka1State::IsAuto(frame);
+  AutoActiveButton->GetObject().SetActive(isAuto);
+  AutoButton->GetObject().SetActive(!isAuto);
+
+  int flags = AppUtil::GetWord(frame.ScriptData.FlgData, Game::SCDATA_FLG_POCKET_BOOK);
+  auto isSet = [&](int flag) { return AppUtil::IsSpfFlgTrue(frame.ScriptData.SpfFlg, flag); };
+  const auto pages = {Map, Kotodama, Present, Report, System, Regulation};
+  if (flags & Game::SCDATA_FLG_PB_OPEN || isSet(Game::SCDATA_SPF_CLIMAX)) {
+    bool isShort = flags & Game::SCDATA_FLG_BIT08;
+    Enable({Map}, flags & Game::SCDATA_FLG_PB_MAP);
+    Enable({Kotodama}, flags & Game::SCDATA_FLG_PB_KOTODAMA && frame.ScriptData.KotodamaNumGet > 0);
+    Enable({Present, Report}, !isShort);
+    Enable({System}, !isShort && !isSurvival_);
+    Enable({Regulation}, true);
+  } else {
+    Enable(pages, false);
+  }
+
+  Enable({AutoPlace, Log, View}, isSet(Game::SCDATA_SPF_MESS_DRAW));
+  Enable({Help}, isSurvival_ ? frame.ScriptCtr.SurvivalMode != 300 : bool(flags & Game::SCDATA_FLG_PB_CONTROL));
+  Enable({Back}, true);
+  if (int trial = int(frame.TrialData.Mode); trial == 1 || (trial >= 10 && trial != 20 && trial != 21))
+    Enable({AutoPlace, View}, false);
+
+  bool isMachineStarting = isSet(Game::SCDATA_SPF_LOTTERBOX_START);
+  if (!isMachineStarting && !Ka1State::IsPrizeMachineOpen(frame)) return;
+  Enable(pages, false);
+  Enable({Back}, false);
+  if (!isMachineStarting) Enable({View, AutoPlace}, false);
+  Enable({Present}, true);
+}
+
+void PbTop::Enable(std::initializer_list<Place> places, bool isInteractable) {
+  for (auto place : places)
+    if (size_t(place) < Buttons.size() && Buttons[size_t(place)]) SetInteractable(*Buttons[size_t(place)], isInteractable);
+}
+
+void PbTop::SetInteractable(Button& button, bool isInteractable) {
+  if (!isClosing_) button.Interactable = isInteractable;
+}
+
+/// The page goes when the core leaves the menu, once for each time.
+void PbTop::FollowMenu(const Game::UpdateFrame& frame) {
+  constexpr int leaves = 4, isClosed = 0;
+  int menu = frame.ScriptCtr.MenuState, page = frame.PbState.Current, next = frame.PbState.Next;
+  if (std::exchange(menuState_, menu) != menu) step_ = 0;
+  bool isWanted = menu == leaves || (menu == isClosed && page == 0 && next == int(Game::PbRequest::PbMode::Close));
+  if (step_ == 0 && isWanted) {
+    step_ = 1;
+    Run(GoAway());
+  } else if (menu == isClosed && step_ > 0) {
+    if (step_ == 1) step_ = 2;
+    else if (page == 0 && next == 0) step_ = 0;
+  }
+}
+
+Task PbTop::GoAway() {
+  isClosing_ = true;
+  auto closing = AnimationEx::Replay(*animation_, -1);
+  co_await AsWait(closing);
+  isClosing_ = false;
+  GetObject().SetActive(false);
+}
+
+// ---- the buttons
+
+void PbTop::Open(Game::PbRequest::PbMode page) {
+  if (isClosing_) return;
+  canvasGroup_->Alpha = 0;
+  WriteMessage(Game::PbRequest{.Mode = page});
+}
+void PbTop::OnMapButtonClick() { Open(Game::PbRequest::PbMode::Map); }
+void PbTop::OnKotodamaButtonClick() { Open(Game::PbRequest::PbMode::Kotodama); }
+void PbTop::OnPresentButtonClick() { Open(Item); }
+void PbTop::OnReportButtonClick() { Open(Game::PbRequest::PbMode::Report); }
+void PbTop::OnRegulationButtonClick() { Open(Game::PbRequest::PbMode::Regulation); }
+void PbTop::OnSystemButtonClick() { Open(Game::PbRequest::PbMode::System); }
+void PbTop::OnBackLogClick() {
+  if (isClosing_) return;
+  Open(Backlog);
+  GetObject().SetActive(false);
+}
+
+void PbTop::Leave() {
+  WriteMessage(Game::PbRequest{.Mode = Close});
+  CoreFrame::PushKeyControl(CtrlMenuBack);
+}
+
+/// The tap that leaves the book isn't meant for what lies below it.
+void PbTop::OnBackClick() {
+  if (isClosing_) return;
+  Leave();
+  Ka1State::PocketbookLeftAt = Time::Game;
+  ResourceCache::ReleaseAll();
+}
+
+void PbTop::OnAutoFeedClick() {
+  if (isClosing_) return;
+  AutoButton->Fire();
+  OnBackClick();
+}
+
+void PbTop::OnViewButtonClick() {
+  if (isClosing_) return;
+  Enable({View}, false);
+  WriteMessage(Game::HideWindowRequest{.Hide = true});
+  Leave();
+}
+
+void PbTop::OnHelpButtonClick() {
+  if (isClosing_) return;
+  Enable({Help}, false);
+  if (isSurvival_) WriteMessage(Game::SurVivalActionSelectRequest{.HelpRequest = true});
+  else WriteMessage(Game::HelpRequest{.Open = true});
+  Leave();
+}
+
+void PbTop::QuitApplication() {
+  if (isClosing_) return;
+  Popup::Option question{.Message = Marker::T("ゲームをやめますか？").Text(), .FirstFocusYesButton = false};
+  Popup::Open(question).Done([](bool isYes) {
+    if (isYes) EventDoor::Push({Happening::Quit, 0, {}, ""});
+  });
+}
+
+}  // namespace Kas
