@@ -82,8 +82,8 @@ void SaveDataManager::CheckPlace() try {
 void SaveDataManager::TellFindings() {
   if (toldNext_.empty() || !Browser::HasInstance() || !Browser::IsInGame()) return;
   auto message = toldNext_.front() == Finding::Damaged
-                     ? Marker::T("セーブデータの一部が壊れていました。\n古い状態に戻ったセーブがあるかもしれません。")
-                     : Marker::T("ほかのプログラムがセーブデータを変更していました。\n今のセーブで書き直しました。");
+                     ? Marker::T("セーブデータの一部が壊れていました。\n古い状態のセーブがあるかもしれません。")
+                     : Marker::T("セーブデータが外から変更されたため、\n今のセーブで書き直しました。");
   toldNext_.erase(toldNext_.begin());
   Popup::OpenSingle(message, Marker::T("閉じる").Text());
 }

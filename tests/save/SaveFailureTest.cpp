@@ -69,13 +69,12 @@ TEST_F(SaveFailureTest, ThePlayerHearsOfDamageInTheGame) {
   EXPECT_EQ(TakeMessage(), "none");  // it would go with the page
   Browser::GoTo("EmptyPage");
   Play(1);
-  EXPECT_EQ(TakeMessage(), "セーブデータの一部が壊れていました。\n古い状態に戻ったセーブがあるかもしれません。");
+  EXPECT_EQ(TakeMessage(), "セーブデータの一部が壊れていました。\n古い状態のセーブがあるかもしれません。");
   for (int i = 0; i < 2; i++) {
     std::filesystem::remove(path);
     manager.Save(1, {});
     EXPECT_TRUE(std::filesystem::exists(path));
-    EXPECT_EQ(TakeMessage(),
-              i ? "none" : "ほかのプログラムがセーブデータを変更していました。\n今のセーブで書き直しました。");
+    EXPECT_EQ(TakeMessage(), i ? "none" : "セーブデータが外から変更されたため、\n今のセーブで書き直しました。");
   }
 }
 

@@ -153,7 +153,7 @@ void Cabinet::FileStorage::Append() {
 
 /// Writes the changes as part of a new log, in the room that the previous file leaves.
 void Cabinet::FileStorage::CommitShrunk() {
-  files_.Delete(PrevFilePath());
+  if (!needsReplacing_) files_.Delete(PrevFilePath());  // a damaged log may still need it
   cabinet_->commitId_++;
   auto log = MakeLog();
   try {

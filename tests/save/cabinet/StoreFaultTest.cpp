@@ -237,6 +237,13 @@ TEST_F(StoreFaultTest, ADamagedFirstPieceComesFromThePreviousFile) {
   log[10] ^= 1;
   disk[LogPath] = log;
   disk.Restart(UnsafeDisk::Fate::Kept);
+  auto room = std::exchange(disk.Room, 0);
+  {  // a full disk doesn't cost us the previous file
+    Cabinet cabinet(MakeStorage(disk));
+    cabinet.Put("new", "record");
+    EXPECT_THROW(cabinet.Commit(), std::system_error);
+  }
+  disk.Room = room;
   Cabinet cabinet(MakeStorage(disk));
   EXPECT_EQ(GetState(cabinet), states_.back());
   EXPECT_EQ(cabinet.CommitId(), chunks.back().CommitId);
