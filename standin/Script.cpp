@@ -226,6 +226,7 @@ Script::Script(std::string_view archive) {
       number = 0;
       continue;
     }
+    if (file.starts_with("rooms/")) continue;  // lists of what is in a 3D room
     text = Trim(text);
     if (!text.empty() && text[0] != '#') Add(Lines, text, file, number);
   }

@@ -6,8 +6,9 @@ namespace Kas {
 namespace {
 
 AnyAsset FindByName(const Bundle& bundle, const std::string& name) {
-  for (auto& asset : bundle.GetAssets())
-    if (asset.GetName() == name) return asset;
+  auto& assets = bundle.GetAssets();  // a model comes after its mesh of the same name
+  for (auto asset = assets.rbegin(); asset != assets.rend(); ++asset)
+    if (asset->GetName() == name) return *asset;
   throw std::runtime_error("the pack has no " + name);
 }
 

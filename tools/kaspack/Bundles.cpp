@@ -92,6 +92,8 @@ std::string ListElements(const std::vector<const Source*>& sources) {
   std::string list;
   for (auto source : sources) {
     if (!source) throw std::runtime_error("a pack of the core has no empty places");
+    for (auto& element : source->Elements) list += element + "\n";
+    if (!source->Elements.empty()) continue;
     auto name = ShortenName(source->Name, "");
     name = name.substr(0, name.rfind('.'));
     if (source->Name.starts_with("clips/")) list.insert(list.size() - 1, " " + name);

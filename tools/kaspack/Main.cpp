@@ -9,6 +9,7 @@
 #include "Bundles.h"
 #include "Cache.h"
 #include "MasterData.h"
+#include "Model.h"
 #include "Packs.h"
 #include "Picture.h"
 #include "engine/assets/Hash128.h"
@@ -51,10 +52,12 @@ Source Convert(const fs::path& assets, const std::string& file, Cache& cache) {
   if (file.find("/parts/") != file.npos) return {file, {}};
   if (file.ends_with(".svg")) return {file, DrawPicture(assets, file, cache)};
   if (file.ends_with(".sh")) {  // a recipe: "tap.ogg.sh" makes "tap.ogg"
-    auto name = file.substr(0, file.size() - 3);
-    return {name, {{name, FollowRecipe(assets, ReadFile(assets / file), cache)}}};
+    auto name = file.substr(0, file.size() - 3), made = FollowRecipe(assets, ReadFile(assets / file), cache);
+    if (name.ends_with(".glb")) return ConvertModel(name.substr(0, name.size() - 4), made);
+    return {name, {{name, std::move(made)}}};
   }
   auto content = ReadFile(assets / file);
+  if (file.ends_with(".glb")) return ConvertModel(file.substr(0, file.size() - 4), content);
   if (file.starts_with("texts/"))
     return {file, {{file.substr(0, file.rfind('.')) + ".pb", MakeMasterData(file, content)}}};
   return {file, {{file, std::move(content)}}};
@@ -104,6 +107,18 @@ void AddFile(Packs& packs, const Product& file) {
     else if (name.starts_with(title)) packs.AddFile({"static/" + title + "all/" + name.substr(4), file.Content});
 }
 
+/// What other files tell the core goes into its archive, wherever the rest of them goes.
+std::string TakeStories(std::vector<Source>& sources) {
+  std::string text;
+  for (auto& source : sources)
+    std::erase_if(source.Products, [&](auto& product) {
+      bool isForCore = product.Name.starts_with("stories/") && !source.Name.starts_with("stories/");
+      if (isForCore) text += fmt::format("=== {}\n{}\n", product.Name.substr(8), product.Content);
+      return isForCore;
+    });
+  return text;
+}
+
 /// The core's archive: each story file after a line with its name.
 std::string MakeStories(const std::string& title, const std::vector<Source>& sources) {
   std::string text, folder = "stories/" + title + "/";
@@ -117,13 +132,14 @@ std::string MakeStories(const std::string& title, const std::vector<Source>& sou
 void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work) {
   Cache cache(work / "made");
   auto sources = ConvertAll(assets, List(assets), cache);
+  auto shared = TakeStories(sources);
 
   Packs packs;
   std::string dependencies, list = fs::exists(assets / "bundles.txt") ? ReadFile(assets / "bundles.txt") : "";
   for (auto& bundle : MakeBundles(list, sources, dependencies)) packs.AddBundle(bundle);
   for (std::string title : {"ka1", "ka2"}) {
     packs.AddFile({"static/" + title + "/all/dependency.txt", dependencies});
-    packs.AddFile({"static/" + title + "/all/" + title + "_data.wad", MakeStories(title, sources)});
+    packs.AddFile({"static/" + title + "/all/" + title + "_data.wad", MakeStories(title, sources) + shared});
   }
 
   PackWriter base;

@@ -15,6 +15,7 @@ struct Product {
 struct Source {
   std::string Name;
   std::vector<Product> Products;
+  std::vector<std::string> Elements = {};  // of a pack of the core, each perhaps with its clip; none: the file itself
 };
 
 }  // namespace Kas

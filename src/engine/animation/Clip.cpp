@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/assets/XmlFile.h"
 #include "engine/graphics/Sprite.h"
@@ -112,6 +113,7 @@ static Clip::Track ReadTrack(const pugi::xml_node& node) {
     auto& read = track.Keys.emplace_back(Clip::Key{ReadAs<double>(key.substr(0, colon)), {}});
     if (track.Part < 0) read.Value = track.Values->Read(text);
     else read.Value.Numbers[size_t(track.Part)] = ReadAs<float>(text);
+    if (!std::isfinite(read.Time)) throw std::invalid_argument(fmt::format("'{}' has no time", key));
     if (track.Keys.size() > 1 && track.Keys.end()[-2].Time > read.Time)
       throw std::invalid_argument(fmt::format("the keys of '{}' aren't in the order of their times", track.Name));
   }

@@ -1,5 +1,6 @@
 #include "engine/assets/Bundle.h"
 #include "engine/assets/SpriteInfo.h"
+#include "engine/graphics/Material.h"
 #include "engine/graphics/Sprite.h"
 
 namespace Kas {
@@ -24,6 +25,7 @@ AssetKind::Finish DecodeSprites(const std::string& name, const FileRange& file) 
     bundle.Add({name, std::shared_ptr<const Atlas>(atlas)});
   };
 }
+const AssetKind materials(".material", LoadBundled<Material, "materials/", ".xml">, AssetKind::OfPictures);
 const AssetKind sprites(".sprites", DecodeSprites, AssetKind::OfPictures);
 
 }  // namespace

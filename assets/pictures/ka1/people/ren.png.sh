@@ -1,0 +1,5 @@
+# A whole figure; parts/figure.py tells how.
+# needs pictures/parts/figure.py
+# needs pictures/parts/blue-ren.svg
+out=$1 draw=$2; shift 2
+python3 -B "$draw" ren "$out" "$@"

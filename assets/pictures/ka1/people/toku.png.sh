@@ -1,0 +1,6 @@
+# A whole figure; parts/figure.py tells how.
+# needs pictures/parts/figure.py
+# needs pictures/parts/blue-people.svg
+# needs pictures/parts/blue-people2.svg
+out=$1 draw=$2; shift 2
+python3 -B "$draw" toku "$out" "$@"

@@ -1,0 +1,6 @@
+# A whole figure; parts/figure.py tells how.
+# needs pictures/parts/figure.py
+# needs pictures/parts/car-kit.svg
+# needs pictures/parts/car-people2.svg
+out=$1 draw=$2; shift 2
+python3 -B "$draw" anselm "$out" "$@"

@@ -1,0 +1,141 @@
+#include <fmt/format.h>
+
+#include <sstream>
+
+#include "content/PkgObjectData.h"
+#include "engine/animation/ClipAnimation.h"
+#include "engine/assets/BundleLoader.h"
+#include "engine/assets/PackFileSystem.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "tests/Picture.h"
+#include "tests/SceneTest.h"
+
+namespace Kas {
+
+/// The rooms as the game gets them: from the packs, with the list that the core has of each.
+class RoomsTest : public SceneTest {
+ protected:
+  RoomsTest() {
+    Device::OpenOffscreen(960, 540);
+    Scene::IsDrawn = true;
+    auto& object = Scene::GetRoot().AddChild("Camera");
+    object.Add<Transform>();
+    camera_ = object.Add<Camera>();
+    camera_->Layers = {Layer::Default};
+    camera_->Near = 0.1f;
+    camera_->IsSmooth = true;
+  }
+  ~RoomsTest() override {
+    Scene::IsDrawn = false;
+    if (room_) room_->Destroy();
+  }
+
+  static FileRange Find(const std::string& title, const std::string& path) {
+    auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "packs" / title;
+    for (auto& file : std::filesystem::directory_iterator(folder))
+      if (auto range = PackFileSystem(file.path()).GetRange(path)) return *range;
+    throw std::runtime_error(path + " is in no pack");
+  }
+
+  void Load(const std::string& title, const std::string& room) {
+    BundleLoader loader(Find(title, "Android/" + title + "/data/all/rooms/" + room + ".ab"));
+    while (!loader.Step()) std::this_thread::yield();
+    bundle_ = loader.GetBundle();
+    models_.clear();
+    if (room_) room_->Destroy();
+    room_ = Scene::GetRoot().AddChild(room);
+    for (auto& element : bundle_->GetAssets().at(0).As<PkgObjectData>()->Objects) {
+      auto& model = element.Obj.As<Object>()->Copy(*room_);
+      if (auto animation = model.Get<ClipAnimation>()) animation->Stop();  // pictures are of things at rest
+      models_.emplace_back(element.Tag, model);
+    }
+    ReadCameras(title, room);
+  }
+
+  /// Lines such as "camera window EYE TARGET DEGREES", in the core's units.
+  void ReadCameras(const std::string& title, const std::string& room) {
+    auto archive = Find(title, "static/" + title + "/all/" + title + "_data.wad").Read();
+    auto list = archive.substr(archive.find("=== rooms/" + room + "\n") + 1);
+    std::istringstream lines(list.substr(0, list.find("===", 4)));
+    cameras_.clear();
+    for (std::string line, word, name; std::getline(lines, line);) {
+      std::istringstream words(line);
+      Look look;
+      words >> word >> name >> look.Eye.X >> look.Eye.Y >> look.Eye.Z >> look.Target.X >> look.Target.Y >>
+          look.Target.Z >> look.Degrees;
+      if (word == "camera") cameras_[name] = look;
+    }
+  }
+
+  void Use(const std::string& camera) {
+    auto& look = cameras_.at(camera);
+    auto toEngine = [](Vector3 place) { return Vector3{-place.X, place.Y, place.Z} * 0.1f; };
+    auto& place = *camera_->GetObject().Get<Transform>();
+    place.Position = toEngine(look.Eye);
+    place.LookAt(toEngine(look.Target), {0, 1, 0});
+    camera_->FieldOfView = look.Degrees;
+  }
+
+  template <class Call>
+  void ForEachMaterial(Call call) {
+    for (size_t i = 0; i < models_.size(); ++i)
+      for (auto& renderer : models_[i].second->GetAllBelow<MeshRenderer>())
+        for (size_t part = 0; part < renderer->Materials.size(); ++part) call(i, renderer->GetOwnMaterial(part));
+  }
+
+  struct Look {
+    Vector3 Eye, Target;
+    float Degrees = 60;
+  };
+  Ref<Camera> camera_;
+  std::shared_ptr<const Bundle> bundle_;
+  Ref<Object> room_;
+  std::vector<std::pair<std::string, Ref<Object>>> models_;
+  std::map<std::string, Look> cameras_;
+};
+
+/// What lies at a point of the picture, from its top left in parts of it.
+struct Thing {
+  const char *Title, *Room, *Camera, *Name;
+  float X, Y;
+  int Color;  // 0xRRGGBB
+};
+
+TEST_F(RoomsTest, EachShowsItsThingsWhereTheyAreTouched) {
+  const Thing things[] = {
+      {"ka1", "blue-dyehouse", "window", "white-cloth", 0.19f, 0.56f, 0xEBE3D3},
+      {"ka1", "blue-dyehouse", "window", "vat-middle", 0.85f, 0.7f, 0x564954},
+      {"ka1", "blue-landing", "shore", "ferry", 0.353f, 0.605f, 0x5C5A66},
+      {"ka1", "blue-landing", "shore", "cloth-1", 0.86f, 0.4f, 0xD5E5E4},
+      {"ka2", "car-cabin", "loop", "passenger", 0.345f, 0.46f, 0x150D20},
+      {"ka2", "car-cabin", "loop", "rules", 0.965f, 0.41f, 0xDCD2C3},
+      {"ka2", "car-wheelhouse", "wheel", "wheel", 0.73f, 0.5f, 0x3B2647},
+      {"ka2", "car-wheelhouse", "wheel", "stool", 0.695f, 0.775f, 0xDE895F},
+  };
+  for (auto& [title, room, camera, name, x, y, color] : things) {
+    if (!room_ || room_->Name != room) Load(title, room);
+    Use(camera);
+    Scene::Step();
+    SavePicture(fmt::format(".{}-{}", room, camera));
+    auto seen = Device::ReadScreen().GetColor(int(x * 960), int((1 - y) * 540));
+    for (int shift : {0, 8, 16}) EXPECT_NEAR(int(seen >> shift & 255), color >> (16 - shift) & 255, 3) << name;
+
+    ForEachMaterial([](size_t model, Material& material) {
+      material.Set("_OffColor", Color{float(model + 1) / 255, 0, 1, 1});
+    });
+    auto pick = std::make_shared<RenderTarget>("pick", 60, 34, true);
+    camera_->Target = pick;
+    camera_->IsSmooth = false;
+    Material::SetGlobal("_ColorMap", 1.f);
+    camera_->Draw();
+    Material::SetGlobal("_ColorMap", 0.f);
+    camera_->Target = nullptr;
+    camera_->IsSmooth = true;
+    auto number = pick->Read(int(x * 60), int((1 - y) * 34), 1, 1).GetColor(0, 0) & 255;
+    ASSERT_GT(number, 0u) << name;
+    EXPECT_EQ(models_.at(number - 1).first, name);
+  }
+}
+
+}  // namespace Kas

@@ -1,0 +1,300 @@
+#include "Model.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <set>
+
+#include "ModelMesh.h"
+
+namespace Kas {
+namespace {
+
+/// Names stand in lists and paths, and serve to find things: each is there once.
+std::string MakeName(std::string name, const std::string& otherwise, std::set<std::string>& taken) {
+  if (name.empty()) name = otherwise;
+  for (auto& letter : name)
+    if (!std::isalnum(uint8_t(letter)) && std::string_view("-_.@").find(letter) == std::string_view::npos) letter = '_';
+  auto base = name;
+  for (int i = 2; !taken.insert(name).second; ++i) name = fmt::format("{}_{}", base, i);
+  return name;
+}
+
+std::string Write(glm::vec3 v) { return fmt::format("{:g} {:g} {:g}", v.x + 0.f, v.y + 0.f, v.z + 0.f); }
+std::string Write(glm::quat q) { return fmt::format("{:g} {:g} {:g} {:g}", q.x + 0.f, q.y + 0.f, q.z + 0.f, q.w + 0.f); }
+
+/// A value of a file's "extras", as attributes have it.
+std::string Write(const tinygltf::Value& value) {
+  if (value.IsBool()) return value.Get<bool>() ? "true" : "false";
+  if (value.IsNumber()) return fmt::format("{:g}", value.GetNumberAsDouble());
+  if (value.IsString()) return value.Get<std::string>();
+  throw std::runtime_error("extras are numbers, words, true or false");
+}
+
+void AddWord(std::string& list, const std::string& word) { list += (list.empty() ? "" : ", ") + word; }
+
+class Converter {
+ public:
+  Converter(const std::string& file, std::string_view content) : folder_(file), gltf_(content) {}
+
+  Source Convert() {
+    for (size_t i = 0; i < gltf_.nodes.size(); ++i)
+      names_.push_back(MakeName(gltf_.nodes[i].name, fmt::format("node{}", i), taken_));
+    for (size_t i = 0; i < gltf_.images.size(); ++i) ConvertImage(gltf_.images[i], i);
+    for (size_t i = 0; i < gltf_.materials.size(); ++i) ConvertMaterial(gltf_.materials[i], i);
+    auto& top = gltf_.scenes[size_t(std::max(gltf_.defaultScene, 0))].nodes;
+    std::map<int, int> skeletons;  // by their top: the node whose mesh they move
+    for (int node : top) FindSkeletons(node, node, top, skeletons);
+    for (int node : top) {
+      if (skeletons.contains(node)) continue;
+      std::vector<int> whole{node};
+      for (auto [skeleton, owner] : skeletons)
+        if (owner == node) whole.push_back(skeleton);
+      ConvertWhole(whole);
+    }
+    for (int node : top) ListCamera(node);
+    Add("stories/" + folder_, list_);
+    return {folder_, std::move(products_), std::move(elements_)};
+  }
+
+ private:
+  void Add(const std::string& name, std::string content) { products_.push_back({name, std::move(content)}); }
+  std::string InFolder(const std::string& name) const { return folder_ + "/" + name; }
+
+  // ---- how it looks
+
+  void ConvertImage(const tinygltf::Image& image, size_t number) {
+    if (image.image.empty()) throw std::runtime_error("its pictures aren't in it");
+    images_.push_back(MakeName(image.name, fmt::format("picture{}", number), takenImages_));
+    Add("pictures/" + InFolder(images_.back()) + (image.mimeType == "image/jpeg" ? ".jpg" : ".png"),
+        {image.image.begin(), image.image.end()});
+  }
+
+  void ConvertMaterial(const tinygltf::Material& material, size_t number) {
+    materials_.push_back(MakeName(material.name, fmt::format("material{}", number), takenMaterials_));
+    std::map<std::string, std::string> attributes{{"Culling", material.doubleSided ? "None" : "Back"},
+                                                  {"Queue", material.alphaMode == "BLEND"  ? "SeeThrough"
+                                                            : material.alphaMode == "MASK" ? "CutOut"
+                                                                                           : "Solid"}};
+    auto& look = material.pbrMetallicRoughness;
+    if (look.baseColorTexture.index >= 0) {
+      auto& texture = gltf_.textures.at(size_t(look.baseColorTexture.index));
+      attributes["Texture"] = InFolder(images_.at(size_t(texture.source)));
+      auto sampler = texture.sampler < 0 ? tinygltf::Sampler() : gltf_.samplers.at(size_t(texture.sampler));
+      if (sampler.wrapS == TINYGLTF_TEXTURE_WRAP_REPEAT) attributes["Repeats"] = "true";
+      if (sampler.minFilter >= TINYGLTF_TEXTURE_FILTER_NEAREST_MIPMAP_NEAREST) attributes["HasSmaller"] = "true";
+    }
+    std::map<std::string, std::string> values;
+    auto& color = look.baseColorFactor;
+    if (std::any_of(color.begin(), color.end(), [](double part) { return part != 1; }))
+      values["_Color"] = fmt::format("{:g} {:g} {:g} {:g}", ToStored(float(color[0])), ToStored(float(color[1])),
+                                     ToStored(float(color[2])), color[3]);
+    ForEachExtra(material.extras, [&](const std::string& name, const tinygltf::Value& value) {
+      (name.starts_with('_') ? values : attributes)[name] = Write(value);
+    });
+    std::string text = "<material";
+    for (auto& [name, value] : attributes) text += fmt::format(" {}=\"{}\"", name, value);
+    text += ">\n";
+    for (auto& [name, value] : values) text += fmt::format("  <value of=\"{}\" is=\"{}\"/>\n", name, value);
+    Add("materials/" + InFolder(materials_.back()) + ".xml", text + "</material>\n");
+  }
+
+  template <class Call>
+  static void ForEachExtra(const tinygltf::Value& extras, Call call) {
+    if (!extras.IsObject()) return;
+    for (auto& name : extras.Keys()) call(name, extras.Get(name));
+  }
+
+  // ---- models
+
+  /// A skeleton may stand beside the mesh that it moves; it belongs to that model.
+  void FindSkeletons(int node, int model, const std::vector<int>& top, std::map<int, int>& skeletons) {
+    auto& source = gltf_.nodes.at(size_t(node));
+    if (source.mesh >= 0 && source.skin >= 0)
+      for (int other : top)
+        if (other != model && Holds(other, gltf_.skins.at(size_t(source.skin)).joints.at(0))) skeletons[other] = model;
+    for (int child : source.children) FindSkeletons(child, model, top, skeletons);
+  }
+
+  bool Holds(int above, int node) const {
+    auto& children = gltf_.nodes.at(size_t(above)).children;
+    return above == node || std::any_of(children.begin(), children.end(), [&](int child) { return Holds(child, node); });
+  }
+
+  void ConvertWhole(const std::vector<int>& whole) {
+    auto& name = names_[size_t(whole[0])];
+    least_ = glm::vec3(INFINITY), most_ = glm::vec3(-INFINITY);
+    std::string inner;
+    for (size_t i = 1; i < whole.size(); ++i) inner += WriteNode(whole[i], glm::mat4(1), "");
+    auto clips = ConvertClips(whole);
+    auto text = WriteNode(whole[0], glm::mat4(1), clips.Component + inner);
+    if (least_.x > most_.x) return;  // nothing to see: a camera, perhaps
+    Add("templates/" + InFolder(name) + ".xml", text);
+    elements_.push_back(clips.Extra.empty() ? name : name + " " + clips.Extra);
+    auto middle = (least_ + most_) * 5.f, size = (most_ - least_) * 10.f;  // the core's units
+    list_ += fmt::format("model {} {:.4g} {:.4g} {:.4g} {:.4g} {:.4g} {:.4g}\n", name, middle.x, middle.y, middle.z, size.x,
+                         size.y, size.z);
+  }
+
+  std::string WriteNode(int number, const glm::mat4& above, const std::string& inner) {
+    auto& node = gltf_.nodes.at(size_t(number));
+    auto place = gltf_.GetPlace(number);
+    auto matrix = above * place.GetMatrix();
+    bool follows = node.mesh >= 0 && node.skin >= 0;  // then only its bones say where it stands
+    auto text = fmt::format("<object name=\"{}\">\n", names_[size_t(number)]);
+    if (!follows)
+      text += fmt::format("<Transform Position=\"{}\" Rotation=\"{}\" Scale=\"{}\"/>\n",
+                          Write(Gltf::Mirror(place.Position)), Write(Gltf::Mirror(place.Rotation)), Write(place.Scale));
+    if (node.mesh >= 0) text += WriteMeshes(node, matrix);
+    ForEachExtra(node.extras, [&](const std::string& component, const tinygltf::Value& fields) {
+      if (!fields.IsObject()) return;  // what a modelling tool keeps for itself
+      text += "<" + component;
+      ForEachExtra(fields, [&](auto& name, auto& value) { text += fmt::format(" {}=\"{}\"", name, Write(value)); });
+      text += "/>\n";
+    });
+    text += inner;
+    for (int child : node.children) text += WriteNode(child, matrix, "");
+    return text + "</object>\n";
+  }
+
+  /// The first mesh stands on the object itself; what didn't fit in it on further objects.
+  std::string WriteMeshes(const tinygltf::Node& node, const glm::mat4& matrix) {
+    auto& meshes = meshes_[{node.mesh, node.skin}];
+    if (meshes.empty()) {
+      auto name = MakeName(gltf_.meshes.at(size_t(node.mesh)).name, fmt::format("mesh{}", node.mesh), takenMeshes_);
+      for (auto& mesh : ConvertMesh(gltf_, node.mesh, node.skin)) {
+        meshes.push_back({meshes.empty() ? name : fmt::format("{}_{}", name, meshes.size() + 1), mesh});
+        Add("meshes/" + InFolder(meshes.back().Name) + ".mesh", mesh.Mesh.Write());
+      }
+    }
+    auto place = node.skin < 0 ? matrix : GetRestingPlace(node.skin);
+    std::string text;
+    for (auto& [name, mesh] : meshes) {
+      std::string materials, bones;
+      for (int material : mesh.Materials) AddWord(materials, InFolder(GetMaterial(material)));
+      if (node.skin >= 0)
+        for (int joint : gltf_.skins.at(size_t(node.skin)).joints) AddWord(bones, names_.at(size_t(joint)));
+      auto renderer = fmt::format("<MeshRenderer Mesh=\"{}\" Materials=\"{}\"{}/>\n", InFolder(name), materials,
+                                  bones.empty() ? "" : fmt::format(" Bones=\"{}\"", bones));
+      text += text.empty() ? renderer : fmt::format("<object name=\"{}\">{}</object>\n", name, renderer);
+      for (auto& [x, y, z] : mesh.Mesh.Positions) {
+        glm::vec3 point(place * glm::vec4(-x, y, z, 1));
+        least_ = glm::min(least_, point), most_ = glm::max(most_, point);
+      }
+    }
+    return text;
+  }
+
+  const std::string& GetMaterial(int number) {
+    if (number >= 0) return materials_.at(size_t(number));
+    static const std::string plain = "plain";
+    if (takenMaterials_.insert(plain).second)
+      Add("materials/" + InFolder(plain) + ".xml", "<material Queue=\"Solid\" Culling=\"Back\"/>\n");
+    return plain;
+  }
+
+  /// Where a mesh stands that follows bones, as long as they rest.
+  glm::mat4 GetRestingPlace(int skin) const {
+    auto& source = gltf_.skins.at(size_t(skin));
+    glm::mat4 place(1), fromMesh(1);
+    if (source.inverseBindMatrices >= 0) {
+      auto matrices = gltf_.Read(source.inverseBindMatrices);
+      for (int i = 0; i < 16; ++i) fromMesh[i / 4][i % 4] = matrices[0][size_t(i)];
+    }
+    for (int node = source.joints.at(0); node >= 0; node = GetParent(node)) place = gltf_.GetPlace(node).GetMatrix() * place;
+    return place * fromMesh;
+  }
+
+  int GetParent(int node) const {
+    for (size_t i = 0; i < gltf_.nodes.size(); ++i)
+      if (auto& children = gltf_.nodes[i].children; std::find(children.begin(), children.end(), node) != children.end())
+        return int(i);
+    return -1;
+  }
+
+  // ---- the core's list
+
+  void ListCamera(int number) {
+    auto& node = gltf_.nodes.at(size_t(number));
+    if (node.camera < 0) return;
+    auto place = gltf_.GetPlace(number);
+    auto eye = place.Position * 10.f, target = eye + place.Rotation * glm::vec3(0, 0, -10);
+    auto& camera = gltf_.cameras.at(size_t(node.camera));
+    list_ += fmt::format("camera {} {} {} {:.4g}\n", camera.name, Write(eye), Write(target),
+                         glm::degrees(camera.perspective.yfov));
+  }
+
+  // ---- movement
+
+  struct Clips {
+    std::string Component, Extra;
+  };
+  /// Animations belong to the whole file; each model gets a clip with what moves in it.
+  Clips ConvertClips(const std::vector<int>& whole) {
+    Clips clips;
+    std::string names;
+    for (auto& animation : gltf_.animations) {
+      std::string tracks;
+      float length = 0;
+      for (auto& channel : animation.channels) {
+        auto& sampler = animation.samplers.at(size_t(channel.sampler));
+        length = std::max(length, gltf_.Read(sampler.input).Numbers.back());
+        if (std::any_of(whole.begin(), whole.end(), [&](int top) { return Holds(top, channel.target_node); }))
+          tracks += WriteTrack(channel, sampler, channel.target_node == whole[0]);
+      }
+      if (tracks.empty()) continue;
+      bool isOnce = animation.extras.Has("once") && animation.extras.Get("once").Get<bool>();
+      auto name = names_[size_t(whole[0])] + "-" + animation.name;
+      Add("clips/" + InFolder(name) + ".xml",
+          fmt::format("<clip length=\"{:g}\" loop=\"{}\">\n{}</clip>\n", length, !isOnce, tracks));
+      if (isOnce) clips.Extra = name;
+      else AddWord(names, InFolder(name));
+    }
+    if (!names.empty() || !clips.Extra.empty()) clips.Component = fmt::format("<ClipAnimation Clips=\"{}\"/>\n", names);
+    return clips;
+  }
+
+  std::string WriteTrack(const tinygltf::AnimationChannel& channel, const tinygltf::AnimationSampler& sampler,
+                         bool isRoot) {
+    static const std::map<std::string, std::string> fields{
+        {"translation", "Position"}, {"rotation", "Rotation"}, {"scale", "Scale"}};
+    auto field = fields.find(channel.target_path);
+    if (field == fields.end()) return "";
+    auto times = gltf_.Read(sampler.input), values = gltf_.Read(sampler.output);
+    if (sampler.interpolation == "CUBICSPLINE")
+      throw std::runtime_error("its clips have curves: export them with a key for each frame");
+    std::string keys;
+    for (size_t i = 0; i < times.GetCount(); ++i) {
+      auto row = values[i];
+      keys += fmt::format("{}{:g}: ", keys.empty() ? "" : "; ", times[i][0]);
+      if (row.size() == 4) keys += Write(Gltf::Mirror(glm::quat(row[3], row[0], row[1], row[2])));
+      else if (field->second == "Scale") keys += Write(glm::vec3(row[0], row[1], row[2]));
+      else keys += Write(Gltf::Mirror(glm::vec3(row[0], row[1], row[2])));
+    }
+    return fmt::format("<track of=\"{}Transform.{}\" keys=\"{}\"{}/>\n",
+                       isRoot ? "" : names_.at(size_t(channel.target_node)) + "/", field->second, keys,
+                       sampler.interpolation == "STEP" ? " curve=\"Step\"" : "");
+  }
+
+  struct Named {
+    std::string Name;
+    ModelMesh Mesh;
+  };
+
+  const std::string folder_;
+  const Gltf gltf_;
+  std::vector<Product> products_;
+  std::vector<std::string> names_, images_, materials_, elements_;
+  std::set<std::string> taken_, takenImages_, takenMaterials_, takenMeshes_;
+  std::map<std::pair<int, int>, std::vector<Named>> meshes_;  // by mesh and skin
+  std::string list_;                                          // for the core
+  glm::vec3 least_{0}, most_{0};                              // of the model at hand
+};
+
+}  // namespace
+
+Source ConvertModel(const std::string& file, std::string_view content) { return Converter(file, content).Convert(); }
+
+}  // namespace Kas
