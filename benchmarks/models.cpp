@@ -14,10 +14,10 @@
 
 static bool isDriverOff = false;
 
-#define MUTE(name, parameters, ...)                                          \
-  extern "C" void name parameters {                                          \
+#define MUTE(name, parameters, ...)                                                   \
+  extern "C" void name parameters {                                                   \
     static auto real = reinterpret_cast<void(*) parameters>(dlsym(RTLD_NEXT, #name)); \
-    if (!isDriverOff) real(__VA_ARGS__);                                     \
+    if (!isDriverOff) real(__VA_ARGS__);                                              \
   }
 MUTE(glActiveTexture, (GLenum a), a)
 MUTE(glBindBuffer, (GLenum a, GLuint b), a, b)
@@ -108,10 +108,14 @@ static void MeasurePeople(Report& report) {
   double ours = Measure(draw, 200);
   isDriverOff = false;
   report.Add("drawing 100 models of 60 bones, all moved, besides the driver", ours, 0.001);
-  report.Add("drawing them when none is in view", Measure([&] {
-               camera.GetObject().Get<Transform>()->Position.Z = 1000;
-               camera.Draw();
-             }, 100), 0.001);
+  report.Add("looking for them when none is in view",
+             Measure(
+                 [&] {
+                   camera.GetObject().Get<Transform>()->Position.Z = 1000;
+                   camera.Draw();
+                 },
+                 100),
+             0.001);
   fmt::print("out of view, {} is drawn\n", camera.HasDrawn() ? "something" : "nothing");
   Scene::Clear();
 }
@@ -141,15 +145,19 @@ static void MeasureRoom(Report& report) {
   double step = Measure([] { Scene::Step(); }, 1);  // the first one brings it to the GPU
   constexpr double triangles = 12651, wanted = 15000;
   report.Add("the longest frame while a room of 15,000 triangles loads", longest * wanted / triangles, 0.02);
-  report.Add("the first frame that shows it, with its pixels", step, 0.02);
+  report.Add("the first frame that shows it", step, 0.02);
 
   RenderTarget pick("pick", 60, 34, true);
   camera.Target = std::shared_ptr<RenderTarget>(&pick, [](auto*) {});
   Material::SetGlobal("_ColorMap", 1.f);
-  report.Add("picking a point", Measure([&] {
-               camera.Draw();
-               pick.Read(30, 17, 1, 1);
-             }, 50), 0.002);
+  report.Add("picking a point",
+             Measure(
+                 [&] {
+                   camera.Draw();
+                   pick.Read(30, 17, 1, 1);
+                 },
+                 50),
+             0.002);
   camera.Target = nullptr;
   Scene::Clear();
 }

@@ -23,7 +23,9 @@ std::string MakeName(std::string name, const std::string& otherwise, std::set<st
 }
 
 std::string Write(glm::vec3 v) { return fmt::format("{:g} {:g} {:g}", v.x + 0.f, v.y + 0.f, v.z + 0.f); }
-std::string Write(glm::quat q) { return fmt::format("{:g} {:g} {:g} {:g}", q.x + 0.f, q.y + 0.f, q.z + 0.f, q.w + 0.f); }
+std::string Write(glm::quat q) {
+  return fmt::format("{:g} {:g} {:g} {:g}", q.x + 0.f, q.y + 0.f, q.z + 0.f, q.w + 0.f);
+}
 
 /// A value of a file's "extras", as attributes have it.
 std::string Write(const tinygltf::Value& value) {
@@ -120,7 +122,8 @@ class Converter {
 
   bool Holds(int above, int node) const {
     auto& children = gltf_.nodes.at(size_t(above)).children;
-    return above == node || std::any_of(children.begin(), children.end(), [&](int child) { return Holds(child, node); });
+    return above == node ||
+           std::any_of(children.begin(), children.end(), [&](int child) { return Holds(child, node); });
   }
 
   void ConvertWhole(const std::vector<int>& whole) {
@@ -134,8 +137,8 @@ class Converter {
     Add("templates/" + InFolder(name) + ".xml", text);
     elements_.push_back(clips.Extra.empty() ? name : name + " " + clips.Extra);
     auto middle = (least_ + most_) * 5.f, size = (most_ - least_) * 10.f;  // the core's units
-    list_ += fmt::format("model {} {:.4g} {:.4g} {:.4g} {:.4g} {:.4g} {:.4g}\n", name, middle.x, middle.y, middle.z, size.x,
-                         size.y, size.z);
+    list_ += fmt::format("model {} {:.4g} {:.4g} {:.4g} {:.4g} {:.4g} {:.4g}\n", name, middle.x, middle.y, middle.z,
+                         size.x, size.y, size.z);
   }
 
   std::string WriteNode(int number, const glm::mat4& above, const std::string& inner) {
@@ -203,7 +206,8 @@ class Converter {
       auto matrices = gltf_.Read(source.inverseBindMatrices);
       for (int i = 0; i < 16; ++i) fromMesh[i / 4][i % 4] = matrices[0][size_t(i)];
     }
-    for (int node = source.joints.at(0); node >= 0; node = GetParent(node)) place = gltf_.GetPlace(node).GetMatrix() * place;
+    for (int node = source.joints.at(0); node >= 0; node = GetParent(node))
+      place = gltf_.GetPlace(node).GetMatrix() * place;
     return place * fromMesh;
   }
 

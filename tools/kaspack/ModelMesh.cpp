@@ -10,7 +10,9 @@
 namespace Kas {
 namespace {
 
-uint32_t Pack(const std::array<uint32_t, 4>& bytes) { return bytes[0] | bytes[1] << 8 | bytes[2] << 16 | bytes[3] << 24; }
+uint32_t Pack(const std::array<uint32_t, 4>& bytes) {
+  return bytes[0] | bytes[1] << 8 | bytes[2] << 16 | bytes[3] << 24;
+}
 uint32_t ToByte(float share) { return uint32_t(std::lround(std::clamp(share, 0.f, 1.f) * 255)); }
 
 /// The lists of one piece of a mesh, as the file has them.
@@ -89,7 +91,8 @@ std::vector<MeshData::Bone> ReadBones(const Gltf& gltf, int skin) {
   if (skin < 0) return bones;
   auto& source = gltf.skins.at(size_t(skin));
   if (source.joints.size() > MeshData::MostBones)
-    throw std::runtime_error(fmt::format("it has {} bones; {} are possible", source.joints.size(), MeshData::MostBones));
+    throw std::runtime_error(
+        fmt::format("it has {} bones; {} are possible", source.joints.size(), MeshData::MostBones));
   bones.resize(source.joints.size(), {glm::mat4(1)});
   if (source.inverseBindMatrices < 0) return bones;
   auto matrices = gltf.Read(source.inverseBindMatrices);

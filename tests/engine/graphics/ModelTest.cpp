@@ -94,9 +94,12 @@ TEST_F(ModelTest, WhatIsSolidHidesAndWhatIsSeeThroughComesAfterIt) {
 TEST_F(ModelTest, OnlyWhatIsInViewIsDrawn) {
   auto& renderer = AddTriangle({0, 0, 0}, White);
   auto& place = *renderer.GetObject().Get<Transform>();
-  for (auto [position, isSeen] : std::initializer_list<std::pair<Vector3, bool>>{
-           {{0, 0, 0}, true}, {{9, 0, 0}, true}, {{9.5f, 0, 0}, false}, {{0, -5.9f, 0}, true}, {{0, -6.1f, 0}, false},
-           {{0, 0, -6}, false}}) {
+  for (auto [position, isSeen] : std::initializer_list<std::pair<Vector3, bool>>{{{0, 0, 0}, true},
+                                                                                 {{9, 0, 0}, true},
+                                                                                 {{9.5f, 0, 0}, false},
+                                                                                 {{0, -5.9f, 0}, true},
+                                                                                 {{0, -6.1f, 0}, false},
+                                                                                 {{0, 0, -6}, false}}) {
     place.Position = position;
     Scene::Step();
     EXPECT_EQ(camera_->HasDrawn(), isSeen) << position.X << " " << position.Y;
