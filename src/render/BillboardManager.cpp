@@ -57,6 +57,7 @@ BillboardManager::BillboardInfo BillboardManager::MakeBillboard(const Entry& ent
   renderer.Mesh->Indexes = {2, 1, 0, 2, 3, 1};
   renderer.Materials = {std::make_shared<Material>(name, Asset<Shader>::Get("Model"))};
   renderer.Materials[0]->Queue = Queue::Over;  // light that stands in the air doesn't cover people
+  renderer.Materials[0]->HasSmaller = true;
   return {renderer, {}, false};
 }
 

@@ -18,9 +18,9 @@ void GmoInfo::Fill(const Object& model, const Asset<Clip>& extraClip) {
   auto& copy = model.Copy(GetObject());
   copy.Name = Model = model.Name;
   AllModels = copy.GetAllBelow<MeshRenderer>();
-  if (auto animation = copy.GetBelow<ClipAnimation>(); animation && !animation->Clips.empty()) {
-    auto own = animation->Clips[0];
-    animation->PlaysOnEnable = own->Loops;
+  if (auto animation = copy.GetBelow<ClipAnimation>()) {
+    auto own = animation->Clips.empty() ? Asset<Clip>() : animation->Clips[0];
+    animation->PlaysOnEnable = own && own->Loops;
     if (extraClip) animation->GetObject().Add<AnimationClipHolder>().Clips = {own, extraClip};
   }
   Localize();

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <numeric>
 #include <sstream>
 
 #include "content/PkgObjectData.h"
@@ -64,7 +65,7 @@ class RoomsTest : public SceneTest {
       Look look;
       words >> word >> name >> look.Eye.X >> look.Eye.Y >> look.Eye.Z >> look.Target.X >> look.Target.Y >>
           look.Target.Z >> look.Degrees;
-      if (word == "camera") cameras_[name] = look;
+      if (words && word == "camera") cameras_[name] = look;
     }
   }
 
@@ -82,6 +83,26 @@ class RoomsTest : public SceneTest {
     for (size_t i = 0; i < models_.size(); ++i)
       for (auto& renderer : models_[i].second->GetAllBelow<MeshRenderer>())
         for (size_t part = 0; part < renderer->Materials.size(); ++part) call(i, renderer->GetOwnMaterial(part));
+  }
+
+  /// A picture of 0.674 x 1.82, which turns to the camera.
+  Object& AddPerson(const std::string& title, const std::string& name, Vector3 feet) {
+    BundleLoader loader(Find(title, "Android/" + title + "/data/all/cg/people/" + name + ".ab"));
+    while (!loader.Step()) std::this_thread::yield();
+    auto& person = Scene::GetRoot().AddChild(name);
+    auto& place = person.Add<Transform>();
+    place.Position = Vector3{-feet.X, feet.Y - 0.2f, feet.Z} * 0.1f;
+    auto eye = camera_->GetObject().Get<Transform>()->Position;
+    place.LookAt({eye.X, place.Position.Y, eye.Z}, {0, 1, 0});
+    auto& renderer = person.Add<MeshRenderer>();
+    renderer.Mesh = std::make_shared<Mesh>();
+    renderer.Mesh->Positions = {{0.337f, 0, 0}, {0.337f, 1.82f, 0}, {-0.337f, 1.82f, 0}, {-0.337f, 0, 0}};
+    renderer.Mesh->Uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    renderer.Mesh->Indexes = {0, 1, 2, 0, 2, 3};
+    renderer.Materials = {std::make_shared<Material>(name, Asset<Shader>::Get("Model"))};
+    renderer.Materials[0]->Queue = Queue::Over;
+    renderer.Materials[0]->SetTexture(*loader.GetBundle()->Find<Texture>(name));
+    return person;
   }
 
   struct Look {
@@ -135,6 +156,46 @@ TEST_F(RoomsTest, EachShowsItsThingsWhereTheyAreTouched) {
     auto number = pick->Read(int(x * 60), int((1 - y) * 34), 1, 1).GetColor(0, 0) & 255;
     ASSERT_GT(number, 0u) << name;
     EXPECT_EQ(models_.at(number - 1).first, name);
+  }
+}
+
+/// For looking: each camera with a person in the room, by day and at night.
+TEST_F(RoomsTest, EachIsDarkerAtNight) {
+  struct Scene {
+    const char *Title, *Room, *Camera, *Person;
+    Vector3 Feet;  // in the core's units
+  };
+  const Scene scenes[] = {
+      {"ka1", "blue-dyehouse", "window", "nao", {-8, 0, -9}},
+      {"ka1", "blue-dyehouse", "cloth", "nao", {-19, 0, 5}},
+      {"ka1", "blue-dyehouse", "door", "nao", {4, 0, 13}},
+      {"ka1", "blue-landing", "shore", "ren", {-7.4f, 5.5f, -44}},
+      {"ka1", "blue-landing", "end", "nao", {6, 5.5f, -232}},
+      {"ka1", "blue-landing", "ferry", "toku", {-5.5f, 5.5f, -142}},
+      {"ka2", "car-cabin", "loop", "marit", {-5.5f, 2.125f, -3.5f}},
+      {"ka2", "car-cabin", "talk", "marit", {-6.4f, 3, 2}},
+      {"ka2", "car-cabin", "aisle", "marit", {6, 4.25f, 1}},
+      {"ka2", "car-cabin", "down", "marit", {-7.5f, 2.125f, 2}},
+      {"ka2", "car-wheelhouse", "wheel", "anselm", {-11.7f, 0, 1.7f}},
+      {"ka2", "car-wheelhouse", "window", "anselm", {-12.2f, 0, 0.2f}},
+      {"ka2", "car-wheelhouse", "door", "marit", {9, 0, 5}},
+  };
+  for (auto& [title, room, camera, person, feet] : scenes) {
+    if (!room_ || room_->Name != room) Load(title, room);
+    Use(camera);
+    auto& figure = AddPerson(title, person, feet);
+    float light[2];
+    for (bool isNight : {false, true}) {
+      ForEachMaterial([&](size_t, Material& material) {
+        material.Shader = Asset<Shader>::Get(isNight ? "BgModelNight" : "BgModel");
+      });
+      Kas::Scene::Step();
+      SavePicture(fmt::format(".{}-{}{}", room, camera, isNight ? "-night" : ""));
+      auto picture = Device::ReadScreen();
+      light[isNight] = float(std::accumulate(picture.Bytes.begin(), picture.Bytes.end(), uint64_t(0)));
+    }
+    EXPECT_LT(light[1], light[0] * 0.8f) << room << " " << camera;
+    figure.Destroy();
   }
 }
 

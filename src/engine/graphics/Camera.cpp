@@ -118,7 +118,7 @@ void Camera::DrawSmooth() {
   auto viewport = GetSeenViewport();
   int width = int(std::lround(viewport.Width * float(Target ? Target->GetWidth() : Device::GetWidth())));
   int height = int(std::lround(viewport.Height * float(Target ? Target->GetHeight() : Device::GetHeight())));
-  if (seen_.empty() || width <= 0 || height <= 0) return;
+  if (seen_.empty() || width <= 0 || height <= 0) return smooth_.reset();
   if (!smooth_ || smooth_->GetWidth() != width || smooth_->GetHeight() != height)
     smooth_ = std::make_unique<RenderTarget>("3D", width, height, true, Sampling::Exact, 4);
   RenderTarget::Use(smooth_.get());

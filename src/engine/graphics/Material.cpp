@@ -1,11 +1,8 @@
 #include "engine/graphics/Material.h"
 
 #include <GLES3/gl3.h>
-#include <fmt/format.h>
 
-#include <pugixml.hpp>
-
-#include "engine/assets/Files.h"
+#include "engine/assets/XmlFile.h"
 #include "engine/graphics/Program.h"
 #include "engine/scene/Component.h"
 
@@ -32,12 +29,8 @@ static Material::Value ReadValue(std::string_view text) {
 }
 
 Material Material::Load(const std::string& name) {
-  auto path = "materials/" + name + ".xml";
-  auto text = Files::Read(path);
-  pugi::xml_document file;
-  if (auto result = file.load_buffer(text.data(), text.size()); !result)
-    throw std::runtime_error(fmt::format("{}: {}", path, result.description()));
-  auto node = file.document_element();
+  XmlFile file("materials/" + name + ".xml");
+  auto node = file.GetRoot();
   Material material(name, Asset<Kas::Shader>::Get(node.attribute("Shader").as_string("Model")));
   try {
     ReadAttribute(node, "Queue", material.Queue);
@@ -51,7 +44,7 @@ Material Material::Load(const std::string& name) {
     for (auto value : node.children("value"))
       material.Set(value.attribute("of").value(), ReadValue(value.attribute("is").value()));
   } catch (const std::invalid_argument& error) {
-    throw std::runtime_error(fmt::format("{}: {}", path, error.what()));
+    file.Refuse(node, error.what());
   }
   return material;
 }

@@ -1,4 +1,3 @@
-#include <pugixml.hpp>
 #include <set>
 
 #include "engine/animation/ClipPlayer.h"
@@ -131,8 +130,10 @@ TEST_F(ModelTest, BonesCarryTheMeshAndAreSeenWhereTheyAre) {
 }
 
 TEST_F(ModelTest, ThePickPictureIsFlatAndDrawnWhenItIsAskedFor) {
-  auto& near = AddTriangle({0, 0, 0}, {1, 1, 1, 0.4f}, Queue::SeeThrough);
-  auto& far = AddTriangle({0, 0, 2}, {0, 1, 0, 0.6f}, Queue::SeeThrough);
+  auto& near = AddTriangle({0, 0, 0}, White, Queue::SeeThrough);
+  near.Mesh->Colors.assign(3, 0x40FFFFFF);
+  near.Mesh->Changed();
+  auto& far = AddTriangle({0, 0, 2}, {0, 1, 0, 0}, Queue::SeeThrough);
   near.Materials[0]->Set("_OffColor", Color{0, 0, 1, 1});
   far.Materials[0]->Set("_OffColor", Color{1, 0, 0, 1});
   camera_->SetEnabled(false);
@@ -142,7 +143,8 @@ TEST_F(ModelTest, ThePickPictureIsFlatAndDrawnWhenItIsAskedFor) {
   Material::SetGlobal("_ColorMap", 1.f);
   camera_->Draw();
   Material::SetGlobal("_ColorMap", 0.f);
-  EXPECT_EQ(camera_->Target->Read(30, 18, 1, 1).GetColor(0, 0), 0xFF0000FFu) << "what is hardly there isn't touched";
+  EXPECT_EQ(camera_->Target->Read(30, 18, 1, 1).GetColor(0, 0), 0xFF0000FFu)
+      << "what the core has faded out is touched, but not a beam of light";
 }
 
 TEST_F(ModelTest, SmoothEdgesLieOverWhatWasThere) {
@@ -184,10 +186,8 @@ TEST_F(ModelTest, PlacesFollowEverythingAbove) {
 
 TEST_F(ModelTest, ClipsTurnTheShortWay) {
   auto& place = Scene::GetRoot().AddChild("Model").Add<Transform>();
-  pugi::xml_document file;
-  file.load_string("<clip><track of='Transform.Rotation' keys='0: 0 170 0; 1: 0 -170 0'/></clip>");
   ClipPlayer player;
-  player.Play(place, std::make_shared<Clip>(Clip::Read(file.document_element())));
+  player.Play(place, Asset<Clip>::Get("Face").Share());
   player.Advance(0.5);
   EXPECT_NEAR(place.GetMatrix()[2].z, -1, 0.001);
 }
