@@ -14,6 +14,18 @@ static std::string ReadFile(const std::string& path, const std::string& name) {
   return {std::istreambuf_iterator<char>(stream), {}};
 }
 
+/// The title's files that tell what is in its 3D rooms.
+static std::string GetRooms(const std::string& archive) {
+  std::string rooms;
+  constexpr const char *file = "=== ", *room = "=== rooms/";
+  for (size_t start = archive.find(room), end; start != archive.npos; start = archive.find(room, end)) {
+    end = archive.find(file, start + 1);
+    rooms += archive.substr(start, end - start);
+    if (end == archive.npos) break;
+  }
+  return rooms;
+}
+
 struct Archive {
   std::string Text, KeptFile;
 };
@@ -25,7 +37,8 @@ static Archive ReadArchive(const Game::LoadConfigResponse& config) {
   auto* story = std::getenv("KAS_STORY");
   if (!story) return {ReadFile(archive, config.FileMappings[0].Filename), archive.replace_extension("kept")};
   auto name = std::filesystem::path(story).filename();
-  return {"=== " + name.string() + "\n" + ReadFile(story, story),
+  auto rooms = GetRooms(ReadFile(archive, config.FileMappings[0].Filename));
+  return {"=== " + name.string() + "\n" + ReadFile(story, story) + "\n" + rooms,
           archive.replace_filename(name).replace_extension("kept")};
 }
 

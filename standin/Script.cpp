@@ -103,6 +103,12 @@ constexpr Command commands[] = {
     {"draw", 1, any},
     {"sprite", 1, any},
     {"polygon", 1, any},
+    {"world", 1, 1},
+    {"look", 1, 2},
+    {"stand", 1, 4},
+    {"touch", 0, any},
+    {"light", 1, 1},
+    {"play", 1, 2},
     {"box", 1, any},
     {"letters", 1, any, Text::Needed},
     {"clear", 0, 0},
@@ -215,6 +221,7 @@ void CheckOptions(const Script& script, const Line& line) {
 }  // namespace
 
 Script::Script(std::string_view archive) {
+  constexpr std::string_view rooms = "rooms/";
   std::string file = "the archive";
   int number = 0;
   while (!archive.empty()) {
@@ -226,9 +233,9 @@ Script::Script(std::string_view archive) {
       number = 0;
       continue;
     }
-    if (file.starts_with("rooms/")) continue;  // lists of what is in a 3D room
     text = Trim(text);
-    if (!text.empty() && text[0] != '#') Add(Lines, text, file, number);
+    if (text.empty() || text[0] == '#') continue;
+    Add(file.starts_with(rooms) ? Rooms[file.substr(rooms.size())] : Lines, text, file, number);
   }
   for (size_t i = 0; i < Lines.size(); ++i) {
     auto& line = Lines[i];

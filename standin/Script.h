@@ -51,6 +51,7 @@ struct Script {
 
   std::vector<Line> Lines;
   std::map<std::string, size_t, std::less<>> Scenes;
+  std::map<std::string, std::vector<Line>, std::less<>> Rooms;  // what is in each 3D room, and its cameras
 
  private:
   void Check() const;

@@ -6,7 +6,7 @@
 
 namespace Kas::Standin {
 
-static std::string GetFolder(bool isKa1) { return isKa1 ? "ka1/data/all/cg/" : "ka2/data/all/cg/"; }
+static std::string GetFolder(bool isKa1) { return isKa1 ? "ka1/data/all/" : "ka2/data/all/"; }
 
 Session::Session(class FrontEnd& frontEnd, const struct Script& script, class Kept& kept,
                  const Game::LoadConfigResponse& config, Canvas canvas)

@@ -23,10 +23,11 @@ size_t CountLetters(const std::vector<std::u16string>& lines) {
 
 }  // namespace
 
-Stage::Stage(FrontEnd& frontEnd, Canvas canvas, std::string folder, std::string languageFolder)
+Stage::Stage(FrontEnd& frontEnd, Canvas canvas, const std::string& folder, std::string languageFolder)
     : frontEnd_(frontEnd),
       canvas_(canvas),
-      pictures_(frontEnd, std::move(folder)),
+      pictures_(frontEnd, folder + "cg/"),
+      world_(frontEnd, folder + "rooms/"),
       languageFolder_(std::move(languageFolder)) {}
 
 void Stage::SetScreen(int width, int height) {
@@ -127,7 +128,9 @@ int Stage::FindRow(float x, float y) const {
 
 void Stage::Draw() {
   ++frame_;
-  canvas_.Begin(records_.GetFrame());
+  auto frame = records_.GetFrame();
+  world_.Draw(frame, pictures_);
+  canvas_.Begin(frame);
   records_.Draw(canvas_, pictures_);
   DrawShown(room_, wholePicture, true);
   DrawShown(person_, {beside.X, beside.Y + lower_, beside.Width, beside.Height}, false);

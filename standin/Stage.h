@@ -7,6 +7,7 @@
 #include "standin/Canvas.h"
 #include "standin/Records.h"
 #include "standin/Script.h"
+#include "standin/World.h"
 
 namespace Kas::Standin {
 
@@ -15,7 +16,7 @@ namespace Kas::Standin {
 class Stage {
  public:
   /// Pictures with words in them lie in a folder of their language.
-  Stage(FrontEnd& frontEnd, Canvas canvas, std::string folder, std::string languageFolder);
+  Stage(FrontEnd& frontEnd, Canvas canvas, const std::string& folder, std::string languageFolder);
 
   /// Lines such as "window PICTURE X Y unroll" say how it looks.
   bool Configure(const Line& line);
@@ -58,6 +59,7 @@ class Stage {
   void SetHint(std::string picture) { hint_ = std::move(picture); }
 
   Records& GetRecords() { return records_; }
+  World& GetWorld() { return world_; }
   const std::string& GetRoom() const { return room_.Picture; }
   const std::string& GetPerson() const { return person_.Picture; }
 
@@ -88,6 +90,7 @@ class Stage {
   Canvas canvas_;
   Pictures pictures_;
   Records records_;
+  World world_;
   float lower_ = 0;  // what stands at the bottom of a high screen stands lower by this
 
   struct Piece {

@@ -50,6 +50,7 @@ class Story {
   void Send(const Line& line);
   void SetFrame(const Line& line);
   void SetRecord(const Line& line);
+  void SetWorld(const Line& line);
 
   // What is said and answered
   void Say(const Line& line);

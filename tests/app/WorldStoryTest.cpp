@@ -27,4 +27,24 @@ TEST(WorldStoryTest, PeopleAmongWallsAnswerATouch) {
       EXPECT_NEAR(int(row.Got >> shift & 255), int(row.Wanted >> shift & 255), 3) << row.What << " " << shift;
 }
 
+/// Rooms of both titles with people in them, by day and by night, and what can be touched there.
+TEST(WorldStoryTest, RoomsInThreeDimensions) {
+  WholeProgram dyehouse({.Hands = "until GameManager\n"
+                                  "wait 1s\npress S\nwait 1s\npress S\n"
+                                  "expect GameKa2.GetOffscreenColorResult Color=-12582657\n"  // the third thing
+                                  "expect GameKa2.GetOffscreenColorResult Color=-16711936\n"  // the first person
+                                  "expect GameKa2.GetOffscreenColorResult Color=-16777216\n"  // a wall
+                                  "picture day\n"
+                                  "wait 4s\n"
+                                  "picture night\n",
+                         .Story = "tests/assets/stories/World.txt"});
+  auto getLight = [](const Pixels& picture) {
+    int sum = 0;
+    for (size_t i = 0; i < picture.Bytes.size(); i += 4) sum += picture.Bytes[i];
+    return sum / (picture.Width * picture.Height);
+  };
+  EXPECT_GT(getLight(dyehouse.GetPicture("day")), 2 * getLight(dyehouse.GetPicture("night")));
+  EXPECT_GT(getLight(dyehouse.GetPicture("night")), 10);
+}
+
 }  // namespace Kas
