@@ -152,14 +152,17 @@ TEST_F(CoreWorldTest, ATouchFindsWhatCarriesItsColor) {
 }
 
 TEST_F(CoreWorldTest, BillboardsAndPolygonsAmongBadEntries) {
-  Pixels halves(2, 1);
-  std::copy_n("\xFF\0\0\xFF\0\xFF\0\xFF", 8, halves.Bytes.data());
-  SetTexture(7, {"halves", halves, Sampling::Exact});
+  constexpr int size = 64;
+  Pixels halves(size, size);
+  for (int i = 0; i < size * size; ++i) {
+    halves.Bytes[size_t(i * 4 + (i % size < size / 2 ? 0 : 1))] = 255;
+    halves.Bytes[size_t(i * 4 + 3)] = 255;
+  }
+  SetTexture(7, {"halves", halves});
   Game::DrawFrame::BillboardInfo board;
   board.IsSprite = board.RotFlag = true;
   board.TexFileNo = 7;
-  board.W = 2;
-  board.H = 1;
+  board.W = board.H = size;
   board.Zoomx = board.Zoomy = 10;
   board.Cx = board.Cy = 5;
   board.Col = {.R = 255, .G = 255, .B = 255, .A = 255};
@@ -202,17 +205,22 @@ TEST_F(CoreWorldTest, ACharactersPictureGlitchesUntilItIsReset) {
   LoadPack("stand_08_00");
   Ask<Game::LoadModelResult>(Game::LoadModel{.Address = 101, .ModelNo = 1});
   auto& model = AddModel(1);
+  auto& renderer = *model.AllModels[0];
+  renderer.Mesh->Uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+  renderer.Materials[0]->SetTexture(LoadPicture("nao"));
   auto getShader = [&] { return model.AllModels[0]->Materials[0]->Shader->GetName(); };
   auto& glitch = *StandGlitchManager::Instance;
   Handlers::Find(GameKa2::Ka2CharaModelInfo::GetMessageType())
       ->Process(AnyMessage::Copy(GameKa2::Ka2CharaModelInfo{.BugFlag = std::vector<bool>(9, true)}));
-  frame_.Gmos = {List(1, 0, {.R = 255, .A = 255})};
+  frame_.Gmos = {List(1, 0, {.R = 255, .G = 255, .B = 255, .A = 255})};
+  frame_.Gmos[0].Scale = {.X = 2, .Y = 4, .Z = 1};
   frame_.Gmos[0].OffscrType = 1;
   DrawWorld();
   EXPECT_EQ(getShader(), "Model");
   frame_.Gmos[0].OffscrType = 0;
   DrawWorld();
   EXPECT_EQ(getShader(), "Kas/Glitch");
+  SavePicture(".Glitch");
   EXPECT_FALSE(glitch.IsTarget("stand_08_00"));
   EXPECT_TRUE(glitch.IsTarget("stand_07_00"));
   EXPECT_FALSE(glitch.IsTarget("stand_99_00"));
