@@ -35,7 +35,7 @@ class Reader {
 };
 
 size_t GetCount(const std::string& bytes, int count, size_t size) {
-  if (count < 0 || size_t(count) > bytes.size() / size) throw std::out_of_range("it has less data than it says");
+  if (count < 0 || size_t(count) > bytes.size() / size) throw std::out_of_range("a polygon has less data than it says");
   return size_t(count);
 }
 
@@ -60,7 +60,7 @@ void ReadMesh(Mesh& mesh, const Game::DrawFrame::VtxDat& data, PolyType type) {
   }
   for (Reader reader(data.Ib); mesh.Indexes.size() < indexes;) {
     mesh.Indexes.push_back(reader.Take<uint16_t>());
-    if (mesh.Indexes.back() >= corners) throw std::out_of_range("a triangle has a corner that isn't there");
+    if (mesh.Indexes.back() >= corners) throw std::out_of_range("a polygon has a corner that isn't there");
   }
   mesh.Changed();
 }
