@@ -9,10 +9,13 @@ uniform vec4 _AdditiveColor;
 uniform float _Shadow;
 uniform float _U;
 uniform float _V;
-uniform float _Alpha;  //= 1
+uniform float _Alpha;   //= 1
+uniform float _Alpha2;  //= 1
 uniform float _Index;
 uniform float _Angle;
 uniform float _ColorMap;
+uniform vec4 _BossAdditiveColor;
+uniform float _BossAdditiveColorVal;
 uniform vec4 _AirColor;
 uniform vec4 _AirReach;  //= 0 1 0 0
 
@@ -68,7 +71,7 @@ out vec4 result;
 
 void main() {
   vec4 color = vColor * _Color;
-  color.a *= _Alpha;
+  color.a *= _Alpha * _Alpha2;
   vec2 uv = vUv;
 #ifdef GLITCH
   uv += (vec2(texture(_GlitchX, vUv).r, texture(_GlitchY, vUv).r) * 255.0 - 127.0) / 127.0 * 0.08;
@@ -97,5 +100,8 @@ void main() {
   result.rgb = mix(result.rgb, _AirColor.rgb * result.a, thick * (2.0 - thick) * _AirReach.z);
 #endif
   result.rgb += _AdditiveColor.rgb * result.a;
+#ifdef BOSS
+  result.rgb += _BossAdditiveColor.rgb * _BossAdditiveColorVal * result.a;
+#endif
 }
 #endif

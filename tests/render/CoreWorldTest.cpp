@@ -1,9 +1,11 @@
 #include "content/PkgResourceManager.h"
 #include "protocol/Handlers.h"
 #include "protocol/game/Files.h"
+#include "render/AnimationOneshotPlay.h"
 #include "render/BillboardManager.h"
 #include "render/ModelManager.h"
 #include "render/PolyManager.h"
+#include "render/SimpleBillboard.h"
 #include "render/StandGlitchManager.h"
 #include "tests/render/CorePicture.h"
 
@@ -229,6 +231,56 @@ TEST_F(CoreWorldTest, ACharactersPictureGlitchesUntilItIsReset) {
   DrawWorld();
   ModelManager::Instance->ResetGlitchShader();
   EXPECT_EQ(getShader(), "Model");
+}
+
+TEST_F(CoreWorldTest, AModelMayPlayBackwardsBeforeItIsHidden) {
+  LoadPack("chair");
+  Ask<Game::LoadModelResult>(Game::LoadModel{.Address = 101, .ModelNo = 1});
+  auto& leaving = AddModel(1).GetObject();
+  AddModel(2);
+  auto animation = leaving.GetBelow<ClipAnimation>();
+  animation->Clips = {leaving.GetBelow<AnimationClipHolder>()->Clips[1]};  // of a second
+  auto& play = animation->GetObject().Add<AnimationOneshotPlay>();
+  play.IsReverse = play.ShowFlag = true;
+  frame_.Gmos = {List(1, 0, {}), List(2, 0, {})};
+  DrawWorld();
+  Scene::Step(1.1);
+  frame_.Gmos.erase(frame_.Gmos.begin());
+  DrawWorld();
+  Scene::Step(0.5);
+  DrawWorld();
+  EXPECT_TRUE(leaving.IsActive());
+  Scene::Step(0.6);
+  Scene::Step();
+  Scene::Step();
+  EXPECT_FALSE(leaving.IsActive());
+
+  frame_.Gmos.push_back(List(1, 0, {}));
+  DrawWorld();
+  EXPECT_TRUE(leaving.IsActive());
+  frame_.Gmos.clear();  // with nothing in the picture, it goes at once
+  DrawWorld();
+  EXPECT_FALSE(leaving.IsActive());
+}
+
+TEST_F(CoreWorldTest, ASimpleBillboardFacesBothHalvesOfASplitScreen) {
+  auto& object = Scene::GetRoot().AddChild("Sign");
+  object.Add<Transform>();
+  object.Add<SimpleBillboard>();
+  auto& renderer = object.Add<MeshRenderer>();
+  renderer.Mesh = std::make_shared<Mesh>();
+  renderer.Mesh->Positions = {{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}};
+  renderer.Mesh->Indexes = {0, 1, 2, 0, 2, 3};
+  renderer.Materials = {std::make_shared<Material>("Sign", Asset<Shader>::Get("Model"))};
+  CameraManager::Instance->UpdateCamera({.Mode = Game::CameraInfo::Mode::CameraModePos,
+                                         .CameraList = {1, 50, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0},
+                                         .Index = 1});
+  Scene::Step(0.3);
+  frame_.CameraDisplaySplit = true;
+  frame_.CameraGameScissorLinePosX = 480;
+  Draw();
+  for (float x : {200.f, 280.f, 680.f, 760.f}) EXPECT_EQ(GetColor(x, 272), 0xFFFFFFFF) << x;
+  EXPECT_EQ(object.Get<Transform>()->Rotation, Quaternion());
 }
 
 }  // namespace Kas
