@@ -8,6 +8,7 @@
 #include "engine/graphics/Device.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/UiTree.h"
 #include "engine/video/VideoPlayer.h"
 #include "game/GameManager.h"
 
@@ -22,6 +23,7 @@ App::App(AppOptions options) : options_(std::move(options)) {
     VideoPlayer::DecodesWithinFrame = true;
   } else {
     Window::Open(options_.Width, options_.Height);
+    UiTree::LetsPicturesCome = true;
     AudioDevice::OpenSpeakers();
   }
   if (!options_.Hands.empty()) {

@@ -138,7 +138,8 @@ QuadBatch::~QuadBatch() {
 void QuadBatch::Clear() {
   vertices_.clear();
   runs_.clear();
-  lacksGlyphs_ = isUploaded_ = false;
+  shared_.clear();
+  lacksGlyphs_ = lacksPictures_ = isUploaded_ = false;
 }
 
 int QuadBatch::GetDrawCalls() const { return int(runs_.size()); }
@@ -161,6 +162,8 @@ void QuadBatch::Add(const Texture& texture, const Corner (&corners)[4], const Re
   static const Texture::Spot alone;
   auto& spot = StaysInside(texture, corners) ? texture.GetSpot() : alone;
   auto& run = GetRun(spot ? Texture() : texture, blend == Blend::Add ? Blend::Normal : blend);
+  if (run.Alone && !run.Alone.Prepare()) lacksPictures_ = true;
+  if (spot && (shared_.empty() || shared_.back() != texture)) shared_.push_back(texture);
   if (tint != Tint::Multiply) run.IsSpecial = true;
   int kind = (blend == Blend::Add ? Adds : 0) | (tint == Tint::Flat ? IsFlat : tint == Tint::Gray ? IsGray : 0);
   Vertex quad[4];

@@ -52,6 +52,9 @@ class QuadBatch {
   /// True when some letters weren't ready: then gather again once GlyphMaker::GetVersion has changed.
   bool LacksGlyphs() const { return lacksGlyphs_; }
 
+  /// True when large pictures are still being decoded: drawing waits for them.
+  bool LacksPictures() const { return lacksPictures_; }
+
   /// Shows this part of the plane in the whole viewport.
   void Draw(const Rectangle& view);
 
@@ -75,7 +78,8 @@ class QuadBatch {
 
   std::vector<Vertex> vertices_;
   std::vector<Run> runs_;
-  bool lacksGlyphs_ = false, isUploaded_ = false;
+  std::vector<Texture> shared_;  // keep their places in the shared pages as long as they are drawn
+  bool lacksGlyphs_ = false, lacksPictures_ = false, isUploaded_ = false;
   unsigned array_ = 0, buffer_ = 0;
 };
 

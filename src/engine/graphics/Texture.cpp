@@ -3,7 +3,8 @@
 #include <GLES3/gl3.h>
 #include <fmt/format.h>
 
-#include <map>
+#include <algorithm>
+#include <future>
 #include <stdexcept>
 
 #include "engine/Log.h"
@@ -26,17 +27,20 @@ struct Texture::State {
   unsigned GpuName = 0;
   Texture::Spot Spot;
   bool WasSpotAsked = false, HasSmaller = false;
+  std::future<Kas::Pixels> Coming;  // out of the file; last, since that takes as long as the file is needed
 
   ~State() {
     if (GpuName) glDeleteTextures(1, &GpuName);
     if (Spot) TexturePages::Remove(Spot);
   }
 
+  bool LacksPixels() const { return Pixels.Bytes.empty() && !File.GetBytes().empty(); }
+
   /// Screens hold many pictures that never show, so that one is decoded when it is first needed.
   Kas::Pixels& GetPixels() {
-    if (!Pixels.Bytes.empty() || File.GetBytes().empty()) return Pixels;
+    if (!LacksPixels()) return Pixels;
     try {
-      Pixels = Kas::Pixels::Decode(File.GetBytes());
+      Pixels = Coming.valid() ? Coming.get() : Kas::Pixels::Decode(File.GetBytes());
       File.Forget();
     } catch (const std::exception& error) {
       Log::Error("{}: {}", Name, error.what());
@@ -83,29 +87,26 @@ Texture::Texture(std::string name, int width, int height, unsigned gpuName, Samp
   state_->SetSampling();
 }
 
-static auto& GetKnown() {
-  static auto& known = *new std::map<std::string, std::weak_ptr<void>>;
-  return known;
-}
+const bool Texture::joined = Scene::Join(Phase::DrawInterface, [](double) {
+  if (Time::Frame % 60 == 0) ForgetUnseen();
+});
 
-/// Pictures of their own that weren't seen for a minute give back the GPU's memory; their files are still at hand.
+/// Their files are still at hand.
 void Texture::ForgetUnseen() {
-  for (auto& [name, shared] : GetKnown()) {
-    auto state = std::static_pointer_cast<State>(shared.lock());
-    if (!state || !state->GpuName || state->Spot || Time::Frame < state->DrawnIn + UnseenFrames) continue;
+  constexpr int64_t minute = 3600;
+  for (auto& [name, shared] : files) {
+    auto state = shared.lock();
+    if (!state || !state->GpuName || state->Spot || Time::Frame < state->DrawnIn + minute) continue;
     glDeleteTextures(1, &state->GpuName);
     state->GpuName = 0;
     state->HasSmaller = false;
   }
 }
-static const bool joined = Scene::Join(Phase::DrawInterface, [](double) {
-  if (Time::Frame % 60 == 0) Texture::ForgetUnseen();
-});
 
 Texture Texture::Load(const std::string& name) {
-  auto& shared = GetKnown()[name];
+  auto& shared = files[name];
   Texture texture;
-  if ((texture.state_ = std::static_pointer_cast<State>(shared.lock()))) return texture;
+  if ((texture.state_ = shared.lock())) return texture;
   auto path = fmt::format("pictures/{}.png", name);
   if (!Files::Find(path)) path = fmt::format("pictures/{}.jpg", name);
   try {
@@ -136,17 +137,33 @@ int Texture::GetWidth() const { return state_->Width; }
 int Texture::GetHeight() const { return state_->Height; }
 
 uint32_t Texture::ReadColor(int x, int y) const {
-  if (!state_->GpuName && !state_->Spot && !state_->GetPixels().Bytes.empty()) return state_->Pixels.GetColor(x, y);
-  unsigned buffer = 0;
-  glGenFramebuffers(1, &buffer);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, buffer);
-  glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, GetGpuName(), 0);
   Kas::Pixels pixel(1, 1);
-  glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel.Bytes.data());
-  RenderTarget::Use(nullptr);
-  glDeleteFramebuffers(1, &buffer);
+  if (state_->GpuName || state_->Spot) {
+    unsigned buffer = 0;
+    glGenFramebuffers(1, &buffer);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, buffer);
+    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, GetGpuName(), 0);
+    glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel.Bytes.data());
+    RenderTarget::Use(nullptr);
+    glDeleteFramebuffers(1, &buffer);
+  } else {
+    auto& pixels = state_->GetPixels();
+    if (!pixels.IsMultiplied) return pixels.GetColor(x, y);
+    std::copy_n(pixels.At(x, y), 4, pixel.Bytes.data());
+  }
   pixel.DivideByAlpha();
   return pixel.GetColor(0, 0);
+}
+
+bool Texture::Prepare() const {
+  if (state_->GpuName || state_->Spot || !state_->LacksPixels()) return true;
+  if (!state_->Coming.valid())
+    state_->Coming = std::async([file = state_->File.GetBytes()] {
+      auto pixels = Kas::Pixels::Decode(file);
+      pixels.MultiplyByAlpha();
+      return pixels;
+    });
+  return state_->Coming.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
 }
 
 unsigned Texture::GetGpuName(bool hasSmaller) const {
@@ -166,7 +183,8 @@ unsigned Texture::GetGpuName(bool hasSmaller) const {
 const Texture::Spot& Texture::GetSpot() const {
   if (std::exchange(state_->WasSpotAsked, true)) return state_->Spot;
   bool isUsual = state_->Sampling == Sampling::Smooth && state_->Wrapping == Wrapping::Clamp;
-  if (isUsual && !state_->GpuName) state_->Spot = TexturePages::AddPicture(state_->GetPixels());
+  if (isUsual && !state_->GpuName && TexturePages::Takes(GetWidth(), GetHeight()))
+    state_->Spot = TexturePages::AddPicture(state_->GetPixels());
   if (state_->Spot) state_->Pixels = {};
   return state_->Spot;
 }

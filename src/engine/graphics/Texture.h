@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 
@@ -12,7 +13,8 @@ enum class Sampling { Smooth, Exact };
 enum class Wrapping { Clamp, Repeat };
 
 /// A picture to draw with. Copies of this handle share it, and it lives as long as one of them. It goes to the GPU when
-/// it is first drawn; there its colours are multiplied by their alpha.
+/// it is first drawn; there its colours are multiplied by their alpha. A file's picture that wasn't drawn for a minute
+/// leaves the GPU, and is read again when it is needed.
 class Texture {
  public:
   Texture() = default;  // none
@@ -20,8 +22,6 @@ class Texture {
 
   /// "ka1/story/river" is the file pictures/ka1/story/river.png or .jpg. What is in use isn't read again.
   static Texture Load(const std::string& name);
-  static void ForgetUnseen();
-  static inline int64_t UnseenFrames = 3600;
   /// One white pixel.
   static const Texture& GetWhite();
 
@@ -33,6 +33,8 @@ class Texture {
   /// Red in the lowest byte; y from the bottom.
   uint32_t ReadColor(int x, int y) const;
 
+  /// Has the file of a picture that will be drawn decoded beside the main thread. True once that is done.
+  bool Prepare() const;
   /// The GPU's name of a texture that holds nothing but this picture, and smaller versions of it if they are wanted.
   unsigned GetGpuName(bool hasSmaller = false) const;
 
@@ -48,7 +50,10 @@ class Texture {
   friend class RenderTarget;
   struct State;
   Texture(std::string name, int width, int height, unsigned gpuName, Sampling sampling);
+  static void ForgetUnseen();
   std::shared_ptr<State> state_;
+  static inline std::map<std::string, std::weak_ptr<State>> files;
+  static const bool joined;
 };
 
 }  // namespace Kas

@@ -57,9 +57,12 @@ TexturePages::Page* TexturePages::AddPage(bool isForGlyphs) {
   return &page;
 }
 
+bool TexturePages::Takes(int width, int height) {
+  return width <= Size - 2 && height <= Size - 2 && width * height <= largestPicture;
+}
+
 Texture::Spot TexturePages::AddPicture(const Pixels& pixels) {
-  if (pixels.Channels != 4 || pixels.Width * pixels.Height > largestPicture) return {};
-  if (pixels.Width > Size - 2 || pixels.Height > Size - 2) return {};
+  if (pixels.Channels != 4 || !Takes(pixels.Width, pixels.Height)) return {};
   auto& pages = GetPages();
   for (size_t layer = 0;; ++layer) {
     auto* page = layer < pages.size() ? &pages[layer] : AddPage(false);

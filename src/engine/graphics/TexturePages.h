@@ -10,6 +10,7 @@ class TexturePages {
  public:
   static constexpr int Size = 1024;
 
+  static bool Takes(int width, int height);
   /// None when the picture is too large, or the array full.
   static Texture::Spot AddPicture(const Pixels& pixels);
   static void Remove(const Texture::Spot& spot);

@@ -13,11 +13,10 @@ namespace Kas {
 
 static const bool joined = Scene::Join(Phase::DrawInterface, [](double) { UiTree::Draw(); });
 
-static QuadBatch& GetOwnBatch() {
-  static auto& batch = *new QuadBatch;  // it lives as long as the GPU does
-  return batch;
-}
-const QuadBatch& UiTree::GetBatch() { return GetOwnBatch(); }
+/// What is shown, and what is being gathered. They live as long as the GPU does.
+static auto* shown = new QuadBatch;
+static auto* next = new QuadBatch;
+const QuadBatch& UiTree::GetBatch() { return *shown; }
 
 // ---- which rectangles there are
 
@@ -156,15 +155,17 @@ void UiTree::PlaceAll() {
 // ---- what is seen
 
 bool UiTree::Gather() {
-  auto& batch = GetOwnBatch();
   static int glyphs = 0;
   PlaceAll();
   for (auto& [graphic, node] : graphics) isStale |= graphic->TakeChange();
-  isStale |= batch.LacksGlyphs() && glyphs != GlyphMaker::GetVersion();
+  isStale |= shown->LacksGlyphs() && glyphs != GlyphMaker::GetVersion();
   if (!std::exchange(isStale, false)) return false;
   glyphs = GlyphMaker::GetVersion();
-  batch.Clear();
+  next->Clear();
   for (auto& [graphic, node] : graphics) DrawGraphic(*graphic, nodes[size_t(node)]);
+  if ((isStale = LetsPicturesCome && next->LacksPictures())) return false;
+  std::swap(shown, next);
+  next->Clear();
   return true;
 }
 
@@ -176,13 +177,13 @@ void UiTree::DrawGraphic(Graphic& graphic, const Node& node) {
     if (seen.Width <= 0 || seen.Height <= 0) return;
   }
   DrawPlace place{node.Placement, node.Rectangle, node.Alpha, node.IsClipped ? &node.Clip : nullptr};
-  Scene::Guard(graphic, "Draw", [&] { graphic.Draw(GetOwnBatch(), place); });
+  Scene::Guard(graphic, "Draw", [&] { graphic.Draw(*next, place); });
 }
 
 void UiTree::Draw() {
   if (!Device::IsOpen()) return;
   Gather();
-  GetOwnBatch().Draw(UiSpace::GetScreen());
+  shown->Draw(UiSpace::GetScreen());
 }
 
 Ref<Object> UiTree::FindHit(Vector2 world) {

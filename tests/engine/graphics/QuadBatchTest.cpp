@@ -1,5 +1,11 @@
+#include <GLES3/gl3.h>
+
+#include "engine/assets/Files.h"
 #include "engine/graphics/GlyphMaker.h"
 #include "engine/graphics/QuadBatch.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/UiTree.h"
 #include "tests/Picture.h"
 
 namespace Kas {
@@ -42,6 +48,53 @@ TEST_F(QuadBatchTest, SmallPicturesAndLettersShareOneDrawCall) {
   EXPECT_EQ(GetColor(30, 10), red);
   EXPECT_EQ(GetColor(50, 150), green);
   EXPECT_EQ(GetColor(150, 150), red);
+}
+
+/// A picture that is too large for the shared pages, in a file.
+class LargePictureTest : public PictureTest {
+ protected:
+  LargePictureTest() {
+    Pixels pixels(1920, 1080);
+    for (size_t i = 0; i < pixels.Bytes.size(); ++i) pixels.Bytes[i] = i % 4 == 0 || i % 4 == 3 ? 255 : 0;
+    pixels.Save(folder_ / "pictures/large.png");
+    Files::MountFolder(folder_);
+  }
+  ~LargePictureTest() override {
+    UiTree::LetsPicturesCome = false;
+    Scene::Clear();
+  }
+  const std::filesystem::path folder_ = Platform::Now().GetDataFolder() / "large-picture";
+};
+
+TEST_F(LargePictureTest, TheLastScreenStaysUntilItIsDecoded) {
+  UiTree::LetsPicturesCome = true;
+  auto& first = Scene::GetRoot().AddChild("First");
+  first.Add<Rect>().Size = {4000, 4000};
+  first.Add<Image>().Color = {0, 1, 0, 1};
+  Scene::Step();
+  EXPECT_EQ(GetColor(10, 10), green);
+  auto& second = Scene::GetRoot().AddChild("Second");
+  second.Add<Rect>().Size = {4000, 4000};
+  second.Add<RawImage>().Texture = Texture::Load("large");
+  first.Destroy();
+  int frames = 0;
+  for (uint32_t color = green; color == green; ++frames) {
+    Device::Clear();
+    Scene::Step();
+    color = GetColor(10, 10);
+    EXPECT_TRUE(color == green || color == red) << color;
+  }
+  EXPECT_GT(frames, 1);
+}
+
+TEST_F(LargePictureTest, WhatWasNotSeenForAMinuteComesBack) {
+  auto texture = Texture::Load("large");
+  auto name = texture.GetGpuName();
+  EXPECT_TRUE(glIsTexture(name));
+  for (int frame = 0; frame < 3660; ++frame) Scene::Step();
+  EXPECT_FALSE(glIsTexture(name));
+  EXPECT_EQ(texture.ReadColor(5, 5), red);
+  EXPECT_TRUE(glIsTexture(texture.GetGpuName()));
 }
 
 TEST_F(QuadBatchTest, ClipsWhatIsTurnedToo) {
