@@ -36,6 +36,9 @@ const std::vector<AnyAsset>& PreloadResource::LoadAllAssets() {
   throw std::logic_error("A template handed over at start is no bundle");
 }
 
-void PreloadResource::Dispose() { cache.erase(ToLower(Name)); }
+void PreloadResource::Dispose() {
+  object_ = {};  // its copies may still refer to this
+  cache.erase(ToLower(Name));
+}
 
 }  // namespace Kas

@@ -13,7 +13,7 @@ class PreloadResource : public Resource {
 
   AnyAsset LoadAsset(std::string_view name, std::type_index kind) override;  // the template, whatever the name
   const std::vector<AnyAsset>& LoadAllAssets() override;
-  void Dispose() override;
+  void Dispose() override;  // lets go of the template, whoever refers to this
 
  private:
   PreloadResource(const std::string& name, std::unique_ptr<Object> object);

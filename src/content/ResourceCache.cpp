@@ -121,9 +121,11 @@ void ResourceCache::Update() {
 
 void ResourceCache::Release(std::string_view name) {
   auto found = loaded.find(ToLower(name));
-  if (found == loaded.end() || found->second->RefCount > 0) return;
-  found->second->Dispose();
-  loaded.erase(found);
+  if (found != loaded.end() && found->second->RefCount <= 0) ReleaseForce(name);
+}
+
+void ResourceCache::ReleaseForce(std::string_view name) {
+  if (auto entry = loaded.extract(ToLower(name))) entry.mapped()->Dispose();
 }
 
 void ResourceCache::ReleaseAll(double forceDelay) {

@@ -66,7 +66,8 @@ class ResourceCache : public MonoSingleton<ResourceCache> {
   /// Lets go of what nobody refers to and nobody has used for ReleaseDelay, or for the seconds given. For quiet
   /// moments.
   static void ReleaseAll(double forceDelay = -1);
-  static void Release(std::string_view name);  // at once, unless somebody refers to it
+  static void Release(std::string_view name);       // at once, unless somebody refers to it
+  static void ReleaseForce(std::string_view name);  // at once, whoever refers to it
   static void ReleaseAllForce();
 
   void Update() override;

@@ -118,6 +118,7 @@ void GameManager::LoadViews() {
     Ref<Object> object;
     try {
       object = ResourceCache::Create(name).GetValue();
+      ResourceCache::ReleaseForce(name);  // there will be no other copy
     } catch (const std::exception&) {
       missing += " " + name;
       continue;

@@ -108,10 +108,21 @@ TEST_F(ResourceCacheTest, TemplatesHandedOverAreServedAtOnce) {
   EXPECT_FALSE(copy->IsActive());
   ResourceCache::ReleaseAll(0);
   EXPECT_TRUE(ResourceCache::LoadSync<Object>("Popup"));
+  auto resource = ResourceCache::GetBundle("Popup");
+  ResourceCache::ReleaseForce("Popup");
+  EXPECT_FALSE(resource->LoadAsset<Object>("Popup"));  // its copy still refers to it
+  EXPECT_FALSE(PreloadResource::Find("popup"));
   EXPECT_FALSE(ResourceCache::IsExistBundle("Popup"));
   auto draft = ResourceCache::Create("_draft");
   EXPECT_TRUE(draft.IsRejected());
   draft.Catch([](const std::exception&) { return Ref<Object>(); });
+}
+
+TEST_F(ResourceCacheTest, BundlesMayHoldTemplatesOfOneName) {
+  for (std::string name : {"first", "other"}) AddBundle(name, {{"wall.template", "<object name='" + name + "'/>"}});
+  Mount();
+  for (std::string name : {"first", "other"})
+    EXPECT_EQ(Await(ResourceCache::LoadBundle(name)).GetValue()->LoadAsset<Object>("wall")->Name, name);
 }
 
 TEST_F(ResourceCacheTest, APictureIsATextureAndItsSprites) {
