@@ -14,18 +14,20 @@ namespace Kas {
 
 namespace {
 
-/// What a GPU can show; more would be a damaged file's wish for memory.
-bool CanBeShown(uint64_t width, uint64_t height) {
-  constexpr uint64_t largestSide = 16384, largestArea = 8192 * 8192;
-  return width > 0 && height > 0 && width <= largestSide && height <= largestSide && width * height <= largestArea;
-}
+/// What is wanted of a file. A larger one than a GPU can show would be a damaged file's wish for memory.
+struct Extent {
+  bool IsWhole;
+  size_t MostPixels;
 
-void CheckSize(uint64_t width, uint64_t height) {
-  if (!CanBeShown(width, height))
-    throw std::runtime_error(fmt::format("a picture of {} x {} pixels can't be shown", width, height));
-}
-
-enum class Extent { Size, Whole };
+  bool Allows(uint64_t width, uint64_t height) const {
+    constexpr uint64_t largestSide = 16384;
+    return width > 0 && height > 0 && width <= largestSide && height <= largestSide && width * height <= MostPixels;
+  }
+  void Check(uint64_t width, uint64_t height) const {
+    if (!Allows(width, height))
+      throw std::runtime_error(fmt::format("a picture of {} x {} pixels can't be shown", width, height));
+  }
+};
 
 Pixels DecodePng(std::string_view file, Extent extent) {
   png_image image{};
@@ -33,9 +35,9 @@ Pixels DecodePng(std::string_view file, Extent extent) {
   if (!png_image_begin_read_from_memory(&image, file.data(), file.size()))
     throw std::runtime_error(fmt::format("damaged PNG: {}", image.message));
   image.format = PNG_FORMAT_RGBA;
-  if (extent == Extent::Size || !CanBeShown(image.width, image.height)) png_image_free(&image);
-  CheckSize(image.width, image.height);
-  if (extent == Extent::Size) return Pixels(int(image.width), int(image.height), 0);
+  if (!extent.IsWhole || !extent.Allows(image.width, image.height)) png_image_free(&image);
+  extent.Check(image.width, image.height);
+  if (!extent.IsWhole) return Pixels(int(image.width), int(image.height), 0);
   Pixels pixels(int(image.width), int(image.height));
   // A negative row length puts the first row of the file last.
   if (!png_image_finish_read(&image, nullptr, pixels.Bytes.data(), -int(image.width) * 4, nullptr))
@@ -67,11 +69,11 @@ bool ReadJpeg(std::string_view file, Extent extent, JpegFailure& failure, Pixels
   jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(file.data()), file.size());
   jpeg_read_header(&jpeg, TRUE);
   jpeg.out_color_space = JCS_EXT_RGBA;
-  if (extent == Extent::Size || !CanBeShown(jpeg.image_width, jpeg.image_height)) jpeg_calc_output_dimensions(&jpeg);
-  else jpeg_start_decompress(&jpeg);
+  bool isWanted = extent.IsWhole && extent.Allows(jpeg.image_width, jpeg.image_height);
+  isWanted ? void(jpeg_start_decompress(&jpeg)) : jpeg_calc_output_dimensions(&jpeg);
   pixels.Width = int(jpeg.output_width);
   pixels.Height = int(jpeg.output_height);
-  if (extent == Extent::Whole && CanBeShown(jpeg.output_width, jpeg.output_height)) {
+  if (isWanted) {
     pixels.Bytes.resize(size_t(pixels.Width) * size_t(pixels.Height) * 4);
     while (jpeg.output_scanline < jpeg.output_height) {
       JSAMPROW row = pixels.At(0, pixels.Height - 1 - int(jpeg.output_scanline));
@@ -88,7 +90,7 @@ Pixels DecodeJpeg(std::string_view file, Extent extent) {
   JpegFailure failure;
   if (!ReadJpeg(file, extent, failure, pixels))
     throw std::runtime_error(fmt::format("damaged JPEG: {}", failure.Message));
-  CheckSize(uint64_t(pixels.Width), uint64_t(pixels.Height));
+  extent.Check(uint64_t(pixels.Width), uint64_t(pixels.Height));
   return pixels;
 }
 
@@ -113,8 +115,8 @@ png_image DescribePng(const Pixels& pixels) {
 Pixels::Pixels(int width, int height, int channels)
     : Width(width), Height(height), Channels(channels), Bytes(size_t(width) * size_t(height) * size_t(channels)) {}
 
-Pixels Pixels::Decode(std::string_view file) { return Read(file, Extent::Whole); }
-Pixels Pixels::Measure(std::string_view file) { return Read(file, Extent::Size); }
+Pixels Pixels::Decode(std::string_view file, size_t mostPixels) { return Read(file, {true, mostPixels}); }
+Pixels Pixels::Measure(std::string_view file) { return Read(file, {false, MostPixels}); }
 
 std::string Pixels::EncodePng() const {
   auto image = DescribePng(*this);

@@ -14,12 +14,13 @@ struct Pixels {
   int Width = 0, Height = 0, Channels = 4;
   std::vector<uint8_t> Bytes;
   bool IsMultiplied = false;  // colours by their alpha, as the GPU wants them
+  static constexpr size_t MostPixels = 8192 * 8192;
 
   Pixels() = default;
   Pixels(int width, int height, int channels = 4);
 
-  /// PNG or JPEG; throws when it is neither or damaged.
-  static Pixels Decode(std::string_view file);
+  /// PNG or JPEG; throws when it is neither, damaged, or has more pixels than it may.
+  static Pixels Decode(std::string_view file, size_t mostPixels = MostPixels);
   /// Such a file's width and height, without any bytes.
   static Pixels Measure(std::string_view file);
   std::string EncodePng() const;

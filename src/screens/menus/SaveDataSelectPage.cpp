@@ -65,7 +65,8 @@ void SaveDataSelectPage::AddItem(int slot) {
     item.Title = Marker::T("読み込めないデータ").Text();
   }
   if (item.SaveData && !item.SaveData->ImagePng.empty()) try {
-      item.Thumbnail = Texture("save " + std::to_string(slot), Pixels::Decode(item.SaveData->ImagePng));
+      constexpr size_t mostPixels = 1 << 20;  // a save from elsewhere may claim any size
+      item.Thumbnail = Texture("save " + std::to_string(slot), Pixels::Decode(item.SaveData->ImagePng, mostPixels));
     } catch (const std::exception& error) {
       Log::Warning("the thumbnail of slot {}: {}", slot, error.what());
     }

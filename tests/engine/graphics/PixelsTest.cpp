@@ -56,6 +56,14 @@ TEST(Pixels, ReadsPicturesWithTheirFirstRowAtTheBottom) {
       EXPECT_NEAR(jpeg.At(x, y)[channel], picture.At(x, y)[channel], 8) << x << "," << y << "," << channel;
 }
 
+TEST(Pixels, RefusesMoreThanItMay) {
+  auto picture = MakePicture();
+  for (auto& file : {picture.EncodePng(), EncodeJpeg(picture)}) {
+    EXPECT_EQ(Pixels::Decode(file, 40 * 30).Width, 40);
+    EXPECT_THROW(Pixels::Decode(file, 40 * 30 - 1), std::runtime_error);
+  }
+}
+
 /// Either it is refused, or a picture of the right extent comes out.
 TEST(Pixels, SurvivesDamagedFiles) {
   auto picture = MakePicture();
