@@ -3,6 +3,8 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <optional>
+#include <vector>
 
 #include "engine/platform/EventDoor.h"
 #include "engine/platform/Screen.h"
@@ -40,12 +42,23 @@ static int64_t GetMouseButton(Uint8 button) {
   return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : button == SDL_BUTTON_MIDDLE ? 2 : 3;
 }
 
+/// Some systems give each touch a number of its own. Here a finger gets the lowest free one, from 1 on.
+static int64_t GetFingerNumber(const SDL_TouchFingerEvent& touch) {
+  static std::vector<std::optional<SDL_FingerID>> fingers;
+  auto finger = std::find(fingers.begin(), fingers.end(), touch.fingerId);
+  if (finger == fingers.end()) finger = std::find(fingers.begin(), fingers.end(), std::nullopt);
+  if (finger == fingers.end()) finger = fingers.emplace(finger);
+  *finger = touch.fingerId;
+  if (touch.type == SDL_FINGERUP) finger->reset();
+  return finger - fingers.begin() + 1;
+}
+
 void TakeSystemEvent(const SDL_Event& event, float scale) {
   auto push = [](Happening what, int64_t id = 0, Vector2 position = {}) { EventDoor::Push({what, id, position, {}}); };
   auto mouse = [scale](int x, int y) { return Vector2{float(x) * scale, float(Screen::Height) - float(y) * scale}; };
   auto finger = [&](Happening what) {
     auto& touch = event.tfinger;
-    push(what, touch.fingerId + 1, {touch.x * float(Screen::Width), (1 - touch.y) * float(Screen::Height)});
+    push(what, GetFingerNumber(touch), {touch.x * float(Screen::Width), (1 - touch.y) * float(Screen::Height)});
   };
 
   switch (event.type) {

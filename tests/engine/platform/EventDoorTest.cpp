@@ -1,9 +1,11 @@
+#include <SDL.h>
 #include <unistd.h>
 
 #include <fstream>
 
-#include "engine/platform/EventDoor.h"
 #include "app/Hands.h"
+#include "engine/platform/EventDoor.h"
+#include "engine/platform/SystemEvents.h"
 #include "tests/SceneTest.h"
 
 namespace Kas {
@@ -36,6 +38,31 @@ class EventDoorTest : public SceneTest {
     EventDoor::Push({what, id, position, {}});
   }
 };
+
+TEST_F(EventDoorTest, FingersHaveLowNumbersWhateverTheSystemCallsThem) {
+  struct Case {
+    Uint32 What;
+    SDL_FingerID Finger;
+    int64_t Number;
+  };
+  for (auto& [what, finger, number] : std::vector<Case>{{SDL_FINGERDOWN, 1000, 1},
+                                                        {SDL_FINGERDOWN, 1001, 2},
+                                                        {SDL_FINGERUP, 1000, 1},
+                                                        {SDL_FINGERDOWN, 1002, 1},
+                                                        {SDL_FINGERMOTION, 1001, 2},
+                                                        {SDL_FINGERUP, 1001, 2},
+                                                        {SDL_FINGERUP, 1002, 1}}) {
+    SDL_Event event{};
+    event.tfinger.type = what;
+    event.tfinger.fingerId = finger;
+    TakeSystemEvent(event, 1);
+    Scene::Step();
+    auto& touches = Input::Now().Touches;
+    EXPECT_TRUE(std::any_of(touches.begin(), touches.end(), [&](auto& touch) {
+      return touch.Id == number && (touch.Phase == TouchPhase::Ended) == (what == SDL_FINGERUP);
+    })) << finger;
+  }
+}
 
 TEST_F(EventDoorTest, AShortPressIsSeen) {
   for (auto what : {Happening::KeyDown, Happening::KeyUp, Happening::KeyDown, Happening::KeyUp}) Push(what);
