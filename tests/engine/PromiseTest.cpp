@@ -76,6 +76,17 @@ class Waiter : public Component {
 };
 REGISTER(Waiter);
 
+TEST_F(PromiseTest, AHandlerMayReplaceThePromiseWhoseValueItReads) {
+  const std::string text = "a text that is long enough for the heap";
+  std::string heard;
+  auto last = Resolved(text);
+  last.Then([&](const std::string& value) {
+    last = {};
+    heard = value;
+  });
+  EXPECT_EQ(heard, text);
+}
+
 TEST_F(PromiseTest, TasksWaitForThem) {
   auto& waiter = Scene::GetRoot().AddChild("A").Add<Waiter>();
   Promise<int> promise, bad;

@@ -124,7 +124,7 @@ void ClipPlayer::Advance(double seconds) {
   }
   if (before_) AdvanceBefore(seconds);
   Write();
-  if (clip->Events.empty() || Speed < 0) return;
+  if (plays_ != play || clip->Events.empty() || Speed < 0) return;
   if (!clip->Loops || clip->Length <= 0) return FireEvents(before, time_);
   for (double start = std::floor(before / clip->Length) * clip->Length; start < time_ && plays_ == play;
        start += clip->Length)

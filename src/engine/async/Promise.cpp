@@ -28,12 +28,14 @@ void PromiseState::Reject(std::exception_ptr error) {
 }
 
 void PromiseState::Handle(std::function<void()> resolved, std::function<void(std::exception_ptr)> rejected) {
+  auto self = shared_from_this();
   if (isResolved_) resolved();
   else if (error_) rejected(TakeError());
   else handlers_.push_back({std::move(resolved), std::move(rejected)});
 }
 
 void PromiseState::Settle() {
+  auto self = shared_from_this();
   for (auto& handler : std::exchange(handlers_, {})) isResolved_ ? handler.Resolved() : handler.Rejected(TakeError());
 }
 

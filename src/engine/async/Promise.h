@@ -16,8 +16,9 @@ namespace Kas {
 template <class T = void>
 class Promise;
 
-/// What all promises share: one settling, and the handlers that wait for it. Main thread only.
-class PromiseState {
+/// What all promises share: one settling, and the handlers that wait for it. Main thread only. A handler may drop the
+/// last promise.
+class PromiseState : public std::enable_shared_from_this<PromiseState> {
  public:
   ~PromiseState();
 
@@ -98,18 +99,15 @@ class Promise {
   bool IsResolved() const { return state_->IsResolved(); }
   bool IsRejected() const { return state_->IsRejected(); }
 
-  void Resolve() const requires std::is_void_v<T> {
-    std::shared_ptr(state_)->Resolve();  // a handler may drop the last promise
-  }
+  void Resolve() const requires std::is_void_v<T> { state_->Resolve(); }
   template <class U = T>
   requires(!std::is_void_v<T>) void Resolve(U&& value) const {
     if (!IsPending()) return;
-    auto state = state_;
-    state->Value.emplace(std::forward<U>(value));
-    state->Resolve();
+    state_->Value.emplace(std::forward<U>(value));
+    state_->Resolve();
   }
   void Reject(std::string message) const { Reject(MakeError(std::move(message))); }
-  void Reject(std::exception_ptr error) const { std::shared_ptr(state_)->Reject(std::move(error)); }
+  void Reject(std::exception_ptr error) const { state_->Reject(std::move(error)); }
 
   /// The value; throws the error of a rejected promise.
   std::add_lvalue_reference_t<const T> GetValue() const {
@@ -123,7 +121,7 @@ class Promise {
   template <class Call>
   auto Then(Call call) const {
     Promise<typename Promises::Value<std::decay_t<decltype(CallWith(*state_, call))>>::Type> next;
-    std::shared_ptr(state_)->Handle(
+    state_->Handle(
         [next, call, state = state_.get()] { Promises::Continue(next, [&] { return CallWith(*state, call); }); },
         [next](std::exception_ptr error) { next.Reject(error); });
     return next;
@@ -133,16 +131,16 @@ class Promise {
   template <class Call>
   Promise Catch(Call call) const {
     Promise next;
-    std::shared_ptr(state_)->Handle([next, state = state_.get()] { Pass(state, next); },
-                                    [next, call](std::exception_ptr error) {
-                                      Promises::Continue(next, [&] {
-                                        try {
-                                          std::rethrow_exception(error);
-                                        } catch (const std::exception& caught) {
-                                          return call(caught);
-                                        }
-                                      });
-                                    });
+    state_->Handle([next, state = state_.get()] { Pass(state, next); },
+                   [next, call](std::exception_ptr error) {
+                     Promises::Continue(next, [&] {
+                       try {
+                         std::rethrow_exception(error);
+                       } catch (const std::exception& caught) {
+                         return call(caught);
+                       }
+                     });
+                   });
     return next;
   }
 
@@ -157,8 +155,8 @@ class Promise {
 
   /// Settles another promise as this one settles.
   void PassTo(const Promise& next) const {
-    std::shared_ptr(state_)->Handle([next, state = state_.get()] { Pass(state, next); },
-                                    [next](std::exception_ptr error) { next.Reject(error); });
+    state_->Handle([next, state = state_.get()] { Pass(state, next); },
+                   [next](std::exception_ptr error) { next.Reject(error); });
   }
 
  private:

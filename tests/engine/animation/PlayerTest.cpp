@@ -17,6 +17,13 @@ class Witness : public Component {
 REGISTER(Witness);
 void Witness::Note(std::string_view word) { Notes += std::string(word) + " "; }
 
+/// Plays another clip as soon as one switches it on.
+class Starter : public Component {
+ public:
+  void Enabled() override { GetObject().GetAbove<ClipAnimation>()->Play("Slide"); }
+};
+REGISTER(Starter);
+
 }  // namespace
 
 class PlayerTest : public SceneTest {
@@ -95,6 +102,21 @@ TEST_F(PlayerTest, AnInterruptedClipStartsAnew) {
   Step(1);
   animation.Play();  // in the frame of its end
   EXPECT_EQ(rect_.Position.X, 0);
+}
+
+TEST_F(PlayerTest, AClipThatStartsAnotherFiresItsEventsOnce) {
+  auto& animation = object_.Add<ClipAnimation>();
+  animation.Clips = {Asset<Clip>::Get("Show"), Asset<Clip>::Get("Slide")};
+  part_.SetActive(false);
+  part_.Add<Starter>();
+  object_.SetActive(true);
+  EXPECT_TRUE(animation.IsPlaying("Slide"));
+  EXPECT_EQ(TakeNotes(), "start ");
+}
+
+TEST_F(PlayerTest, AnimatorsThatBuildOnEachOtherInACircleAreRefused) {
+  EXPECT_THROW(Asset<AnimatorStates>::Get("Circle"), std::runtime_error);
+  EXPECT_EQ(Asset<AnimatorStates>::Get("Door")->Name, "Door");
 }
 
 TEST_F(PlayerTest, OnlyARestartingStateTakesItsTriggerAgain) {

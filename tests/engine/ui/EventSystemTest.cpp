@@ -2,6 +2,23 @@
 
 namespace Kas {
 
+/// A click locks input for a moment, so that the pointer comes anew, and that locks it again.
+class Locker : public Component, public IPointerClick, public IPointerEnter {
+ public:
+  int Locks = 0;
+  void OnPointerClick(PointerEvent&) override {
+    ++Locks;
+    EventSystem::SetEnabled(false);
+    EventSystem::SetEnabled(true);
+  }
+  void OnPointerEnter(PointerEvent&) override {
+    if (Locks != 1) return;
+    ++Locks;
+    EventSystem::SetEnabled(false);
+  }
+};
+REGISTER(Locker);
+
 class EventSystemTest : public UiTest {
  protected:
   Button& AddButton(Object& parent, Vector2 position, Vector2 size = {100, 100}) {
@@ -41,6 +58,13 @@ TEST_F(EventSystemTest, ClicksTheTopmostTargetThatTakesPointers) {
   group.BlocksPointers = false;
   Tap({0, 0});
   EXPECT_EQ(TakeClicks(), "below ");
+}
+
+/// The address sanitizer sees a pointer that is gone while its handler runs.
+TEST_F(EventSystemTest, HandlersMayLockInputTwiceInAFrame) {
+  auto& locker = Add<Locker>(root_, {}, {100, 100});
+  for (auto what : {Happening::MouseMoved, Happening::MouseDown, Happening::MouseUp}) Happen(what, {}, 0);
+  EXPECT_EQ(locker.Locks, 2);
 }
 
 TEST_F(EventSystemTest, ControlsThatAreSetQuietlyTellNobody) {
