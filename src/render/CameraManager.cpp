@@ -25,6 +25,8 @@ static const CamScaler::ResolutionInfo& GetScreen() {
 void CameraManager::UpdateCamera(const Game::CameraInfo& info) {
   using Mode = enum Game::CameraInfo::Mode;
   if (info.Mode < Mode::CameraModeRoll || info.Mode > Mode::CameraModePosRot) throw std::runtime_error("Unknown mode");
+  for (float value : info.CameraList)
+    if (!std::isfinite(value)) throw std::runtime_error("a camera's place that isn't one");
   auto& camera = *Camera3D.at(size_t(info.Index));
   auto& transform = *camera.GetObject().Get<Transform>();
   auto get = [&](Value value) { return info.CameraList.at(size_t(value)); };

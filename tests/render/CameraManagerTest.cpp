@@ -55,6 +55,8 @@ TEST_F(CameraManagerTest, TheCoreMovesCamerasAndSplitsTheScreen) {
       {.Mode = Mode::CameraModePos, .CameraList = {0.7f, 50, 10, -50, 0, 0, 0, 0, 0, 10, 0, 0, 1, 0}, .Index = 1});
   EXPECT_THROW(manager.UpdateCamera({.Mode = Mode(7)}), std::runtime_error);
   EXPECT_THROW(manager.UpdateCamera({.Index = 2}), std::exception);
+  EXPECT_THROW(manager.UpdateCamera({.Mode = Mode::CameraModePos, .CameraList = std::vector<float>(14, NAN)}),
+               std::exception);
   Scene::Step(0.3);
   frame_.CameraDisplaySplit = true;
   frame_.CameraGameScissorLinePosX = 480;

@@ -1,4 +1,5 @@
 #include "content/PkgResourceManager.h"
+#include "core/GameSetting.h"
 #include "protocol/Handlers.h"
 #include "protocol/game/Files.h"
 #include "render/AnimationOneshotPlay.h"
@@ -44,6 +45,11 @@ class CoreWorldTest : public CorePictureTest {
                {"own.clip", "<clip length='2.5' loop='true'><track of='Transform.Position' keys='0: 0 0 0'/></clip>"},
                {"extra.clip", "<clip length='0.99'><track of='Transform.Position' keys='0: 0.2 0 0'/></clip>"},
                {"note.txt", "no model"}});
+    StartFiles();
+  }
+
+  /// The core asks for its pack and the first two elements.
+  void StartFiles() {
     Mount();
     Scene::GetRoot().AddChild("Files").Add<PkgResourceManager>();
     Ask<Game::FileLoadAsyncResult>(
@@ -109,6 +115,33 @@ TEST_F(CoreWorldTest, ModelsFromTheFileToTheScreen) {
   EXPECT_EQ(GetColor(480, 272), Black);
   EXPECT_FALSE(Ask<Game::GmoUnloadResult>(Game::GmoUnload{.No = 5}).Error);
   EXPECT_TRUE(Ask<Game::GmoUnloadResult>(Game::GmoUnload{.No = 5}).Error);
+}
+
+TEST_F(CoreWorldTest, WritingOnBackgroundsIsInThePlayersLanguage) {
+  Set(GameSetting::Lang, Master::LangType::En);
+  auto makePicture = [](uint8_t light) {
+    Pixels pixels(4, 4);
+    for (size_t i = 0; i < pixels.Bytes.size(); ++i) pixels.Bytes[i] = i % 4 == 3 ? 255 : light;
+    return pixels.EncodePng();
+  };
+  AddBundle(
+      "ka1/models/pack",
+      {{"pack.pak", "bg_086p00a0\nbg_00Xp00a0\n"},
+       {"bg_086p00a0.template", "<object name='bg_086p00a0'><Transform/><MeshRenderer Materials='board'/></object>"},
+       {"bg_00Xp00a0.template", "<object name='bg_00Xp00a0'><Transform/><MeshRenderer Materials='board'/></object>"},
+       {"board.material", "<material Texture='sign'/>"},
+       {"sign.png", makePicture(100)}});
+  AddBundle("ka1/data/us/bgtexture/bg_086", {{"sign.png", makePicture(200)}});
+  StartFiles();
+  auto translated = ResourceCache::GetBundle("ka1/data/us/bgtexture/bg_086");
+  ResourceReference kept(translated);
+  StepUntil([&] { return translated->IsLoaded; });
+  for (int i : {0, 1}) {
+    Ask<Game::LoadModelResult>(Game::LoadModel{.Address = 101 + i, .ModelNo = i});
+    Ask<Game::GmoLoadResult>(Game::GmoLoad{.No = i, .FileNo = i});
+    auto& material = *ModelManager::Instance->FindModel(i, true)->AllModels.at(0)->Materials.at(0);
+    EXPECT_EQ(material.Find<Texture>("_MainTex")->ReadColor(1, 1) & 255, i == 0 ? 200u : 100u) << material.Name;
+  }
 }
 
 TEST_F(CoreWorldTest, EachQuestionGetsItsAnswer) {
