@@ -18,6 +18,8 @@ static float ToCoreY(float y) { return y * unit; }
 
 Place Canvas::FromCore(Place place) { return {960 + (place.X - 480) / unit, place.Y / unit}; }
 
+Game::KasVector2 Canvas::ToCore(Place place) { return {.X = ToCoreX(place.X), .Y = ToCoreY(place.Y)}; }
+
 static uint32_t Pack(Rgb color, float alpha) {
   return color.R | uint32_t(color.G) << 8 | uint32_t(color.B) << 16 |
          uint32_t(std::clamp(alpha, 0.f, 1.f) * 255 + 0.5f) << 24;

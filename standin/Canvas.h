@@ -33,8 +33,9 @@ class Canvas {
   Canvas(SpriteMem* sprites, FontControlInfoMem* boxes, bool isEnglish)
       : sprites_(sprites), boxes_(boxes), isEnglish_(isEnglish) {}
 
-  /// From the core's screen space, in which touches come.
+  /// The core's screen space, in which touches come, and back.
   static Place FromCore(Place place);
+  static Game::KasVector2 ToCore(Place place);
 
   void Begin(const Game::DrawFrame& frame);
   /// At its own size, unless the area has one.

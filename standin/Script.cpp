@@ -103,8 +103,6 @@ constexpr Command commands[] = {
     {"draw", 1, any},
     {"sprite", 1, any},
     {"polygon", 1, any},
-    {"world", 1, 1},
-    {"look", 1, 2},
     {"stand", 1, 4},
     {"touch", 0, any},
     {"light", 1, 1},
@@ -221,7 +219,6 @@ void CheckOptions(const Script& script, const Line& line) {
 }  // namespace
 
 Script::Script(std::string_view archive) {
-  constexpr std::string_view rooms = "rooms/";
   std::string file = "the archive";
   int number = 0;
   while (!archive.empty()) {
@@ -233,9 +230,12 @@ Script::Script(std::string_view archive) {
       number = 0;
       continue;
     }
+    if (constexpr std::string_view rooms = "rooms/"; file.starts_with(rooms)) {
+      ReadRoomLine(Rooms[file.substr(rooms.size())], text);
+      continue;
+    }
     text = Trim(text);
-    if (text.empty() || text[0] == '#') continue;
-    Add(file.starts_with(rooms) ? Rooms[file.substr(rooms.size())] : Lines, text, file, number);
+    if (!text.empty() && text[0] != '#') Add(Lines, text, file, number);
   }
   for (size_t i = 0; i < Lines.size(); ++i) {
     auto& line = Lines[i];
@@ -252,6 +252,19 @@ size_t Script::Find(std::string_view scene, const Line& from) const {
   auto found = Scenes.find(scene);
   if (found == Scenes.end()) from.Refuse(fmt::format("there is no scene '{}'", scene));
   return found->second;
+}
+
+int Script::GetTag(const Line& piece) const {
+  int number = 100;
+  for (auto& line : Lines) {
+    if (line.Command != "look" && line.Command != "walk") continue;
+    for (auto& each : line.Options) {
+      bool hasName = !each.Text[2].empty();
+      if (&each == &piece) return hasName ? number : -1;
+      number += hasName;
+    }
+  }
+  return -1;
 }
 
 std::pair<std::string_view, size_t> Script::GetPlace(size_t line) const {

@@ -8,6 +8,8 @@
 #include <string_view>
 #include <vector>
 
+#include "standin/Rooms.h"
+
 namespace Kas::Standin {
 
 /// In Japanese, traditional Chinese and English, as the front end counts them. A missing one is the English one.
@@ -43,6 +45,8 @@ struct Script {
   explicit Script(std::string_view archive);
 
   size_t Find(std::string_view scene, const Line& from) const;  // the scene's first line
+  /// The names of things that can be touched are numbered in the order of the story, from 100 on; -1 for others.
+  int GetTag(const Line& piece) const;
   /// Where a line is: its scene, and how many lines further on.
   std::pair<std::string_view, size_t> GetPlace(size_t line) const;
   const Line* FindRow(std::string_view table, std::string_view id) const;
@@ -51,7 +55,7 @@ struct Script {
 
   std::vector<Line> Lines;
   std::map<std::string, size_t, std::less<>> Scenes;
-  std::map<std::string, std::vector<Line>, std::less<>> Rooms;  // what is in each 3D room, and its cameras
+  Kas::Standin::Rooms Rooms;  // in 3D
 
  private:
   void Check() const;

@@ -16,7 +16,7 @@ Session::Session(class FrontEnd& frontEnd, const struct Script& script, class Ke
       Language(std::clamp(int(config.Lang), 0, 2)),
       IsKa1(config.IsKa1),
       HasScreens(config.TouchEnabled),
-      Stage(frontEnd, canvas, GetFolder(config.IsKa1), std::string(GetLanguageFolder())),
+      Stage(frontEnd, script.Rooms, canvas, GetFolder(config.IsKa1), std::string(GetLanguageFolder())),
       Sounds(frontEnd),
       Frames(frontEnd, Stage, Sounds, config) {
   Stage.ShowHints(!HasScreens);

@@ -9,8 +9,8 @@ namespace Kas::Standin {
 namespace {
 
 constexpr Area wholePicture{-210, -180, 2340, 1440}, beside{360, 0, 0, 0};
-constexpr int peopleOrder = 100, shadeOrder = 150, windowOrder = 200, labelOrder = 210, textOrder = 300, rowOrder = 400,
-              noticeOrder = 800, fadeOrder = 900;
+constexpr int roomOrder = 90, peopleOrder = 100, shadeOrder = 150, windowOrder = 200, labelOrder = 210, textOrder = 300,
+              rowOrder = 400, noticeOrder = 800, fadeOrder = 900;
 constexpr float openSeconds = 0.28f;
 
 float EaseOut(float part) { return 1 - std::pow(1 - part, 3.f); }
@@ -23,11 +23,12 @@ size_t CountLetters(const std::vector<std::u16string>& lines) {
 
 }  // namespace
 
-Stage::Stage(FrontEnd& frontEnd, Canvas canvas, const std::string& folder, std::string languageFolder)
+Stage::Stage(FrontEnd& frontEnd, const Rooms& rooms, Canvas canvas, const std::string& folder,
+             std::string languageFolder)
     : frontEnd_(frontEnd),
       canvas_(canvas),
       pictures_(frontEnd, folder + "cg/"),
-      world_(frontEnd, folder + "rooms/"),
+      world_(frontEnd, rooms, folder + "rooms/"),
       languageFolder_(std::move(languageFolder)) {}
 
 void Stage::SetScreen(int width, int height) {
@@ -83,10 +84,15 @@ void Stage::Change(Shown& shown, const std::string& picture, float seconds) {
   shown.Step = 1 / std::max(seconds * 60, 1.f);
 }
 
-void Stage::SetRoom(const std::string& picture, float seconds) { Change(room_, picture, seconds); }
+void Stage::SetRoom(const std::string& room, float seconds) {
+  bool isWorld = room.find('/') != room.npos;
+  if (isWorld) world_.Show(room, seconds);
+  Change(room_, isWorld ? "" : room, seconds);
+  roomName_ = room;
+}
 void Stage::SetPerson(const std::string& picture) { Change(person_, picture, 0.25f); }
 void Stage::SetLogo(const std::string& picture) { Change(logo_, picture, 0.4f); }
-bool Stage::IsRoomReady() { return room_.Picture.empty() || pictures_.Get(room_.Picture).IsReady; }
+bool Stage::IsRoomReady() { return room_.Picture.empty() ? world_.IsReady() : pictures_.Get(room_.Picture).IsReady; }
 
 void Stage::Say(std::string_view speaker, std::string_view text) {
   speaker_ = ToUtf16(speaker);
@@ -128,13 +134,14 @@ int Stage::FindRow(float x, float y) const {
 
 void Stage::Draw() {
   ++frame_;
+  if (world_.GetRoom() && !room_.Picture.empty() && room_.Now >= 1) world_.Show("");  // a picture has covered it
   auto frame = records_.GetFrame();
   world_.Draw(frame, pictures_);
   canvas_.Begin(frame);
   records_.Draw(canvas_, pictures_);
-  DrawShown(room_, wholePicture, true);
-  DrawShown(person_, {beside.X, beside.Y + lower_, beside.Width, beside.Height}, false);
-  DrawShown(logo_, {84, 60 - lower_, 0, 0}, false);
+  DrawRoom();
+  DrawShown(person_, {beside.X, beside.Y + lower_, beside.Width, beside.Height});
+  DrawShown(logo_, {84, 60 - lower_, 0, 0});
   if (layer_) layer_(canvas_, pictures_);
   DrawWindow();
   DrawRows();
@@ -146,13 +153,23 @@ void Stage::Draw() {
   pictures_.Update();
 }
 
-/// A room covers the former one; the outlines of people and logos differ, so the former one fades away as well.
-void Stage::DrawShown(Shown& shown, Area area, bool covers) {
+/// A room covers the former one. Pictures lie behind the 3D world, unless they fade from it or into it.
+void Stage::DrawRoom() {
+  if (IsRoomReady()) room_.Now = std::min(room_.Now + room_.Step, 1.f);
+  bool isBehind = !world_.IsShown();
+  float former = room_.Picture.empty() ? 1 - room_.Now : 1;
+  if (!room_.Former.empty()) canvas_.Draw(pictures_.Get(room_.Former), wholePicture, former, roomOrder, isBehind);
+  if (!room_.Picture.empty())
+    canvas_.Draw(pictures_.Get(room_.Picture), wholePicture, room_.Now, roomOrder + 1, isBehind);
+  if (room_.Now >= 1) room_.Former.clear();
+}
+
+/// The outlines of people and logos differ, so the former one fades away as the next one comes.
+void Stage::DrawShown(Shown& shown, Area area) {
   bool isReady = shown.Picture.empty() || pictures_.Get(shown.Picture).IsReady;
   if (isReady) shown.Now = std::min(shown.Now + shown.Step, 1.f);
-  if (!shown.Former.empty())
-    canvas_.Draw(pictures_.Get(shown.Former), area, covers ? 1 : 1 - shown.Now, peopleOrder, covers);
-  if (!shown.Picture.empty()) canvas_.Draw(pictures_.Get(shown.Picture), area, shown.Now, peopleOrder + 1, covers);
+  if (!shown.Former.empty()) canvas_.Draw(pictures_.Get(shown.Former), area, 1 - shown.Now, peopleOrder);
+  if (!shown.Picture.empty()) canvas_.Draw(pictures_.Get(shown.Picture), area, shown.Now, peopleOrder + 1);
   if (shown.Now >= 1) shown.Former.clear();
 }
 

@@ -16,15 +16,15 @@ namespace Kas::Standin {
 class Stage {
  public:
   /// Pictures with words in them lie in a folder of their language.
-  Stage(FrontEnd& frontEnd, Canvas canvas, const std::string& folder, std::string languageFolder);
+  Stage(FrontEnd& frontEnd, const Rooms& rooms, Canvas canvas, const std::string& folder, std::string languageFolder);
 
   /// Lines such as "window PICTURE X Y unroll" say how it looks.
   bool Configure(const Line& line);
 
   void SetScreen(int width, int height);
-  void SetRoom(const std::string& picture, float seconds);
-  void SetPerson(const std::string& picture);  // empty: nobody
-  void SetLogo(const std::string& picture);    // empty: none
+  void SetRoom(const std::string& room, float seconds);  // a picture, or "ROOM/CAMERA" in 3D
+  void SetPerson(const std::string& picture);            // empty: nobody
+  void SetLogo(const std::string& picture);              // empty: none
   void Say(std::string_view speaker, std::string_view text);
   void WriteAll() { written_ = 1e6f; }
   bool IsWritten() const;
@@ -60,7 +60,7 @@ class Stage {
 
   Records& GetRecords() { return records_; }
   World& GetWorld() { return world_; }
-  const std::string& GetRoom() const { return room_.Picture; }
+  const std::string& GetRoom() const { return roomName_; }
   const std::string& GetPerson() const { return person_.Picture; }
 
   void Draw();
@@ -79,7 +79,8 @@ class Stage {
 
   bool IsRoomReady();
   void Change(Shown& shown, const std::string& picture, float seconds);
-  void DrawShown(Shown& shown, Area area, bool covers);
+  void DrawRoom();
+  void DrawShown(Shown& shown, Area area);
   void DrawWindow();
   void DrawSpeech(float alpha);
   void DrawRows();
@@ -89,8 +90,9 @@ class Stage {
   FrontEnd& frontEnd_;
   Canvas canvas_;
   Pictures pictures_;
-  Records records_;
   World world_;
+  std::string roomName_;
+  Records records_;
   float lower_ = 0;  // what stands at the bottom of a high screen stands lower by this
 
   struct Piece {

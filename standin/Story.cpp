@@ -49,8 +49,6 @@ const std::map<std::string_view, Story::Command> Story::commands{
     {"letters", &Story::SetRecord},
     {"polygon", &Story::SetRecord},
     {"clear", &Story::SetRecord},
-    {"world", &Story::SetWorld},
-    {"look", &Story::SetWorld},
     {"stand", &Story::SetWorld},
     {"touch", &Story::SetWorld},
     {"light", &Story::SetWorld},
@@ -251,10 +249,7 @@ void Story::SetFrame(const Line& line) {
 /// "sprite 3 AlphaMode=2" and the like: records as the core writes them.
 void Story::SetRecord(const Line& line) { stage_.GetRecords().Set(line, session_.In(line.Text)); }
 
-void Story::SetWorld(const Line& line) {
-  stage_.GetWorld().Set(line, script_);
-  while (!stage_.GetWorld().IsReady()) frames_.Next();
-}
+void Story::SetWorld(const Line& line) { stage_.GetWorld().Set(line); }
 
 // ---- what is said and answered
 

@@ -3,72 +3,78 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "protocol/game/Camera.h"
 #include "protocol/game/Files.h"
 #include "protocol/game/Models.h"
 #include "render/HitColors.h"
-#include "standin/Canvas.h"
 
 namespace Kas::Standin {
 
+namespace {
+
 /// The room's file and its models have numbers of their own. Each model stands there twice: to be seen, and to be
 /// touched.
-constexpr int packNumber = 7000, touchedNumber = 1000;
+constexpr int packNumber = 7000, touchedNumber = 1000, touchedOnly = 3;
 constexpr int64_t packAddress = 0x70000000;
+constexpr float radian = 3.1415927f / 180;
+constexpr Game::KasColor day{255, 255, 255, 255};
 
-static Game::KasColor ToColor(Vector3 color) { return {int32_t(color.X), int32_t(color.Y), int32_t(color.Z), 255}; }
+Game::KasColor ToColor(Vector3 color) { return {int32_t(color.X), int32_t(color.Y), int32_t(color.Z), 255}; }
 
-void World::Set(const Line& line, const Script& script) {
-  auto& word = line.Command;
-  if (word == "world") return Enter(line, script);
-  if (word == "look") return Look(line);
-  if (word == "touch") return Touch(line);
-  if (word == "play") return Play(line);
-  if (word == "light") {
-    auto [red, green, blue] = Rgb::Parse(line.Get(0));
-    light_ = {red, green, blue, 255};
-  } else if (line.Arguments.size() == 1) {
-    people_.erase(line.Arguments[0]);
-  } else {
-    people_[line.Arguments[0]].Place = {line.GetNumber(1, 0), line.GetNumber(2, 0), line.GetNumber(3, 0)};
-  }
+Vector3 GetForward(const World::View& view) {
+  float yaw = view.Yaw * radian, pitch = view.Pitch * radian;
+  return {std::sin(yaw) * std::cos(pitch), std::sin(pitch), std::cos(yaw) * std::cos(pitch)};
 }
+
+World::View Aim(const Room::Camera& camera) {
+  auto way = camera.Target - camera.Eye;
+  return {camera.Eye, std::atan2(way.X, way.Z) / radian, std::atan2(way.Y, std::hypot(way.X, way.Z)) / radian,
+          camera.Degrees};
+}
+
+}  // namespace
+
+World::World(FrontEnd& frontEnd, const Rooms& rooms, std::string folder)
+    : frontEnd_(frontEnd), rooms_(rooms), folder_(std::move(folder)), light_(day) {}
 
 // ---- the room
 
-void World::Enter(const Line& line, const Script& script) {
-  Leave();
-  auto& name = line.Arguments[0];
-  if (name == "off") return;
-  auto room = script.Rooms.find(name);
-  if (room == script.Rooms.end()) line.Refuse(fmt::format("there is no room '{}'", name));
-  for (auto& item : room->second) {
-    auto get = [&](size_t i) { return item.GetNumber(i, 0); };
-    if (item.Command == "model") models_.push_back({item.Arguments[0]});
-    else views_[item.Arguments[0]] = {{get(1), get(2), get(3)}, {get(4), get(5), get(6)}, get(7)};
-    if (item.Command == "camera" && views_.size() == 1) to_ = views_.begin()->second;
+void World::Show(const std::string& roomAndCamera, float seconds) {
+  name_ = roomAndCamera;
+  auto slash = std::min(name_.find('/'), name_.size());
+  auto name = name_.substr(0, slash);
+  auto found = rooms_.find(name);
+  auto* room = found == rooms_.end() ? nullptr : &found->second;
+  bool isNew = room != room_;
+  if (isNew) {
+    Unload();
+    room_ = room;
   }
-  from_ = to_;
+  if (!room_) return;
+  if (auto camera = room_->Cameras.find(name_.substr(slash + 1)); camera != room_->Cameras.end())
+    to_ = Aim(camera->second);
+  from_ = isNew ? to_ : Look;
   moved_ = 0;
-  step_ = 1;
+  step_ = isNew ? 1 : 1 / std::max(seconds * 60, 1.f);
+  if (!isNew) return;
+  touch_.assign(room_->Models.size(), -1);
   frontEnd_.Ask<Game::FileLoadAsyncResult>(Game::FileLoadAsync{.FuncName = "World",
                                                                .Filename = "archive:" + folder_ + name + ".pak",
                                                                .FNo = packNumber,
                                                                .Address = packAddress});
 }
 
-void World::Leave() {
+void World::Unload() {
   for (int i = 0; i < int(loaded_); ++i) {
     for (int number : {i, i + touchedNumber}) frontEnd_.Ask<Game::GmoUnloadResult>(Game::GmoUnload{.No = number});
     frontEnd_.Write(Game::UnloadModel{.FileNo = i});
   }
-  if (!models_.empty()) frontEnd_.Ask<Game::FileLoadEndResult>(Game::FileLoadEnd{.FNo = packNumber});
-  models_.clear();
-  people_.clear();
-  views_.clear();
+  if (room_) frontEnd_.Ask<Game::FileLoadEndResult>(Game::FileLoadEnd{.FNo = packNumber});
+  People.clear();
   loaded_ = 0;
-  light_ = {255, 255, 255, 255};
+  light_ = day;
 }
 
 /// A model in each frame, so that none of them takes long.
@@ -83,71 +89,104 @@ void World::Load() {
     frontEnd_.Ask<Game::GmoLoadResult>(Game::GmoLoad{.No = copy, .FileNo = number});
 }
 
+// ---- the story's lines
+
+void World::Set(const Line& line) {
+  auto& word = line.Command;
+  if (word == "touch") return Touch(line);
+  if (word == "play") return Play(line);
+  if (word == "light") {
+    auto [red, green, blue] = Rgb::Parse(line.Get(0));
+    light_ = {red, green, blue, 255};
+    return;
+  }
+  auto picture = "people/" + line.Arguments[0];
+  std::erase_if(People, [&](auto& person) { return person.Picture == picture; });
+  if (line.Arguments.size() > 1)
+    People.push_back({picture, {line.GetNumber(1, 0), line.GetNumber(2, 0), line.GetNumber(3, 0)}});
+}
+
 /// The order in the line gives the numbers, those of things and those of people.
 void World::Touch(const Line& line) {
-  for (auto& model : models_) model.Touch = -1;
-  for (auto& [name, person] : people_) person.Touch = -1;
+  ClearTouch();
+  for (auto& person : People) person.Touch = -1;
   int things = 0, people = 0;
   for (auto& name : line.Arguments) {
-    if (people_.contains(name)) people_[name].Touch = people++;
-    else Find(line, name).Touch = things++;
+    auto person =
+        std::find_if(People.begin(), People.end(), [&](auto& each) { return each.Picture == "people/" + name; });
+    if (person != People.end()) person->Touch = people++;
+    else if (room_ && room_->Find(name)) SetTouch(name, things++);
+    else line.Refuse(fmt::format("'{}' isn't in the room", name));
   }
   if (size_t(things) > HitColors::OfModels.size()) line.Refuse("so many things can't be told apart");
 }
 
-World::Model& World::Find(const Line& line, const std::string& name) {
-  auto model = std::find_if(models_.begin(), models_.end(), [&](auto& each) { return each.Name == name; });
-  if (model == models_.end()) line.Refuse(fmt::format("'{}' isn't in the room", name));
-  return *model;
+void World::SetTouch(const std::string& model, int number) {
+  if (auto* found = room_->Find(model)) touch_[size_t(found - room_->Models.data())] = number;
 }
 
 /// The clip that only the core starts.
 void World::Play(const Line& line) {
-  int number = int(&Find(line, line.Arguments[0]) - models_.data());
+  auto* model = room_ ? room_->Find(line.Arguments[0]) : nullptr;
+  if (!model) line.Refuse(fmt::format("'{}' isn't in the room", line.Arguments[0]));
+  int number = int(model - room_->Models.data());
   for (int copy : {number, number + touchedNumber})
     frontEnd_.Write(Game::GmoAnimeStartDelay{.ModelNo = copy, .SrcNo = 1, .Delay = line.GetNumber(1, 0)});
 }
 
-// ---- the camera
-
-void World::Look(const Line& line) {
-  auto view = views_.find(line.Arguments[0]);
-  if (view == views_.end()) line.Refuse(fmt::format("the room has no camera '{}'", line.Arguments[0]));
-  from_ = to_;
-  to_ = view->second;
-  moved_ = 0;
-  step_ = 1 / std::max(line.GetNumber(1, 0) * 60, 1.f);
-}
+// ---- the view
 
 void World::Move() {
   if (moved_ >= 1) return;
   moved_ = std::min(moved_ + step_, 1.f);
   float part = moved_ * moved_ * (3 - 2 * moved_);
-  auto eye = from_.Eye + (to_.Eye - from_.Eye) * part, target = from_.Target + (to_.Target - from_.Target) * part;
-  float angle = (from_.Degrees + (to_.Degrees - from_.Degrees) * part) * 3.1415927f / 180;
-  frontEnd_.Write(
-      Game::CameraInfo{.Mode = Game::CameraInfo::Mode::CameraModePos,
-                       .CameraList = {angle, eye.X, eye.Y, eye.Z, 0, 0, 0, 0, target.X, target.Y, target.Z, 0, 1, 0}});
+  Look = {from_.Eye + (to_.Eye - from_.Eye) * part, from_.Yaw + std::remainder(to_.Yaw - from_.Yaw, 360.f) * part,
+          std::lerp(from_.Pitch, to_.Pitch, part), std::lerp(from_.Degrees, to_.Degrees, part)};
+}
+
+void World::SendView() {
+  auto target = Look.Eye + GetForward(Look) * 10;
+  std::vector<float> view{
+      Look.Degrees * radian, Look.Eye.X, Look.Eye.Y, Look.Eye.Z, 0, 0, 0, 0, target.X, target.Y, target.Z, 0, 1, 0};
+  if (view == sentView_) return;
+  frontEnd_.Write(Game::CameraInfo{.Mode = Game::CameraInfo::Mode::CameraModePos, .CameraList = view});
+  sentView_ = std::move(view);
+}
+
+/// The front end mirrors x: the right is where x gets smaller.
+std::optional<Game::KasVector2> World::Project(Vector3 place) const {
+  auto forward = GetForward(Look);
+  float yaw = Look.Yaw * radian;
+  Vector3 right{-std::cos(yaw), 0, std::sin(yaw)};
+  Vector3 up{-std::sin(yaw) * forward.Y, std::cos(Look.Pitch * radian), -std::cos(yaw) * forward.Y};
+  auto way = place - Look.Eye;
+  auto measure = [&](Vector3 axis) { return way.X * axis.X + way.Y * axis.Y + way.Z * axis.Z; };
+  float depth = measure(forward);
+  if (depth < 1) return {};
+  float size = 272 / (std::tan(Look.Degrees * radian / 2) * depth);
+  return Game::KasVector2{.X = 480 + measure(right) * size, .Y = 272 - measure(up) * size};
 }
 
 // ---- the picture
 
 void World::Draw(Game::DrawFrame& frame, Pictures& pictures) {
-  if (models_.empty()) return;
-  if (loaded_ < models_.size()) return Load();
+  if (!room_) return DrawPatches(frame);
+  if (!IsShown()) return Load();
   Move();
+  SendView();
   DrawModels(frame);
   DrawPeople(frame, pictures);
 }
 
 void World::DrawModels(Game::DrawFrame& frame) const {
-  constexpr int touched = 3;
-  for (int i = 0; i < int(models_.size()); ++i) {
+  for (int i = 0; i < int(touch_.size()); ++i) {
     Game::DrawFrame::GmoInfo model{.GmoNo = i, .Disp = true, .Col = light_, .Scale = {0.1f, 0.1f, 0.1f}};
     frame.Gmos.push_back(model);
     model.GmoNo += touchedNumber;
-    model.OffscrType = touched;
-    if (int touch = models_[size_t(i)].Touch; touch >= 0) model.OffColor = ToColor(HitColors::OfModels[size_t(touch)]);
+    model.OffscrType = touchedOnly;
+    int touch = touch_[size_t(i)];
+    model.OffColor = {.A = 255};  // hides what is behind it
+    if (touch >= 0) model.OffColor = ToColor(HitColors::OfModels[size_t(touch)]);
     frame.Gmos.push_back(model);
   }
 }
@@ -155,8 +194,8 @@ void World::DrawModels(Game::DrawFrame& frame) const {
 void World::DrawPeople(Game::DrawFrame& frame, Pictures& pictures) const {
   constexpr float height = 18.2f, aboveSoles = 18;
   constexpr int readsRight = 0x20;
-  for (auto& [name, person] : people_) {
-    auto& picture = pictures.Get("people/" + name);
+  for (auto& person : People) {
+    auto& picture = pictures.Get(person.Picture);
     if (!picture.IsReady) continue;
     Game::DrawFrame::BillboardInfo board;
     board.No = int(frame.Billboards.size());
@@ -169,12 +208,34 @@ void World::DrawPeople(Game::DrawFrame& frame, Pictures& pictures) const {
     board.Cx = board.Zoomx / 2;
     board.Cy = aboveSoles;
     board.Attr = readsRight;
-    board.Pos = person.Place;
+    board.Pos = {.X = person.Place.X, .Y = person.Place.Y, .Z = person.Place.Z};
     board.Col = light_;
     frame.Billboards.push_back(board);
     if (person.Touch < 0) continue;
     board.Offscr = 1;
     board.Col = ToColor(HitColors::OfBillboards[size_t(person.Touch)]);
+    frame.Billboards.push_back(board);
+  }
+}
+
+/// A wall before the eye, as far away as the screen is high.
+void World::DrawPatches(Game::DrawFrame& frame) const {
+  if (Patches.empty()) return;
+  constexpr float distance = 1080, degrees = 53.1301f;  // half of it has a tangent of a half
+  frontEnd_.Write(Game::CameraInfo{.Mode = Game::CameraInfo::Mode::CameraModePos,
+                                   .CameraList = {degrees * radian, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 1, 0}});
+  for (auto& [area, touch] : Patches) {
+    Game::DrawFrame::BillboardInfo board;
+    board.No = 200 + touch;
+    board.TexFileNo = -1;
+    board.Offscr = 1;
+    board.Col = ToColor(HitColors::OfBillboards[size_t(touch)]);
+    board.Zoomx = area.Width;
+    board.Zoomy = area.Height;
+    board.Cx = area.Width / 2;
+    board.Cy = area.Height / 2;
+    board.RotFlag = true;
+    board.Pos = {.X = 960 - area.X - area.Width / 2, .Y = 540 - area.Y - area.Height / 2, .Z = distance};
     frame.Billboards.push_back(board);
   }
 }

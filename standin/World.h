@@ -1,60 +1,77 @@
 #pragma once
 
-#include <map>
+#include <optional>
 
-#include "engine/scene/Vector.h"
-#include "protocol/game/DrawFrame.h"
-#include "standin/Pictures.h"
+#include "standin/Canvas.h"
 #include "standin/Script.h"
 
 namespace Kas::Standin {
 
-/// A room in 3D with people in it, and the camera that moves through it. Places are in the core's steps, ten to a
+/// A room in 3D with people in it, things to touch, and an eye that moves. Places are in the core's steps, ten to a
 /// metre.
 class World {
  public:
-  World(FrontEnd& frontEnd, std::string folder) : frontEnd_(frontEnd), folder_(std::move(folder)) {}
+  World(FrontEnd& frontEnd, const Rooms& rooms, std::string folder);
 
-  /// Lines such as "world blue-dyehouse" and "look door 2".
-  void Set(const Line& line, const Script& script);
-  /// Everything has been loaded, and the camera has arrived.
-  bool IsReady() const { return loaded_ == models_.size() && moved_ >= 1; }
+  /// "car-cabin/aisle": a room, seen from one of its cameras; within the same room, the eye goes there in these
+  /// seconds. Empty: none.
+  void Show(const std::string& roomAndCamera, float seconds = 0);
+  const std::string& GetName() const { return name_; }
+  const Room* GetRoom() const { return room_; }
+  bool IsShown() const { return room_ && loaded_ == room_->Models.size(); }
+  bool IsReady() const { return !room_ || (IsShown() && moved_ >= 1); }
+
+  /// Lines such as "stand nao -6 0 -6" and "touch ferry nao".
+  void Set(const Line& line);
+
+  struct View {
+    Vector3 Eye;
+    float Yaw = 0, Pitch = 0, Degrees = 45;  // yaw 0 looks along +z, and turns to the left
+  };
+  View Look;
+  /// Where a place is on the core's screen of 960 x 544; none behind the eye.
+  std::optional<Game::KasVector2> Project(Vector3 place) const;
+
+  struct Person {
+    std::string Picture;  // whole figures, 1.82 metres high
+    Vector3 Place;        // of their feet
+    int Touch = -1;       // the number that a touch finds
+  };
+  std::vector<Person> People;
+  /// The number that a touch of this model finds; -1 for none. Models may share one.
+  void SetTouch(const std::string& model, int number);
+  void ClearTouch() { touch_.assign(touch_.size(), -1); }
+
+  /// An area of a flat picture of 1920 x 1080, which is touched like a person, where no room is shown.
+  struct Patch {
+    struct Area Area;
+    int Touch;
+  };
+  std::vector<Patch> Patches;
 
   /// Once for each frame.
   void Draw(Game::DrawFrame& frame, Pictures& pictures);
 
  private:
-  struct Model {
-    std::string Name;
-    int Touch = -1;  // its number for the player's touches, if it answers them
-  };
-  struct Person {
-    Game::KasVector3 Place;
-    int Touch = -1;
-  };
-  struct View {
-    Vector3 Eye, Target;
-    float Degrees = 45;
-  };
-  void Enter(const Line& line, const Script& script);
-  void Leave();
-  void Look(const Line& line);
+  void Load();
+  void Unload();
   void Touch(const Line& line);
   void Play(const Line& line);
-  Model& Find(const Line& line, const std::string& name);
-  void Load();
   void Move();
+  void SendView();
   void DrawModels(Game::DrawFrame& frame) const;
   void DrawPeople(Game::DrawFrame& frame, Pictures& pictures) const;
+  void DrawPatches(Game::DrawFrame& frame) const;
 
   FrontEnd& frontEnd_;
-  std::string folder_;
-  std::vector<Model> models_;
-  size_t loaded_ = 0;
-  std::map<std::string, Person> people_;
-  std::map<std::string, View> views_;
+  const Rooms& rooms_;
+  std::string folder_, name_;
+  const Room* room_ = nullptr;
+  size_t loaded_ = 0;       // models
+  std::vector<int> touch_;  // of each model
   View from_, to_;
   float moved_ = 1, step_ = 1;  // from one view to the other, in all and in a frame
+  std::vector<float> sentView_;
   Game::KasColor light_;
 };
 

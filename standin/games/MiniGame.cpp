@@ -64,7 +64,10 @@ const Line* MiniGame::FindScene() {
     }
     Show(outcome);
     if (outcome == Outcome::Missed && !answer.Piece) continue;
-    if (outcome == Outcome::Missed) return answer.Piece;
+    if (outcome == Outcome::Missed) {
+      Set("seen " + answer.Piece->Arguments[0], 1);
+      return answer.Piece;
+    }
     Forget("game ");
     Forget("missed");
     if (outcome == Outcome::Won) {
@@ -86,7 +89,7 @@ void MiniGame::Begin() {
 }
 
 MiniGame::Outcome MiniGame::Judge(Answer& answer) {
-  if (answer.Piece && answer.Piece->Arguments[0] == "right") return Outcome::Won;
+  if (answer.IsRight || (answer.Piece && answer.Piece->Arguments[0] == "right")) return Outcome::Won;
   if (GetSeconds() <= 0) return Outcome::Missed;
   ++session_.Progress.Values["missed"];
   if (GetPatience() > 0) return Outcome::Missed;
@@ -155,8 +158,7 @@ std::vector<const Line*> MiniGame::GetPieces(std::string_view scene) const {
   return pieces;
 }
 
-/// "lamp-*" stands for all that begin so.
-static bool Matches(std::string_view subject, std::string_view what) {
+bool MiniGame::Matches(std::string_view subject, std::string_view what) {
   return subject.ends_with('*') ? what.starts_with(subject.substr(0, subject.size() - 1)) : subject == what;
 }
 

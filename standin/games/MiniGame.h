@@ -24,8 +24,9 @@ class MiniGame {
  protected:
   enum class Outcome { Won, Missed, Lost, Late };
   struct Answer {
-    std::string What;             // "ren"
+    std::string What = "";        // "ren"
     const Line* Piece = nullptr;  // what the story says to it, if anything
+    bool IsRight = false;         // also set by the piece "right"
   };
 
   MiniGame(Menus& menus, const Line& line);
@@ -54,6 +55,9 @@ class MiniGame {
 
   /// The first piece for this that holds, or the one for everything else.
   Answer Find(std::string_view what) const;
+  const Line* FindExactly(std::string_view what) const;
+  /// Whether a piece's word means this: "lamp-*" stands for all that begin so.
+  static bool Matches(std::string_view subject, std::string_view what);
   /// All pieces that hold and lead there: to "right", "say", or a scene.
   std::vector<const Line*> GetPieces(std::string_view scene) const;
   /// What a piece is for: the words between its scene and its condition.
@@ -69,7 +73,6 @@ class MiniGame {
   struct TimeIsUp {};
   Outcome Judge(Answer& answer);
   const Line* FindScene();  // that answers next; none once the game is won
-  const Line* FindExactly(std::string_view what) const;
   void Begin();
   void Forget(std::string_view prefix);
 };

@@ -18,6 +18,7 @@
 #include "protocol/game/Link.h"
 #include "protocol/game/Media.h"
 #include "protocol/game/Menus.h"
+#include "protocol/game/Models.h"
 #include "protocol/game/Pocketbook.h"
 #include "protocol/game/PocketbookLists.h"
 #include "protocol/game/System.h"
@@ -96,6 +97,10 @@ class Player {
     else if (message.As<Game::GimAddrLoad>()) Add(Game::GimAddrLoadResult{.Width = 64, .Height = 64});
     else if (message.As<Game::FileLoadEnd>()) Add(Game::FileLoadEndResult{});
     else if (message.As<Game::UnloadTexture>()) Add(Game::UnloadTextureResult{});
+    else if (message.As<Game::MemPacAddrGet>()) Add(Game::MemPacAddrGetResult{});
+    else if (message.As<Game::LoadModel>()) Add(Game::LoadModelResult{});
+    else if (message.As<Game::GmoLoad>()) Add(Game::GmoLoadResult{});
+    else if (message.As<Game::GmoUnload>()) Add(Game::GmoUnloadResult{});
     else if (message.As<Game::CreateScreenCapture>()) Add(Game::CreateScreenCaptureResult{});
     else if (auto error = message.As<Game::RuntimeError>()) End(error->Reason);
     else if (auto save = message.As<Game::WriteSaveData>()) Saved = save->Data.Data;
@@ -333,6 +338,56 @@ scene Second
 )");
   std::erase_if(player.Seen, [](auto& seen) { return seen.starts_with("hint"); });
   EXPECT_EQ(Strings(player.Seen.begin(), player.Seen.begin() + 3), (Strings{"opened", "closed", "second"}));
+}
+
+/// Things answer a touch by their scenes; the way out leads on once the story has what it wants.
+TEST(PlayTest, ARoomIsLeftOnceItWasSeen) {
+  Player player;
+  std::deque<int> touched{1, 2, 20, 0, 1};  // the door, a cup of two, a person, the lamp, the door
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    bool isSpeaking = frame.ScriptData.SpfFlg[0] & 2, isLooking = frame.ScriptData.SpfFlg[0] & 65536;
+    if (!isLooking || isSpeaking || touched.empty()) return -1;
+    player.Add(Game::SelectedModelRequest{.Id = touched.front()});
+    touched.pop_front();
+    return 0;
+  };
+  player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look until Lamp
+    * Lamp lamp
+    * NotYet leave door
+    * Cups cup-*
+    * Ren ren@lamp
+  room away
+  choose
+    * Start
+      en Again
+scene Lamp
+  show lamp
+  wait 0.1
+  back
+scene NotYet
+  show not-yet
+  wait 0.1
+  back
+scene Cups
+  show cups
+  wait 0.1
+  back
+scene Ren
+  show met
+  wait 0.1
+  back
+=== rooms/cabin
+model lamp 0 10 20 5 5 5
+model door 10 10 20 5 5 5
+model cup-1 20 10 20 5 5 5
+model cup-2 20 10 20 5 5 5
+camera seat 0 15 0 0 15 20 45
+)");
+  std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });  // there from the beginning
+  EXPECT_EQ(player.Seen, (Strings{"not-yet", "cups", "met", "lamp", "away", "1 answers"}));
 }
 
 /// Its pages show what the player has learned, and whom they have met.

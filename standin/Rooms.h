@@ -1,0 +1,34 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/Vector.h"
+
+namespace Kas::Standin {
+
+/// What the build lists of a 3D room. Places are in the core's steps, 10 a metre.
+struct Room {
+  struct Model {
+    std::string Name;
+    Vector3 Middle, Size;
+  };
+  struct Camera {
+    Vector3 Eye, Target;
+    float Degrees = 45;
+  };
+  std::vector<Model> Models;
+  std::map<std::string, Camera, std::less<>> Cameras;
+
+  const Model* Find(std::string_view name) const;
+};
+
+/// By the room's name: "car-cabin".
+using Rooms = std::map<std::string, Room, std::less<>>;
+
+/// Adds a line of such a list: "model NAME MIDDLE SIZE" or "camera NAME EYE TARGET DEGREES".
+void ReadRoomLine(Room& room, std::string_view line);
+
+}  // namespace Kas::Standin
