@@ -15,6 +15,10 @@ using enum Game::KaCtrl;
 
 static constexpr float turning = 0.3f;  // seconds
 
+// What lies behind the places that the front end leaves free.
+static constexpr Area leftPage{96, 168, 864, 864}, rightPage{960, 168, 864, 864};
+static constexpr Rgb paper{0xF6, 0xEE, 0xDD}, ink{0x14, 0x1F, 0x45}, paleInk{0x33, 0x60, 0x8F};
+
 Handbook::Handbook(Menus& menus)
     : menus_(menus), session_(menus.GetSession()), frames_(session_.Frames), state_(session_.Frames.State) {}
 
@@ -241,6 +245,7 @@ Handbook::Page Handbook::ShowPeople() {
   session_.FrontEnd.Write(list);
   size_t shown = 0, page = 0;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures&) {
+    canvas.Fill(rightPage, paper, 1, 1, Stage::LayerOrder);
     if (state_.Ka1PbReport.Mode != ListMode::PbListModeDetails) return;
     auto request = frames_.Find<Game::ReportViewRequest>();
     if (request && request->RightPage) ++page;
@@ -254,17 +259,16 @@ Handbook::Page Handbook::ShowPeople() {
 }
 
 void Handbook::DrawPerson(const std::string& person, size_t page, Canvas& canvas) const {
-  constexpr Rgb ink{0x14, 0x1F, 0x45}, paleInk{0x33, 0x60, 0x8F};
-  canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder);
-  float y = 354;
+  canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
+  float y = 384;
   for (auto& row : session_.Script.FindNamed("table", "people")->Options)
     if (row.Arguments[0] == person)
       for (auto fact : Split(session_.In(row.Text), ';')) {
-        canvas.Write(ToUtf16(Trim(fact)), 1368, y, 38, Weight::Regular, paleInk, 1, Canvas::Games);
+        canvas.Write(ToUtf16(Trim(fact)), 1008, y, 38, Weight::Regular, paleInk, 1, Canvas::Games);
         y += 54;
       }
   auto pages = GetPages(person);
-  WriteText(canvas, pages[page % pages.size()], 1008, 696, 720, ink);
+  WriteText(canvas, pages[page % pages.size()], 1008, 588, 744, ink);
 }
 
 // ---- the other pages
@@ -278,8 +282,8 @@ void Handbook::WriteText(Canvas& canvas, std::string_view text, float x, float y
 
 Handbook::Page Handbook::ShowRules() {
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures&) {
-    constexpr Rgb ink{0x14, 0x1F, 0x45};
-    canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder);
+    for (auto& page : {leftPage, rightPage}) canvas.Fill(page, paper, 1, 1, Stage::LayerOrder);
+    canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
     auto* rules = session_.Script.FindNamed("table", "rules");
     for (size_t i = 0; rules && i < rules->Options.size(); ++i) {
       constexpr size_t onPage = 4;

@@ -114,8 +114,11 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
       Fill(line, 2, *type, message.Get());
       handler->Process(message);
     } else if (word == "tap") {
-      auto found = Util::FindByName<Rect>(*object_, line.at(1));
-      if (found && found->GetObject().IsActiveInScene()) Tap(found->GetWorldCenter());
+      for (auto& rect : object_->GetAllBelow<Rect>()) {
+        if (rect->GetObject().Name != line.at(1) || !rect->GetObject().IsActiveInScene()) continue;
+        Tap(rect->GetWorldCenter());
+        break;
+      }
       Wait(0.1);
     } else if (word == "wait") {
       Wait(std::stod(line.at(1)));

@@ -2,21 +2,30 @@
 
 #include <algorithm>
 
-#include "engine/async/Tween.h"
 
 namespace Kas {
 
 REGISTER(BookRow);
 REGISTER(BookList);
 
+void ShowPicture(Image& image, const std::string& atlas, int id) {
+  auto pictures = atlas.empty() ? Asset<Atlas>() : Asset<Atlas>::Get(atlas);
+  auto* sprite = pictures ? pictures->Find(std::to_string(id)) : nullptr;
+  image.GetObject().SetActive(sprite);
+  if (sprite) image.Sprite = std::make_shared<const Sprite>(*sprite);
+}
+
 void BookRow::Show(int id, const std::string& name) {
   Id = id;
   Text->Text = Name = name;
-  if (!Picture || Pictures.empty()) return;
-  auto atlas = Asset<Atlas>::Get(Pictures);
-  auto* sprite = atlas->Find(std::to_string(id));
-  Picture->GetObject().SetActive(sprite);
-  if (sprite) Picture->Sprite = std::make_shared<const Sprite>(*sprite);
+  if (Picture && !Pictures.empty()) ShowPicture(*Picture, Pictures, id);
+}
+
+void BookRow::ShowCount(int count) {
+  Held = count;
+  Count->GetObject().SetActive(count > 0);
+  Count->Text = std::to_string(count);
+  GetObject().Get<Animator>()->SetBool("Missing", count <= 0);
 }
 
 void BookList::Clear() {
@@ -28,11 +37,11 @@ BookRow& BookList::Add(int id, const std::string& name) {
   auto row = BaseListItem->Create().Get<BookRow>();
   row->Show(id, name);
   row->SelectBg->SetActive(rows_.empty());
-  if (rows_.empty()) {
-    SelectId = id;
-    ShowChosen(*row);
-  }
   rows_.push_back(row);
+  if (rows_.size() == 1) {
+    SelectId = id;
+    ShowEntry(id);
+  }
   return *row;
 }
 
@@ -41,21 +50,20 @@ Ref<BookRow> BookList::Find(int id) const {
   return found == rows_.end() ? None : *found;
 }
 
-bool BookList::Select(const BookRow& row) {
-  if (SelectId == row.Id) return false;
-  SelectId = row.Id;
-  for (auto& each : rows_) each->SelectBg->SetActive(&*each == &row);
-  ShowChosen(row);
-  row.Playable->Play("SelectCursorBlink");
+bool BookList::Select(int id) {
+  if (SelectId == id) return false;
+  SelectId = id;
+  for (auto& row : rows_) row->SelectBg->SetActive(row->Id == id);
+  ShowEntry(id);
+  if (auto row = Find(id)) row->Playable->Play("SelectCursorBlink");
   return true;
 }
 
-void BookList::ShowChosen(const BookRow& row) {
-  for (auto& name : ChosenNames) name->Text = row.Name;
-  for (auto& picture : ChosenPictures) {
-    picture->GetObject().SetActive(row.Picture && row.Picture->GetObject().IsActive());
-    if (row.Picture) picture->Sprite = row.Picture->Sprite;
-  }
+void BookList::ShowEntry(int id) {
+  auto row = Find(id);
+  auto pictures = row && LargePictures.empty() ? row->Pictures : LargePictures;
+  for (auto& name : ChosenNames) name->Text = row ? row->Name : "";
+  for (auto& picture : ChosenPictures) ShowPicture(*picture, pictures, id);
 }
 
 void BookList::Decide() {
@@ -79,12 +87,16 @@ void BookList::ShowDetail() {
   });
 }
 
+void BookList::ResetToList() {
+  DetailWidget->GetObject().SetActive(false);
+  OpenList();
+}
+
 Task BookList::ShowList() {
   co_await NextFrame();
   DetailWidget->Replay(-1, "WidgetFadeIn");
   co_await Seconds(FadeSeconds);
-  DetailWidget->GetObject().SetActive(false);
-  OpenList();
+  ResetToList();
   co_await NextFrame();
 }
 

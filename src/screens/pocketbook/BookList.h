@@ -2,12 +2,16 @@
 
 #include "engine/animation/ClipAnimation.h"
 #include "engine/animation/UIPlayable.h"
+#include "engine/async/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/widgets/PoolBehaviour.h"
 
 namespace Kas {
+
+/// Shows what an atlas has for this number, or nothing.
+void ShowPicture(Image& image, const std::string& atlas, int id);
 
 /// A row of a list in a handbook.
 class BookRow : public Component {
@@ -16,12 +20,16 @@ class BookRow : public Component {
   FIELD(Ref<Object>, SelectBg);  // marks the chosen one
   FIELD(Ref<UIPlayable>, Playable);  // "SelectCursorBlink" when it is chosen, "SelectCursorFlash" when it is decided
   FIELD(Ref<Image>, Picture, None);
+  FIELD(Ref<Label>, Count, None);
   FIELD(std::string, Pictures, "");  // an atlas, with a sprite for each id
 
   int Id = 0;
   std::string Name;
+  int Held = 0;  // how many the player has
 
   void Show(int id, const std::string& name);
+  /// What the player doesn't have looks like an empty place.
+  void ShowCount(int count);
 };
 
 /// A list of entries that gives way to a leaf about one of them: what is known, what can be given. Both titles'
@@ -33,6 +41,7 @@ class BookList : public Component {
   FIELD(Ref<ClipAnimation>, ListWidget);  // both come and go by their clip "WidgetFadeIn"
   FIELD(Ref<ClipAnimation>, DetailWidget);
   FIELD(std::vector<Ref<Image>>, ChosenPictures);  // show what the chosen row is about
+  FIELD(std::string, LargePictures, "");           // their atlas; empty: the rows' own
   FIELD(std::vector<Ref<Label>>, ChosenNames);
 
   static constexpr double FadeSeconds = 0.2;
@@ -45,19 +54,21 @@ class BookList : public Component {
   const std::vector<Ref<BookRow>>& GetRows() const { return rows_; }
   Ref<BookRow> Find(int id) const;
 
-  /// False when it was chosen before.
-  bool Select(const BookRow& row);
+  /// False when it was chosen before. Without such an entry none is chosen.
+  bool Select(int id);
+  /// What stands beside the list, and the leaf, are about this entry, whichever is chosen.
+  void ShowEntry(int id);
   /// The chosen row flashes. Its template calls ShowDetail at the end.
   void Decide();
   void ScrollToTop() { ListView->SetPart({0, 1}); }
 
   void OpenList();
   METHOD(ShowDetail);
+  void ResetToList();  // at once
   /// Back from the leaf. The list stands as far from its top as the row does, which is then chosen.
   Task ShowList();
 
  private:
-  void ShowChosen(const BookRow& row);
 
   std::vector<Ref<BookRow>> rows_;
 };

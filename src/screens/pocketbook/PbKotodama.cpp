@@ -26,8 +26,7 @@ void PbKotodama::UpdateView(const Game::UpdateFrame& frame) {
 
 BackButtonHandler::Predicate PbKotodama::GetCanClickBackButton() {
   return [](const Game::UpdateFrame& frame) {
-    auto mode = frame.Ka1PbKotodama.Mode;
-    return !frame.PbState.IsSelectMode && (mode == PbListMode::PbListModeList || mode == PbListMode::PbListModeDetails);
+    return !frame.PbState.IsSelectMode && BookPage::IsListWaiting(frame.Ka1PbKotodama.Mode);
   };
 }
 
@@ -41,6 +40,7 @@ void PbKotodama::Fill(const Game::KotodamaInfoList& list) {
 
 void PbKotodama::SetDetailView(const Game::KotodamaDetail& detail) {
   openRow_ = detail.No;
+  List->ShowEntry(detail.Id);
   if (KotodamaNameText) KotodamaNameText->Text = detail.Name;
   KotodamaDetailText->Text = detail.Desc;
   KotodamaDetailView->SetPart({0, 1});
@@ -107,7 +107,7 @@ void PbKotodama::SetPostingEnabled(bool isEnabled) {
 }
 
 void PbKotodama::Select(const BookRow& row) {
-  if (List->Select(row)) WriteMessage(Request{.Select = true, .SelectId = row.Id});
+  if (List->Select(row.Id)) WriteMessage(Request{.Select = true, .SelectId = row.Id});
 }
 
 // ---- what the template calls

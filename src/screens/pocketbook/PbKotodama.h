@@ -3,11 +3,9 @@
 #include "engine/ui/Button.h"
 #include "protocol/game/PocketbookLists.h"
 #include "screens/pocketbook/BookList.h"
-#include "ui/GameViewChild.h"
+#include "screens/pocketbook/BookPage.h"
 
 namespace Kas {
-
-using PbListMode = Game::Ka1PbCommon::Mode;
 
 /// What the player has learned, as a list; each entry has a leaf. There are two of these pages: in the second one an
 /// entry is chosen and handed to the story. The core leads through the page, mode by mode.

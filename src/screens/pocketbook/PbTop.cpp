@@ -10,6 +10,7 @@
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Pocketbook.h"
 #include "protocol/game/Survival.h"
+#include "screens/pocketbook/BookPage.h"
 #include "ui/FrameState.h"
 #include "ui/Popup.h"
 #include "ui/widgets/AnimationExtension.h"
@@ -136,15 +137,10 @@ void PbTop::OnBackLogClick() {
   GetObject().SetActive(false);
 }
 
-void PbTop::Leave() {
-  WriteMessage(Game::PbRequest{.Mode = Close});
-  CoreFrame::PushKeyControl(CtrlMenuBack);
-}
-
 /// The tap that leaves the book isn't meant for what lies below it.
 void PbTop::OnBackClick() {
   if (isClosing_) return;
-  Leave();
+  BookPage::Leave();
   Ka1State::PocketbookLeftAt = Time::Game;
   ResourceCache::ReleaseAll();
 }
@@ -159,7 +155,7 @@ void PbTop::OnViewButtonClick() {
   if (isClosing_) return;
   Enable({View}, false);
   WriteMessage(Game::HideWindowRequest{.Hide = true});
-  Leave();
+  BookPage::Leave();
 }
 
 void PbTop::OnHelpButtonClick() {
@@ -167,7 +163,7 @@ void PbTop::OnHelpButtonClick() {
   Enable({Help}, false);
   if (isSurvival_) WriteMessage(Game::SurVivalActionSelectRequest{.HelpRequest = true});
   else WriteMessage(Game::HelpRequest{.Open = true});
-  Leave();
+  BookPage::Leave();
 }
 
 void PbTop::QuitApplication() {

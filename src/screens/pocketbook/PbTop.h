@@ -46,7 +46,6 @@ class PbTop : public GameViewChild {
   void FollowMenu(const Game::UpdateFrame& frame);
   Task GoAway();
   void Open(Game::PbRequest::PbMode page);
-  void Leave();
 
   Ref<ClipAnimation> animation_;
   Ref<CanvasGroup> canvasGroup_;

@@ -17,8 +17,11 @@ static constexpr int topPage = 0;
 std::vector<PocketbookView::Page> PocketbookView::GetPages(bool isSelectMode) const {
   return {
       {topPage, PbTop, true},
+      {3, isSelectMode ? PresentSelect : Present},
+      {3, isSelectMode ? Present : PresentSelect},
       {2, isSelectMode ? KotodamaSelect : Kotodama},
       {2, isSelectMode ? Kotodama : KotodamaSelect},
+      {4, Report},
   };
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "screens/pocketbook/PbKotodama.h"
+#include "screens/pocketbook/PbPresent.h"
+#include "screens/pocketbook/PbReport.h"
 #include "screens/pocketbook/PbTop.h"
 #include "ui/BaseGameView.h"
 
@@ -12,6 +14,9 @@ class PocketbookView : public BaseGameView<int> {
   FIELD(Ref<Kas::PbTop>, PbTop);
   FIELD(Ref<PbKotodama>, Kotodama);
   FIELD(Ref<PbKotodama>, KotodamaSelect);
+  FIELD(Ref<PbPresent>, Present);
+  FIELD(Ref<PbPresent>, PresentSelect);
+  FIELD(Ref<PbReport>, Report);
 
   SETTING(bool, LogEnabled, false);
 

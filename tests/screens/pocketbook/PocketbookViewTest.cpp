@@ -108,7 +108,7 @@ TEST_F(PocketbookViewTest, AThreadIsReadAndHandedToTheStory) {
     };
     set(Mode::PbListModeList, 0.1);
     EXPECT_EQ(AppBrowser::IsBackButton(), !isSelectMode);
-    EXPECT_EQ(page.ButtonPosting->GetObject().IsActiveInScene(), isSelectMode);
+    EXPECT_EQ(page.ButtonPosting && page.ButtonPosting->GetObject().IsActiveInScene(), isSelectMode);
 
     TakeRequests<Game::KotodamaViewRequest>();
     auto& rows = page.List->GetRows();
@@ -130,6 +130,79 @@ TEST_F(PocketbookViewTest, AThreadIsReadAndHandedToTheStory) {
     set(Mode::PbListModeListBack, 1);
     EXPECT_EQ(page.List->SelectId, 9);
   }
+}
+
+TEST_F(PocketbookViewTest, AGiftIsLookedAtAndGiven) {
+  frame.PbState.IsSelectMode = true;
+  frame.Ka1PbPresent.Mode = PbListMode::PbListModeList;
+  auto& page = *view->PresentSelect;
+  page.Fill({.PresentList = {{1, "Flute", true, 0}, {2, "Plums", false, 3}, {4, "Boat", true, 2}}});
+  OpenPage(3);
+  TakeRequests<Game::PresentViewRequest>();
+  page.OnClickOkButton();  // too early
+  Play(0.2);
+  auto& rows = page.List->GetRows();
+  for (auto& row : rows) {
+    page.OnClickListButton(row->GetObject());
+    page.OnClickPosting();
+  }
+  auto requests = TakeRequests<Game::PresentViewRequest>();  // only the boat is there
+  ASSERT_EQ(requests.size(), 3u);
+  EXPECT_TRUE(requests[2].Post && requests[2].SelectId == 4);
+  Play(0.5);
+  EXPECT_FALSE(page.GetObject().IsActive());
+
+  frame.PbState.Current = 0;
+  Play();
+  OpenPage(3);
+  Play(0.2);
+  TakeControls();
+  page.OnClickOkButton();
+  page.SetDetailView({.Id = 4, .Desc = "Please keep away from water."});
+  Play(1.2);
+  EXPECT_TRUE(page.List->DetailWidget->GetObject().IsActive());
+  AppBrowser::Instance->OnBackButtonClick();  // to the list
+  Play(1);
+  EXPECT_TRUE(page.List->ListWidget->GetObject().IsActive());
+  EXPECT_TRUE(TakeRequests<Game::PbRequest>().empty());
+  AppBrowser::Instance->OnBackButtonClick();  // and out
+  EXPECT_EQ(TakeRequests<Game::PbRequest>().size(), 1u);
+  EXPECT_EQ(TakeControls(), (std::vector{Game::KaCtrl::CtrlMenuBack, Game::KaCtrl::CtrlMenuBack}));
+  page.Fill({});
+  page.OnClickPosting();
+  EXPECT_TRUE(TakeRequests<Game::PresentViewRequest>().size() == 1u);  // the one that opened the leaf
+}
+
+TEST_F(PocketbookViewTest, APersonIsReadAboutPageByPage) {
+  frame.Ka1PbReport.Mode = PbListMode::PbListModeList;
+  auto& page = *view->Report;
+  OpenPage(4);
+  page.Fill({.ReportList = {{.Id = 1}, {.Id = 2, .Page = 2, .Star = true}}});
+  Play(0.5);
+  page.OnClickListButton(page.List->GetRows()[1]->GetObject());
+  page.OnClickOkButton();  // too early after the other tap
+  Play(0.5);
+  page.OnClickPageButton();  // there is no leaf yet
+  page.OnClickOkButton();
+  Play(1);
+  EXPECT_TRUE(page.TapGuideObject->IsActiveInScene());
+  page.OnClickPageButton();
+  Play(0.5);
+  page.OnClickLeftButton();
+  page.SetSelectChara(1);
+  EXPECT_FALSE(page.TapGuideObject->IsActive());
+  page.SetSelectChara(30);  // nobody whom the list knows
+  Play(0.5);
+  AppBrowser::Instance->OnBackButtonClick();
+  Play(1);
+  EXPECT_TRUE(page.List->ListWidget->GetObject().IsActive());
+
+  std::string sent;
+  for (auto& request : TakeRequests<Game::ReportViewRequest>())
+    sent += request.Select ? "select " : request.Enter ? "enter " : request.RightPage ? "page " : "left ";
+  EXPECT_EQ(sent, "select select enter page left select ");
+  AppBrowser::Instance->OnBackButtonClick();
+  EXPECT_FALSE(page.GetObject().IsActive());
 }
 
 }  // namespace Kas

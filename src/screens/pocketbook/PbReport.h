@@ -1,0 +1,50 @@
+#pragma once
+
+#include "protocol/game/PocketbookLists.h"
+#include "screens/pocketbook/BookList.h"
+#include "screens/pocketbook/BookPage.h"
+#include "screens/pocketbook/PersonName.h"
+#include "ui/TapPause.h"
+
+namespace Kas {
+
+/// On a row about a person, and beside what is known of one.
+class ReportInfoParam : public Component {
+ public:
+  FIELD(Ref<PersonName>, NameImage);
+  FIELD(Ref<Object>, StarImage);
+
+  using ReportInfo = Game::ReportInfoList::ReportInfo;
+  ReportInfo Info;
+
+  void Show(const ReportInfo& info);
+};
+
+/// The people whom the player has met, as a list. The core draws the leaf about each of them.
+class PbReport : public BookPage {
+ public:
+  FIELD(Ref<BookList>, List);
+  FIELD(std::vector<Ref<ReportInfoParam>>, Headers);  // about the chosen one
+  FIELD(Ref<Object>, TapGuideObject);                 // turns to the next leaf, if there is one
+
+  METHOD(OnClickListButton, Object& row);
+  METHOD(OnClickOkButton);
+  METHOD(OnClickPageButton);
+  METHOD(OnClickLeftButton);
+  METHOD(OnClickRightButton);
+  METHOD(OnAnimationEndBySelectCursorFlash);
+
+  void Enabled() override;
+  void Fill(const Game::ReportInfoList& list);
+  void SetSelectChara(int id);
+
+ private:
+  BackButtonHandler::Predicate GetCanClickBackButton() override;
+  void OnBackClick() override;
+  void Choose(int id);
+
+  bool isLeafOpen_ = false;  // or about to be
+  TapPause pause_{0.4};
+};
+
+}  // namespace Kas
