@@ -91,13 +91,13 @@ void main() {
 #ifdef FLAT
   result.rgb = color.rgb * result.a;
 #endif
-#ifdef NIGHT
-  result.rgb *= vec3(0.42, 0.46, 0.68);
-#endif
   result.rgb *= mix(vec3(1.0), vec3(0.62, 0.62, 0.74), _Shadow);
 #ifdef AIR
   float thick = clamp((vAway - _AirReach.x) / (_AirReach.y - _AirReach.x), 0.0, 1.0);
   result.rgb = mix(result.rgb, _AirColor.rgb * result.a, thick * (2.0 - thick) * _AirReach.z);
+#endif
+#if defined(NIGHT) && !defined(LIGHT)
+  result.rgb *= vec3(0.42, 0.46, 0.68);
 #endif
   result.rgb += _AdditiveColor.rgb * result.a;
 #ifdef BOSS

@@ -192,9 +192,11 @@ TEST_F(RoomsTest, EachIsDarkerAtNight) {
       Kas::Scene::Step();
       SavePicture(fmt::format(".{}-{}{}", room, camera, isNight ? "-night" : ""));
       auto picture = Device::ReadScreen();
-      light[isNight] = float(std::accumulate(picture.Bytes.begin(), picture.Bytes.end(), uint64_t(0)));
+      light[isNight] = float(std::accumulate(picture.Bytes.begin(), picture.Bytes.end(), uint64_t(0))) /
+                           float(picture.Width * picture.Height) -
+                       255;  // alpha
     }
-    EXPECT_LT(light[1], light[0] * 0.8f) << room << " " << camera;
+    EXPECT_LT(light[1], light[0] * 0.75f) << room << " " << camera;
     figure.Destroy();
   }
 }

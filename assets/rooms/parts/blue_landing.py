@@ -31,7 +31,7 @@ def room():
 def scenery(r):
     sky(r, ((-90, "#86AEC0"), (-25, "#B4CED0"), (-3, "#F3E8D0"), (0, "#F8EBCF"), (9, "#EDEAD6"), (26, "#D3E2DF"), (60, "#A3C6D2"), (90, "#98BECB")), 150)
     sun = r.part("sun", (-57, 18, -128), 24)
-    sun.glow(34, "#FFF3DA", .8, 36)
+    sun.glow(34, "#FFF3DA", .8, 36, "clear")
     sun.face([(5 * math.cos(a), 5 * math.sin(a), .1) for a in (i * math.tau / 40 for i in range(40))], ["#FFFAEC"] * 40, material="far")
     far = r.part("hills")
     hills(far, 130, 9, 6, "#BDD4D6", 5, "#F3EAD3", y=-1)

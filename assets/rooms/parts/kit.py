@@ -11,6 +11,7 @@ import re
 import struct
 
 TAU = 2 * math.pi
+LAMPLIGHT = {"#FFE9B0", "#FFF3D0", "#FFC65A", "#FFE9B4", "#FFF0C8", "#FFF8E6", "#FFE3A0"}  # shines at night as well
 
 
 def rgb(colour):
@@ -167,6 +168,8 @@ class Part:
         alphas = alpha if isinstance(alpha, list) else [alpha] * len(points)
         if min(alphas) < 1 and material == "solid":
             material = "clear"
+        if all(c in LAMPLIGHT for c in ([colour] if isinstance(colour, str) else colour)):
+            material = {"solid": "light", "far": "light", "clear": "glow"}.get(material, material)
         corners, index = self.meshes.setdefault(material, ({}, []))
         numbers = [corners.setdefault((tuple(round(v, 4) for v in p), (*c, a), j), len(corners))
                    for p, c, a, j in zip(points, colours, alphas, joints or [None] * len(points))]
@@ -263,7 +266,7 @@ class Part:
         self.face([(x, y, z) for x, z in outline[::-1]], [self.room.dark] * len(outline), alpha=alpha)
         self.shift = keep
 
-    def glow(self, radius, colour, alpha=.5, sides=28):
+    def glow(self, radius, colour, alpha=.5, sides=28, material="glow"):
         """Lamplight on the wall behind a lamp: strong in the middle, nothing at the rim. Faces +z."""
         for share, inner, outer in ((.38, alpha, alpha * .42), (1, alpha * .42, 0)):
             start = 0 if share < 1 else .38
@@ -271,9 +274,9 @@ class Part:
                 a, b = (TAU * k / sides for k in (i, i + 1))
                 points = [(radius * r * math.cos(t), radius * r * math.sin(t), 0) for r, t in ((start, a), (share, a), (share, b), (start, b))]
                 if start:
-                    self.face(points, [colour] * 4, alpha=[inner, outer, outer, inner])
+                    self.face(points, [colour] * 4, alpha=[inner, outer, outer, inner], material=material)
                 else:
-                    self.face([(0, 0, 0)] + points[1:3], [colour] * 3, alpha=[inner, outer, outer])
+                    self.face([(0, 0, 0)] + points[1:3], [colour] * 3, alpha=[inner, outer, outer], material=material)
 
 
 def sky(room, stops, radius=120, y=0):
@@ -357,12 +360,13 @@ def cloth(room, name, at, wide, long, colours, turn=0, folds="lbbsbbbsbl", billo
 def write(room, path):
     """Writes the room as binary glTF. Vertex colours are linear there, as the format wants them."""
     data, views, accessors, nodes, meshes, skins, animations, cameras = bytearray(), [], [], [], [], [], [], []
-    kinds = {"solid": {}, "clear": {"alphaMode": "BLEND"}, "far": {}, "water": {"alphaMode": "BLEND", "extras": {"Queue": "Under"}}}
+    kinds = {"solid": {}, "light": {"extras": {"Switches": "LIGHT"}}, "far": {}, "water": {"alphaMode": "BLEND", "extras": {"Queue": "Under"}},
+             "clear": {"alphaMode": "BLEND"}, "glow": {"alphaMode": "BLEND", "extras": {"Switches": "LIGHT"}}}
     if room.air:
         colour, start, end, most = room.air
         air = {"Switches": "AIR", "_AirColor": "{:.4g} {:.4g} {:.4g} 1".format(*rgb(colour)), "_AirReach": f"{start} {end} {most} 0"}
         for material in "solid", "water":
-            kinds[material]["extras"] = {**kinds[material].get("extras", {}), **air}
+            kinds[material].setdefault("extras", {}).update(air)
     names = sorted({m for p in room.parts for m in p.meshes}, key=list(kinds).index)
 
     def view(chunk, target=None):

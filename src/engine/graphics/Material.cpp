@@ -99,9 +99,10 @@ static unsigned GetSampler(bool repeats, bool hasSmaller) {
 }
 
 void Material::SetTexture(int place, const Texture& texture) const {
+  bool hasSmaller = HasSmaller && texture && texture.IsSmooth();
   glActiveTexture(GLenum(GL_TEXTURE0 + textureCount));
-  glBindTexture(GL_TEXTURE_2D, (texture ? texture : Texture::GetWhite()).GetGpuName(HasSmaller));
-  glBindSampler(GLuint(textureCount), Repeats || HasSmaller ? GetSampler(Repeats, HasSmaller) : 0);
+  glBindTexture(GL_TEXTURE_2D, (texture ? texture : Texture::GetWhite()).GetGpuName(hasSmaller));
+  glBindSampler(GLuint(textureCount), Repeats || hasSmaller ? GetSampler(Repeats, hasSmaller) : 0);
   glUniform1i(place, textureCount++);
 }
 

@@ -135,6 +135,7 @@ const Texture& Texture::GetWhite() {
 const std::string& Texture::GetName() const { return state_->Name; }
 int Texture::GetWidth() const { return state_->Width; }
 int Texture::GetHeight() const { return state_->Height; }
+bool Texture::IsSmooth() const { return state_->Sampling == Sampling::Smooth; }
 
 uint32_t Texture::ReadColor(int x, int y) const {
   Kas::Pixels pixel(1, 1);

@@ -30,6 +30,7 @@ class Texture {
   const std::string& GetName() const;
   int GetWidth() const;
   int GetHeight() const;
+  bool IsSmooth() const;  // between its pixels
   /// Red in the lowest byte; y from the bottom.
   uint32_t ReadColor(int x, int y) const;
 
