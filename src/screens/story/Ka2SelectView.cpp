@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
@@ -22,7 +20,6 @@ static bool IsSurvival(const Game::UpdateFrame& frame) { return frame.ScriptCtr.
 void Ka2SelectView::Created() {
   BaseGameView::Created();
   canvasGroup_ = Contents->Get<CanvasGroup>();
-  place_ = Choice->Get<Rect>()->Position.X;
   SetInputActive(false);
 }
 
@@ -53,7 +50,7 @@ void Ka2SelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
       HideBacklogButtonImmediately();
       break;
     case Offering:
-      Choice->SetActive(true);
+      Choice->GetObject().SetActive(true);
       SetUp(frame);
       break;
     case Choosing:
@@ -98,7 +95,7 @@ int Ka2SelectView::TakeChoice() {
   if (Animator->IsInState("Idle")) Animator->SetBool("Opend", true);
   if (Time::Game - enterTime_ <= (isYesNo_ ? WaitSecondForYesNo : WaitSecond) + slack) return 0;
   SetInputActive(true);
-  EventSystem::BeginAt(first_);
+  if (auto& rows = Choice->GetRows(); !rows.empty()) EventSystem::BeginAt(rows.front()->Button->GetObject());
   return select_;
 }
 
@@ -118,53 +115,20 @@ void Ka2SelectView::CloseLater() {
 
 // ---- the answers
 
-/// The first answer stands highest, and furthest to the right.
 void Ka2SelectView::SetUp(const Game::UpdateFrame& frame) {
-  constexpr float minTextWidth = 256, margin = 576, step = 80, bottom = -240;
-  auto& pool = *ButtonBase->GetObject().Get<PoolBehaviour>();
-  pool.DestroyAll();
   SetButtonSprite(frame);
-
-  std::vector<Ref<ChoiceButton>> buttons;
-  float textWidth = minTextWidth;
-  int yesNoCount = 0;
-  for (auto& answer : frame.ScriptCtr.Choice.Values) {
-    auto button = pool.Create().Get<ChoiceButton>();
-    buttons.push_back(button);
-    button->SetText(fmt::format("Button:{}", buttons.size()), AppUtil::UnicodeToString(answer.Name), true);
-    yesNoCount += button->SaysYesOrNo();
-    button->SetTextColor(answer.Selected ? TakenColor : IsSurvival(frame) ? Color{0, 0, 0, 1} : NewColor, NewColor);
-    textWidth = std::max(textWidth, button->Text->GetPreferredWidth());
-  }
-  isYesNo_ = yesNoCount == 2;
-  first_ = buttons.empty() ? None : Ref<Object>(buttons.front()->Button->GetObject());
-
-  std::reverse(buttons.begin(), buttons.end());
-  auto& base = ButtonBase->GetRect();
   bool isRaised = AppUtil::IsSpfFlgTrue(frame.Ka2ScriptData.SpfFlg, Game::SCDATA_SPF_SAIBAN_SET);
-  float height = base.Size.Y + (IsSurvival(frame) ? 2 : 0);
-  for (size_t i = 0; i < buttons.size(); ++i) {
-    auto& rect = buttons[i]->GetRect();
-    rect.Size.X = textWidth + margin;
-    rect.Position = {step * float(i), (isRaised ? base.Position.Y : bottom) + height * float(i)};
-  }
-  Fit(buttons);
+  Choice->Bottom = isRaised ? ButtonBase->GetRect().Position.Y : Bottom;
+  Choice->Gap = IsSurvival(frame) ? SurvivalGap : 0;
+  Choice->NewColor = IsSurvival(frame) ? SurvivalColor : NewColor;
+  std::vector<AnswerStair::Answer> answers;
+  for (auto& [name, isTaken] : frame.ScriptCtr.Choice.Values)
+    answers.push_back({AppUtil::UnicodeToString(name), isTaken});
   Animator->SetBool("Opend", true);
-  for (auto& button : buttons) button->Flash();
-  ChoiceButtonsManager->Init(std::move(buttons));
-}
-
-/// The stair leans to the right. Where a text would leave the screen, all of it stands further left.
-void Ka2SelectView::Fit(const std::vector<Ref<ChoiceButton>>& buttons) {
-  constexpr float edge = 960 - 96;  // every screen shows as much
-  auto stair = ButtonBase->GetRect().GetParentRect();
-  float end = 0;
-  for (auto& button : buttons) {
-    auto& text = button->Text->GetRect();
-    float left = stair->ToLocal(text.GetWorldCenter()).X - text.GetFullSize().X / 2;
-    end = std::max(end, left + button->Text->GetPreferredWidth());
-  }
-  Choice->Get<Rect>()->Position.X = std::min(place_, edge - end);
+  Choice->Offer(answers);
+  Choice->SetInteractable(true);  // once the whole screen takes input
+  isYesNo_ = Choice->IsYesNo();
+  ChoiceButtonsManager->Init(Choice->GetRows());
 }
 
 /// Trials and survival have plates of their own; in the story the light on them follows the speech window's.

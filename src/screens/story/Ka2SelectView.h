@@ -3,8 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/ui/CanvasGroup.h"
 #include "ui/BaseGameView.h"
-#include "ui/widgets/ChoiceButton.h"
-#include "ui/widgets/PoolBehaviour.h"
+#include "ui/widgets/AnswerStair.h"
 
 namespace Kas {
 
@@ -12,13 +11,15 @@ namespace Kas {
 class Ka2SelectView : public BaseGameView<int> {
  public:
   FIELD(std::string, SpriteAtlas);  // the skins of the answers lie in this picture
-  FIELD(Ref<Object>, Choice);
+  FIELD(Ref<AnswerStair>, Choice);
   FIELD(Ref<Object>, SvChoice);          // what survival shows over the others
   FIELD(Ref<ChoiceButton>, ButtonBase);  // with the pool that makes the answers
   FIELD(Ref<Kas::ChoiceButtonsManager>, ChoiceButtonsManager);
   FIELD(Ref<Kas::Animator>, Animator);  // takes "Opend"; it is "Idle" while closed
+  FIELD(float, Bottom);  // of the stair in the story; in trials it stands where the template has its answers
+  FIELD(float, SurvivalGap);
   FIELD(Color, NewColor);
-  FIELD(Color, TakenColor);
+  FIELD(Color, SurvivalColor);
 
   SETTING(bool, LogEnabled, false);
   SETTING(float, WaitSecond, 0.7f);
@@ -47,7 +48,6 @@ class Ka2SelectView : public BaseGameView<int> {
   void Process(int mode, const Game::UpdateFrame& frame) override;
 
   void SetUp(const Game::UpdateFrame& frame);
-  void Fit(const std::vector<Ref<ChoiceButton>>& buttons);
   void SetButtonSprite(const Game::UpdateFrame& frame);
   Task Highlight(int answer);
   void CloseLater();
@@ -55,8 +55,6 @@ class Ka2SelectView : public BaseGameView<int> {
   int TakeChoice();  // once it counts
 
   Ref<CanvasGroup> canvasGroup_;
-  Ref<Object> first_;
-  float place_ = 0;  // of the stair, as the template says
   int select_ = 0;   // the answer that was tapped since the last request
   bool reserveEnter_ = false;
   double enterTime_ = 0;

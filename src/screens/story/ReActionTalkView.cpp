@@ -1,7 +1,5 @@
 #include "screens/story/ReActionTalkView.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "core/AppUtil.h"
@@ -29,15 +27,13 @@ void ReActionTalkView::ExitMode(int mode, const Game::UpdateFrame&) {
   if (mode != Choosing) return;
   gameViewState_.Active = false;
   ShowBacklogButton();
-  SetInteractable(false);
+  Stair->SetInteractable(false);
   if (tappedRow_) tappedRow_->Enter();
 }
 
 void ReActionTalkView::EnterMode(int mode, const Game::UpdateFrame&) {
   isOffered_ = isReady_ = false;
-  if (mode != Hidden) return;
-  ContentBase->DestroyAll();
-  rows_.clear();
+  if (mode == Hidden) Stair->Clear();
 }
 
 void ReActionTalkView::BeforeProcess(const Game::UpdateFrame& frame) {
@@ -55,10 +51,11 @@ void ReActionTalkView::Choose(const Game::UpdateFrame& frame) {
   if (!isReady_) {
     isReady_ = Time::Game >= choosingSince_ + SelectView::WaitSecond;
     if (!isReady_) return;
-    SetInteractable(true);
+    Stair->SetInteractable(true);
     auto& taken = frame.ScriptData.ReActionSelected;
     auto next = size_t(std::find(taken.begin(), taken.end(), false) - taken.begin());
-    if (!rows_.empty()) EventSystem::BeginAt(rows_[next < rows_.size() ? next : 0]->Button->GetObject());
+    auto& rows = Stair->GetRows();
+    if (!rows.empty()) EventSystem::BeginAt(rows[next < rows.size() ? next : 0]->Button->GetObject());
     return;
   }
   WriteMessage(Game::UpdateMessageRequest{.Selected = std::exchange(answer_, -1)});
@@ -69,47 +66,18 @@ void ReActionTalkView::Offer(const Game::UpdateFrame& frame) {
   choosingSince_ = Time::Game;
   Contents->SetActive(true);  // before its rows are measured
   HideBacklogButton();
-  ContentBase->DestroyAll();
-  rows_.clear();
   tappedRow_ = None;
   auto& taken = frame.ScriptData.ReActionSelected;
+  std::vector<AnswerStair::Answer> remarks;
   for (auto& value : frame.ScriptData.ReactionTalkValues) {
     auto text = value.Name;
     std::erase_if(text, [](int unit) { return unit == u'【' || unit == u'】' || unit == '[' || unit == ']'; });
-    auto row = ContentBase->Create().Get<ChoiceButton>();
-    auto above = float(rows_.size());
-    row->GetRect().Position.Y = Height - above * row->GetRect().GetFullSize().Y;
-    row->Text->GetRect().SetLeft(std::max(Indent - above * Step, MinIndent));
-    row->SetText(fmt::format("choice:{}", rows_.size() + 1), AppUtil::UnicodeToString(text), false);
-    bool isTaken = rows_.size() < taken.size() && taken[rows_.size()];
-    row->SetTextColor(isTaken ? TakenColor : NewColor, NewColor);
-    row->SetTaken(isTaken);
-    row->Disable();
-    rows_.push_back(row);
+    remarks.push_back({AppUtil::UnicodeToString(text), remarks.size() < taken.size() && taken[remarks.size()]});
   }
-  SetWidths();
-  Animator->SetBool("Opend", true);
-  for (auto& row : rows_) row->Flash();
-}
-
-void ReActionTalkView::SetWidths() {
-  float textWidth = MinTextWidth;
-  for (auto& row : rows_) textWidth = std::max(textWidth, row->Text->GetPreferredWidth() + TextMargin);
   int screen = CamScaler::CurrentScreenInfo ? CamScaler::CurrentScreenInfo->UiFullWidth : 1920;
-  float room = float(screen / 2) - Indent;
-  bool fits = room > textWidth + Indent;
-  for (size_t i = 0; i < rows_.size(); ++i) {
-    auto below = float(rows_.size() - 1 - i);
-    float width = (fits ? textWidth + Indent : room - float(rows_.size())) + Step * below;
-    if (!fits) rows_[i]->Text->GetRect().Size.X = -Indent;
-    constexpr float notch = 300;
-    rows_[i]->GetRect().SetFullWidth(width + notch);
-    rows_[i]->Button->GetRect().SetFullWidth(width);
-  }
-}
-
-void ReActionTalkView::SetInteractable(bool isInteractable) {
-  for (auto& row : rows_) isInteractable ? row->Enable() : row->Disable();
+  Stair->MaxWidth = float(screen / 2) - Stair->Indent;
+  Animator->SetBool("Opend", true);
+  Stair->Offer(remarks);
 }
 
 void ReActionTalkView::OnSelectButtonClick(Object& button) {

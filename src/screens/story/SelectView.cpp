@@ -1,9 +1,5 @@
 #include "screens/story/SelectView.h"
 
-#include <fmt/format.h>
-
-#include <algorithm>
-
 #include "core/AppUtil.h"
 #include "core/Requests.h"
 #include "core/Util.h"
@@ -25,7 +21,7 @@ int SelectView::GetMode(const Game::UpdateFrame& frame) {
 }
 
 void SelectView::ExitMode(int mode, const Game::UpdateFrame&) {
-  if (mode == Choosing) SetInteractable(false);
+  if (mode == Choosing) Choice->SetInteractable(false);
 }
 
 void SelectView::EnterMode(int mode, const Game::UpdateFrame&) {
@@ -59,41 +55,16 @@ void SelectView::Process(int mode, const Game::UpdateFrame& frame) {
 }
 
 void SelectView::Offer(const Game::HsScriptCtr& script) {
-  Choice->Position.Y = script.GameMode == 0 ? Height : SurvivalHeight;
-  ContentBase->DestroyAll();
-  rows_.clear();
-  for (auto& answer : script.Choice.Values) AddRow(answer);
-  SetWidths();
-  isYesNo_ = rows_.size() == 2 && std::all_of(rows_.begin(), rows_.end(), [](auto& row) { return row->SaysYesOrNo(); });
-
-  Animator->SetBool("Opend", true);
-  for (auto& row : rows_) row->Flash();
-}
-
-void SelectView::AddRow(const Game::Choice::Value& answer) {
-  auto text = answer.Name;
-  std::erase_if(text, [](int unit) { return unit == u'【' || unit == u'】'; });
-
-  auto row = ContentBase->Create().Get<ChoiceButton>();
-  float above = float(rows_.size());
-  row->GetRect().Position.Y = Choice->Position.Y - above * row->GetRect().Size.Y;
-  row->Text->GetRect().SetLeft(std::max(Indent - above * Step, MinIndent));
-  row->SetText(fmt::format("choice:{}", rows_.size() + 1), AppUtil::UnicodeToString(text), true);
-  row->SetTextColor(answer.Selected ? TakenColor : NewColor, TakenColor);
-  row->SetTaken(answer.Selected);
-  row->Disable();
-  rows_.push_back(row);
-}
-
-void SelectView::SetWidths() {
-  float textWidth = MinTextWidth;
-  for (auto& row : rows_) textWidth = std::max(textWidth, row->Text->GetPreferredWidth() + TextMargin);
-  for (size_t i = 0; i < rows_.size(); ++i) {
-    float below = float(rows_.size() - 1 - i);
-    float width = Indent + textWidth + Notch + below * Step;
-    rows_[i]->GetRect().Size.X = width;
-    rows_[i]->Button->GetRect().Size.X = width;
+  Choice->Top = Choice->GetObject().Get<Rect>()->Position.Y = script.GameMode == 0 ? Height : SurvivalHeight;
+  std::vector<AnswerStair::Answer> answers;
+  for (auto& [name, isTaken] : script.Choice.Values) {
+    auto text = name;
+    std::erase_if(text, [](int unit) { return unit == u'【' || unit == u'】'; });
+    answers.push_back({AppUtil::UnicodeToString(text), isTaken});
   }
+  Animator->SetBool("Opend", true);
+  Choice->Offer(answers);
+  isYesNo_ = answers.size() == 2 && Choice->IsYesNo();
 }
 
 /// Taps count only after a moment, so that nobody chooses by skipping through the text.
@@ -104,16 +75,12 @@ void SelectView::Choose() {
     double wait = (isYesNo_ ? WaitSecondForYesNo : WaitSecond) + slack;
     isReady_ = Time::Game >= choosingSince_ + wait;
     if (!isReady_) return;
-    SetInteractable(true);
-    if (!rows_.empty()) EventSystem::BeginAt(rows_.front()->Button->GetObject());
+    Choice->SetInteractable(true);
+    if (auto& rows = Choice->GetRows(); !rows.empty()) EventSystem::BeginAt(rows.front()->Button->GetObject());
     return;
   }
   WriteMessage(Game::UpdateMessageRequest{.Selected = AutoSelect > 0 ? AutoSelect : answer_});
   answer_ = -1;
-}
-
-void SelectView::SetInteractable(bool isInteractable) {
-  for (auto& row : rows_) isInteractable ? row->Enable() : row->Disable();
 }
 
 void SelectView::OnSelectButtonClick(Object& button) {

@@ -3,8 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "ui/BaseGameView.h"
 #include "ui/widgets/AnimatorExtension.h"
-#include "ui/widgets/ChoiceButton.h"
-#include "ui/widgets/PoolBehaviour.h"
+#include "ui/widgets/AnswerStair.h"
 
 namespace Kas {
 
@@ -12,21 +11,12 @@ namespace Kas {
 /// The core decides what it offers, when it opens and when it closes.
 class SelectView : public BaseGameView<int> {
  public:
-  FIELD(Ref<Rect>, Choice);                // holds the rows
-  FIELD(Ref<PoolBehaviour>, ContentBase);  // makes them
+  FIELD(Ref<AnswerStair>, Choice);
   FIELD(Ref<Kas::Animator>, Animator);
   FIELD(Ref<Kas::AnimatorExtension>, AnimatorExtension);
 
   FIELD(float, Height);
   FIELD(float, SurvivalHeight);
-  FIELD(float, Step);  // each row is this much narrower than the one above
-  FIELD(float, Indent);
-  FIELD(float, MinIndent);  // a fifth answer still has room for its ring
-  FIELD(float, MinTextWidth);
-  FIELD(float, TextMargin);
-  FIELD(float, Notch);
-  FIELD(Color, NewColor);
-  FIELD(Color, TakenColor);
 
   SETTING(bool, LogEnabled, false);
   SETTING(int, AutoSelect, 0);  // above 0, this answer is given without a tap
@@ -46,12 +36,8 @@ class SelectView : public BaseGameView<int> {
   bool AreContentsShown() const override;
 
   void Offer(const Game::HsScriptCtr& script);
-  void AddRow(const Game::Choice::Value& answer);
-  void SetWidths();
   void Choose();
-  void SetInteractable(bool isInteractable);
 
-  std::vector<Ref<ChoiceButton>> rows_;
   Ref<ChoiceButton> tappedRow_;
   int answer_ = -1;  // none yet
   double choosingSince_ = 0;

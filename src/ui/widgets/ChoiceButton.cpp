@@ -45,6 +45,7 @@ void ChoiceButton::SetTextColor(Color normal, Color pressed) {
 
 void ChoiceButton::SetTaken(bool isTaken) {
   if (TakenMark) TakenMark->SetActive(isTaken);
+  if (NewMark) NewMark->SetActive(!isTaken);
 }
 
 bool ChoiceButton::SaysYesOrNo() const {

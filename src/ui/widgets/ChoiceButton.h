@@ -15,6 +15,7 @@ class ChoiceButton : public Component {
   FIELD(Ref<Image>, ButtonImage, None);
   FIELD(Ref<Image>, ButtonFlashImage, None);
   FIELD(Ref<Object>, TakenMark, None);    // shown on an answer that was given before
+  FIELD(Ref<Object>, NewMark, None);      // on any other
   FIELD(Asset<Sprite>, SelectOff, None);  // where the picture changes with a press
   FIELD(Asset<Sprite>, SelectOn, None);
   FIELD(bool, Selecting, false);  // its answer is being taken

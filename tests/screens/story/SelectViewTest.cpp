@@ -1,3 +1,4 @@
+#include "engine/scene/Palette.h"
 #include "screens/story/SelectView.h"
 #include "tests/screens/ViewTest.h"
 
@@ -59,12 +60,8 @@ TEST_F(SelectViewTest, BuildsAStair) {
     float Y, Width, TextLeft;
     Color TextColor;
   };
-  const Color grey{128 / 255.f, 128 / 255.f, 128 / 255.f, 1};
-  const Case cases[] = {
-      {"A", 96, 954, 128, White},
-      {"B", -24, 929, 103, grey},
-      {"C", -144, 904, 78, White},
-  };
+  auto fresh = Palette::Read("Cotton"), taken = Palette::Read("Blue3");
+  const Case cases[] = {{"A", 96, 954, 128, fresh}, {"B", -24, 929, 103, taken}, {"C", -144, 904, 78, fresh}};
   Offer({u"A", u"【B】", u"C"});
   frame.ScriptCtr.Choice.Values[1].Selected = true;
   Play(3);
@@ -77,6 +74,21 @@ TEST_F(SelectViewTest, BuildsAStair) {
     EXPECT_EQ(row->Button->GetRect().Size.X, width);
     EXPECT_EQ(row->Text->GetRect().GetOffsetMin().X, textLeft);
     EXPECT_EQ(row->Text->Color, textColor);
+  }
+}
+
+TEST_F(SelectViewTest, RingsAndWordsStandOnOneEdge) {
+  for (size_t count : {3u, 5u}) {
+    Offer(std::vector<std::u16string>(count, u"A"));
+    std::set<std::pair<float, float>> edges;
+    for (auto& row : view.Choice->GetRows()) {
+      auto& text = row->Text->GetRect();
+      auto& ring = *row->GetObject().GetNamed("Ring").Get<Rect>();
+      edges.emplace(std::round(text.GetWorldCenter().X - text.GetFullSize().X / 2), std::round(ring.GetWorldCenter().X));
+      float inside = row->Button->GetRect().ToLocal(ring.GetWorldCenter()).X - row->Button->GetRect().GetRectangle().X;
+      EXPECT_GE(inside, 18) << count;
+    }
+    EXPECT_EQ(edges.size(), 1u) << count;
   }
 }
 

@@ -1,0 +1,72 @@
+#include "ui/widgets/AnswerStair.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace Kas {
+
+REGISTER(AnswerStair);
+
+void AnswerStair::Offer(const std::vector<Answer>& answers) {
+  Clear();
+  for (auto& answer : answers) AddRow(answer);
+  Place();
+  KeepOnScreen();
+  for (auto& row : rows_) row->Flash();
+}
+
+void AnswerStair::Clear() {
+  Rows->DestroyAll();
+  rows_.clear();
+}
+
+void AnswerStair::AddRow(const Answer& answer) {
+  auto row = Rows->Create().Get<ChoiceButton>();
+  rows_.push_back(row);
+  row->SetText(fmt::format("{}{}", Prefix, rows_.size()), answer.Text, !CutsTexts);
+  row->SetTextColor(answer.IsTaken ? TakenColor : NewColor, PressedColor);
+  row->SetTaken(answer.IsTaken);
+  row->Disable();
+}
+
+void AnswerStair::Place() {
+  float textWidth = MinTextWidth;
+  for (auto& row : rows_) textWidth = std::max(textWidth, row->Text->GetPreferredWidth() + TextMargin);
+  bool fits = textWidth + Margin < MaxWidth;
+  auto count = float(rows_.size());
+  float narrowest = Indent - (count - 1) * Widening;
+  for (size_t i = 0; i < rows_.size(); ++i) {
+    auto& row = rows_[i]->GetRect();
+    auto& text = rows_[i]->Text->GetRect();
+    float above = float(i), below = count - 1 - above, height = row.GetFullSize().Y + Gap;
+    row.Position = {row.Position.X + below * Shift, GrowsUp ? Bottom + below * height : Top - above * height};
+    if (Indent > 0) text.SetLeft(Indent - above * Widening + std::max(MinIndent - narrowest, 0.f));
+    if (!fits) text.Size.X = -Indent;
+    float width = (fits ? textWidth + Margin : MaxWidth - count) + below * Widening;
+    row.SetFullWidth(width + RowMargin);
+    rows_[i]->Button->GetRect().SetFullWidth(width);
+  }
+}
+
+void AnswerStair::KeepOnScreen() {
+  if (Edge <= 0) return;
+  auto stair = Rows->GetObject().Get<Rect>()->GetParentRect();
+  float end = 0;
+  for (auto& row : rows_) {
+    auto& text = row->Text->GetRect();
+    float left = stair->ToLocal(text.GetWorldCenter()).X - text.GetFullSize().X / 2;
+    end = std::max(end, left + row->Text->GetPreferredWidth());
+  }
+  GetRect().Position.X = std::min(place_, Edge - end);
+}
+
+void AnswerStair::SetInteractable(bool isInteractable) {
+  for (auto& row : rows_) isInteractable ? row->Enable() : row->Disable();
+}
+
+bool AnswerStair::IsYesNo() const {
+  return std::count_if(rows_.begin(), rows_.end(), [](auto& row) { return row->SaysYesOrNo(); }) == 2;
+}
+
+}  // namespace Kas

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <limits>
+
+#include "ui/widgets/ChoiceButton.h"
+#include "ui/widgets/PoolBehaviour.h"
+
+namespace Kas {
+
+/// The answers of a choice, one below the other. All have room for the longest; those further up may be wider or stand
+/// further to the right, as on a stair. The screen around it says when they are offered, count and leave.
+class AnswerStair : public Component {
+ public:
+  struct Answer {
+    std::string Text;
+    bool IsTaken = false;  // was given before
+  };
+
+  FIELD(Ref<PoolBehaviour>, Rows);  // makes them
+  FIELD(std::string, Prefix, "choice:");
+  FIELD(bool, CutsTexts, false);
+
+  FIELD(float, Top, 0);       // where the first answer stands
+  FIELD(float, Bottom, 0);    // where the last one does, if the stair grows upwards
+  FIELD(bool, GrowsUp, false);
+  FIELD(float, Gap, 0);       // between answers
+  FIELD(float, Widening, 0);  // of an answer over the one below
+  FIELD(float, Shift, 0);     // of an answer to the right of the one below
+
+  FIELD(float, MinTextWidth, 0);
+  FIELD(float, TextMargin, 0);
+  FIELD(float, Margin, 0);     // what a button has beyond the room for its text
+  FIELD(float, RowMargin, 0);  // what a row has beyond its button
+  FIELD(float, Indent, 0);     // where texts begin; 0: as in the template
+  FIELD(float, MinIndent, 0);  // leaves room for the ring of the narrowest
+  FIELD(float, Edge, 0);       // where texts end at the latest, from the screen's middle: else all stand further left
+
+  FIELD(Color, NewColor, White);
+  FIELD(Color, TakenColor, White);
+  FIELD(Color, PressedColor, White);
+
+  float MaxWidth = std::numeric_limits<float>::infinity();  // of a button; longer texts are narrowed
+
+  void Offer(const std::vector<Answer>& answers);
+  void Clear();
+  void SetInteractable(bool isInteractable);
+
+  const std::vector<Ref<ChoiceButton>>& GetRows() const { return rows_; }
+  bool IsYesNo() const;  // just two of the answers say so
+
+  void Created() override { place_ = GetRect().Position.X; }
+
+ private:
+  Rect& GetRect() const { return *GetObject().Get<Rect>(); }
+  void AddRow(const Answer& answer);
+  void Place();
+  void KeepOnScreen();
+
+  std::vector<Ref<ChoiceButton>> rows_;
+  float place_ = 0;  // as the template says
+};
+
+}  // namespace Kas
