@@ -1,5 +1,6 @@
 #include "standin/Text.h"
 
+#include <algorithm>
 #include <cstdint>
 
 namespace Kas::Standin {
@@ -54,23 +55,52 @@ static bool CanBreak(char16_t before, char16_t after) {
          std::u16string_view(u"（「『【").find(before) == std::u16string_view::npos;
 }
 
-std::vector<std::u16string> BreakLines(std::u16string_view text, float size, Weight weight, float width) {
-  std::vector<std::u16string> lines;
-  size_t start = 0, end = 0;  // end: where this line may break
+/// Where the line that begins here ends if as much as possible stands on it.
+static size_t FindLineEnd(std::u16string_view text, size_t start, float size, Weight weight, float width) {
   float used = 0;
-  for (size_t at = 0; at < text.size(); ++at) {
-    bool isForced = text[at] == '\n';
+  size_t end = start;
+  for (size_t at = start; at < text.size(); ++at) {
+    if (text[at] == '\n') return at;
     if (at > start && CanBreak(text[at - 1], text[at])) end = at;
     used += GetAdvance(text[at], weight) * size;
-    if (!isForced && (used <= width || text[at] == ' ' || end <= start)) continue;
-    if (isForced) end = at;
-    lines.emplace_back(text.substr(start, end - start));
-    start = end + isForced;
-    used = GetWidth(text.substr(start, at + 1 - start), size, weight);
-    if (isForced) used = 0;
+    if (used > width && text[at] != ' ' && end > start) return end;
   }
-  lines.emplace_back(text.substr(start));
-  return lines;
+  return text.size();
+}
+
+/// What doesn't fit on one line is parted after a sentence, else after a comma, else between words, so that both parts
+/// are as long as can be: no line holds a single word, and none takes another line for it.
+std::vector<std::u16string> BreakLines(std::u16string_view text, float size, Weight weight, float width) {
+  auto skipBreak = [&](size_t end) { return end + (end < text.size() && text[end] == '\n'); };
+  auto findEnd = [&](size_t start) { return FindLineEnd(text, start, size, weight, width); };
+  auto countLines = [&](size_t start) {
+    int lines = 1;
+    for (size_t end; (end = findEnd(start)) < text.size(); start = skipBreak(end)) ++lines;
+    return lines;
+  };
+  constexpr std::u16string_view closing = u" 」』）”)\"", marks[] = {u"。！？.!?", u"、，：；,:;…", u""};
+
+  std::vector<std::u16string> lines;
+  for (size_t start = 0;;) {
+    size_t end = findEnd(start), best = 0;
+    int left = end < text.size() && text[end] != '\n' ? countLines(end) : 0;
+    for (size_t kind = 0; left > 0 && kind < 3 && best == 0; ++kind) {
+      float least = 0.15f * width;  // of each part
+      for (size_t at = end; at > start; --at) {
+        if (!CanBreak(text[at - 1], text[at]) || countLines(at) > left) continue;
+        auto mark = text.substr(start, at - start).find_last_not_of(closing);
+        bool isWanted = kind == 2 ? text[at - 1] == ' '
+                                  : mark != closing.npos && marks[kind].find(text[start + mark]) != closing.npos;
+        float shorter = std::min(GetWidth(text.substr(start, at - start), size, weight),
+                                 GetWidth(text.substr(at, findEnd(at) - at), size, weight));
+        if (isWanted && shorter > least) least = shorter, best = at;
+      }
+    }
+    if (best > 0) end = best;
+    lines.emplace_back(text.substr(start, end - start));
+    if (end >= text.size()) return lines;
+    start = skipBreak(end);
+  }
 }
 
 }  // namespace Kas::Standin

@@ -99,9 +99,9 @@ TEST(StartTest, LinksLeadToTheirPlaceOrSayWhyNot) {
        "GameSetting.IsKa1 = false"},
       {"kas://TitlePage?scene=-1:2", "expect Game.SelectMenuRequest MenuNum=13\n"},
       {"kas://SaveDataSelectPage", "until SaveData:1\nwait 1s\npress Escape\nwhile SaveData:1\nuntil TitleView\n"},
-      {"kas://TitlePage?import=http%3A%2F%2Fexample%2Fsave", "until \"Saves can't be loaded from this address.\"\n"},
-      {"kas://Popup", "until \"This link can't be opened.\"\n"},
-      {"kas://TitlePage?a=1&a=2", "until \"This link can't be opened.\"\n"}};
+      {"kas://TitlePage?import=http%3A%2F%2Fexample%2Fsave", "until \"Saves can’t be loaded from this address.\"\n"},
+      {"kas://Popup", "until \"This link can’t be opened.\"\n"},
+      {"kas://TitlePage?a=1&a=2", "until \"This link can’t be opened.\"\n"}};
   for (auto& each : cases)
     WholeProgram({.Hands = each.Hands, .Settings = each.Settings, .Language = "en", .Link = each.Link});
 }
@@ -112,7 +112,7 @@ TEST(StartTest, TellsWhyItCannotGoOn) {
     const char *Setting, *Message;
   } rows[] = {{"InitializeDownloadPanel.EmbededFolder = /nowhere", "The game can't start."},
               {"KasDll.Module = /nowhere/libkas.so", "The game has stopped."},
-              {"InitializeScene.StartUrl = NoSuchPage", "This link can't be opened."}};
+              {"InitializeScene.StartUrl = NoSuchPage", "This link can’t be opened."}};
   for (auto& [setting, message] : rows)
     WholeProgram({.Hands = std::string("until \"") + message + "\"\n", .Settings = setting, .Language = "en"});
 }

@@ -65,6 +65,8 @@ TEST(StandinTest, BreaksLinesWhereReadersExpectIt) {
       {u"あいうえお", 3, {u"あいう", u"えお"}},
       {u"あいう。え", 3, {u"あい", u"う。え"}},
       {u"あ（いう", 2, {u"あ", u"（い", u"う"}},
+      {u"One two. Three four five", 8, {u"One two. ", u"Three four five"}},
+      {u"あいう。えおかき", 6, {u"あいう。", u"えおかき"}},
       {u"unbreakable", 2, {u"unbreakable"}},
       {u"a\nb", 9, {u"a", u"b"}},
       {u"", 9, {u""}},

@@ -84,6 +84,18 @@ Sound Pluck(double frequency, double) {
   return sound;
 }
 
+/// A string that the hand stops at once, so that quick notes stay apart.
+Sound Pizzicato(double frequency, double) {
+  auto sound = Pluck(frequency, 0);
+  sound.resize(Samples(0.6));
+  LowPass thumb(500 + frequency * 2);
+  for (size_t i = 0; i < sound.size(); i++) {
+    double time = double(i) / Rate;
+    sound[i] = thumb.Next(sound[i]) * float(2.4 * std::exp(-time * 7)) * Swell(time, 0.4, 0.002, 0.2);
+  }
+  return sound;
+}
+
 Sound Flute(double frequency, double seconds) {
   constexpr double release = 0.35;
   Sound sound(Samples(seconds + release));
@@ -140,6 +152,65 @@ Sound Vibraphone(double frequency, double) {
   return sound;
 }
 
+/// A hide over a wooden ring: the blow tightens it for a moment.
+Sound Drum(double frequency, double) {
+  Sound sound(Samples(1.2));
+  Noise noise;
+  LowPass slap(1400);
+  double phase = 0;
+  for (size_t i = 0; i < sound.size(); i++) {
+    double time = double(i) / Rate;
+    phase += turn * frequency * (1 + 0.4 * std::exp(-time * 35)) / Rate;
+    sound[i] = Swell(time, 0.7, 0.003, 0.5) * float(0.9 * std::exp(-time * 6) * std::sin(phase) +
+                                                    1.2 * std::exp(-time * 45) * slap.Next(noise.Next()));
+  }
+  return sound;
+}
+
+/// Bronze, struck softly: pairs of partials that beat against each other.
+Sound Gong(double frequency, double) {
+  return Strike(frequency,
+                {{1, 0.5, 1.8},
+                 {1.004, 0.3, 1.6},
+                 {1.498, 0.22, 1.1},
+                 {2.01, 0.25, 0.9},
+                 {2.39, 0.14, 0.6},
+                 {3.03, 0.12, 0.45},
+                 {4.07, 0.08, 0.25},
+                 {5.43, 0.05, 0.12}},
+                4, 0.006);
+}
+
+/// A concertina: two reeds for each note, tuned a hair apart.
+Sound Reed(double frequency, double seconds) {
+  constexpr double release = 0.16;
+  Sound sound(Samples(seconds + release));
+  for (double reed : {0.9985, 1.0015})
+    for (int i = 1; i * frequency < 3200; i++)
+      for (size_t j = 0; j < sound.size(); j++)
+        sound[j] += float(0.2 / std::pow(i, 1.4) * std::sin(turn * frequency * reed * i * double(j) / Rate));
+  for (size_t i = 0; i < sound.size(); i++) sound[i] *= Swell(double(i) / Rate, seconds, 0.11, release);
+  return sound;
+}
+
+/// Somebody hums, with closed lips, and finds each note from a little below.
+Sound Voice(double frequency, double seconds) {
+  constexpr double release = 0.2;
+  Sound sound(Samples(seconds + release));
+  BandPass nose(std::max(280.0, frequency), 260), lips(1000, 200);
+  LowPass soft(700);
+  double phase = 0;
+  for (size_t i = 0; i < sound.size(); i++) {
+    double time = double(i) / Rate;
+    double vibrato = std::min(time, 0.9) / 0.9 * 0.007 * std::sin(turn * 5.2 * time);
+    phase += frequency * (1 + vibrato - 0.035 * std::exp(-time * 16)) / Rate;
+    phase -= std::floor(phase);
+    float throat = soft.Next(float(1 - 2 * phase));
+    sound[i] = Swell(time, seconds - 0.05, 0.09, release) * (nose.Next(throat) + lips.Next(throat) * 0.4f) * 0.06f;
+  }
+  return sound;
+}
+
 /// A murmured syllable: a voice that says nothing.
 Sound Murmur(double frequency, double seconds) {
   constexpr double release = 0.05;
@@ -160,7 +231,8 @@ Sound Murmur(double frequency, double seconds) {
 }
 
 const std::map<std::string_view, Sound (*)(double, double)> instruments{
-    {"pluck", Pluck}, {"flute", Flute}, {"piano", Piano}, {"vibraphone", Vibraphone}, {"murmur", Murmur}};
+    {"pluck", Pluck}, {"pizzicato", Pizzicato}, {"flute", Flute}, {"piano", Piano}, {"vibraphone", Vibraphone},
+    {"drum", Drum},   {"gong", Gong},           {"reed", Reed},   {"voice", Voice}, {"murmur", Murmur}};
 
 }  // namespace
 

@@ -42,7 +42,13 @@ double GetFrequency(const std::string& note) {
 }
 
 /// "pluck 0.5 -0.3 16 D3+A3:2 -:1 F4:1": instrument, volume, place from left to right, first beat, then notes.
+/// "16,48" plays them twice.
 void PlayLine(Piece& piece, const std::string& line) {
+  if (auto comma = line.find(','); comma != line.npos) {
+    auto start = line.rfind(' ', comma) + 1, end = line.find(' ', comma);
+    PlayLine(piece, line.substr(0, comma) + (end == line.npos ? "" : line.substr(end)));
+    return PlayLine(piece, line.substr(0, start) + line.substr(comma + 1));
+  }
   std::istringstream words(line);
   std::string instrument, word;
   float volume = 0, pan = 0;
