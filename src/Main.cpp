@@ -20,6 +20,7 @@ int main(int count, char** words) try {
   auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   for (auto pack : {"base.tp", "fonts.tp"}) Kas::Files::MountPack(folder / pack);
   auto options = Kas::ReadCommandLine({words + 1, size_t(count - 1)});
+  if (options.WantsHelp) return fmt::print("{}", Kas::GetHelp()), 0;
   if (!options.IsOffScreen && !Kas::Window::HasDisplay()) PlayDemonstration(options, folder);
   Kas::App(std::move(options)).Run();
 } catch (const std::exception& error) {

@@ -13,6 +13,7 @@ struct AppOptions {
   int Width = 1280, Height = 720;
   bool IsOffScreen = false;
   bool IsPaced = false;  // off-screen too
+  bool WantsHelp = false;
   std::string StartScene = "start/Start";
   std::string Hands;                // a text that plays in the player's place; the program ends with it
   std::string HandsName = "hands";  // in its error messages

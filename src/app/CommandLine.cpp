@@ -53,10 +53,11 @@ static const Word words[] = {
      [](auto&, auto& value) { Files::MountFolder(value); }},
     {"--scene", "TEMPLATE", "starts with another scene",
      [](auto& options, auto& value) { options.StartScene = value; }},
+    {"--help", nullptr, "tells this", [](auto& options, auto&) { options.WantsHelp = true; }},
 };
 
-static std::string GetHelp(const std::string& wrong) {
-  auto help = fmt::format("'{}' is unknown.\n\nkasplayer [OPTIONS] [LINK]\n", wrong);
+std::string GetHelp() {
+  std::string help = "kasplayer [OPTIONS] [LINK]\n";
   for (auto& word : words)
     help += fmt::format("  {:22}{}\n", fmt::format("{} {}", word.Name, word.Value ? word.Value : ""), word.Help);
   return help;
@@ -68,7 +69,7 @@ AppOptions ReadCommandLine(std::span<char*> given) {
     std::string name = given[i];
     auto word = std::find_if(std::begin(words), std::end(words), [&](auto& each) { return each.Name == name; });
     if (word == std::end(words)) {
-      if (name.starts_with('-')) throw std::invalid_argument(GetHelp(name));
+      if (name.starts_with('-')) throw std::invalid_argument(fmt::format("'{}' is unknown.\n\n{}", name, GetHelp()));
       Platform::LaunchLink = name;
       continue;
     }

@@ -4,6 +4,7 @@
 
 #include "core/Singleton.h"
 #include "engine/async/Promise.h"
+#include "engine/scene/Palette.h"
 #include "engine/ui/CanvasGroup.h"
 
 namespace Kas {
@@ -20,7 +21,7 @@ class ScreenLocker : public MonoSingleton<ScreenLocker> {
     bool ShowBackButton = false;        // it, and a tap beside the window, close the window
 
     static Option None() { return {.FullModal = true}; }
-    static Option Modal() { return {.FilterColor = {0, 0, 0, 0.75f}}; }
+    static Option Modal() { return {.FilterColor = Palette::Read("Dim")}; }
   };
   struct ModalInfo {
     ScreenLocker::Option Option{};

@@ -110,7 +110,7 @@ TEST(StartTest, LinksLeadToTheirPlaceOrSayWhyNot) {
 TEST(StartTest, TellsWhyItCannotGoOn) {
   constexpr struct {
     const char *Setting, *Message;
-  } rows[] = {{"InitializeDownloadPanel.EmbededFolder = /nowhere", "The game can't start."},
+  } rows[] = {{"InitializeDownloadPanel.EmbededFolder = /nowhere", "The game can’t start."},
               {"KasDll.Module = /nowhere/libkas.so", "The game has stopped."},
               {"InitializeScene.StartUrl = NoSuchPage", "This link can’t be opened."}};
   for (auto& [setting, message] : rows)

@@ -60,7 +60,7 @@ void Window::Open(int width, int height) {
   auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   window = SDL_CreateWindow("Kas Player", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!window) Fail("No window can be opened");
-  SDL_SetWindowMinimumSize(window, 320, 180);
+  SDL_SetWindowMinimumSize(window, 640, 360);  // smaller, nothing can be read
   context = SDL_GL_CreateContext(window);
   if (!context) Fail("OpenGL ES 3.0 is missing");
   SDL_GL_SetSwapInterval(ShowsSixtyASecond());

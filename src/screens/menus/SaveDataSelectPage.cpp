@@ -39,7 +39,7 @@ void SaveDataSelectPage::OnStartPage(const Option& option) {
 /// Keys and pad begin at the first slot that can be chosen.
 Task SaveDataSelectPage::AfterActivate(Option) {
   for (auto& row : Content->GetObject().GetChildren())
-    if (auto button = row->Get<Button>(); button && button->IsInteractable()) {
+    if (auto button = row->Get<Button>(); button && button->Navigates && button->IsInteractable()) {
       EventSystem::BeginAt(*row);
       break;
     }
@@ -79,6 +79,11 @@ Object& SaveDataSelectPage::CreateItem(const ScrollListBehaviour::ScrollItem& it
   auto slot = row.Get<SaveDataListItem>();
   slot->Redraw(items_[size_t(item.Index)]);
   slot->NewMark->SetActive(isSave_);
+  // Where nothing can be loaded, a tap says so; it doesn't look as if something could be.
+  bool isOffered = isSave_ || items_[size_t(item.Index)].SaveData;
+  auto button = row.Get<Button>();
+  button->Navigates = isOffered;
+  button->Transition = isOffered ? Transition::Animation : Transition::None;
   return row;
 }
 
@@ -161,7 +166,7 @@ void SaveDataListItem::Redraw(const SaveDataSelectPage::Item& item) {
   Record->SetActive(hasRecord);
   Empty->SetActive(!hasRecord);
   EmptyText->Text = item.Title;
-  TitleText->Text = item.Title + (hasRecord && !item.SaveData->IsSmartphone ? "(Steam)" : "");
+  SetTitle(item.Title + (hasRecord && !item.SaveData->IsSmartphone ? "(Steam)" : ""));
   DateTimeText->Text = item.DateTime;
   Group->Alpha = item.Disabled ? 0.5f : 1;
   Group->BlocksPointers = Group->Interactable = !item.Disabled;
@@ -177,6 +182,20 @@ void SaveDataListItem::Redraw(const SaveDataSelectPage::Item& item) {
   if (!hasPicture) return;
   Vector2 picture{float(item.Thumbnail.GetWidth()), float(item.Thumbnail.GetHeight())};
   ThumbnailImage->GetRect().Size = GetInnerSize(ThumbnailSize, picture);
+}
+
+static void DropLastCharacter(std::string& text) {
+  while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
+  if (!text.empty()) text.pop_back();
+}
+
+/// What has no room on the card ends in dots.
+void SaveDataListItem::SetTitle(std::string title) {
+  TitleText->Text = title;
+  while (!title.empty() && TitleText->GetPreferredWidth() > TitleText->GetRect().GetFullSize().X) {
+    DropLastCharacter(title);
+    TitleText->Text = title + "...";
+  }
 }
 
 Vector2 SaveDataListItem::GetInnerSize(Vector2 box, Vector2 picture) {

@@ -20,6 +20,7 @@ static bool IsSurvival(const Game::UpdateFrame& frame) { return frame.ScriptCtr.
 void Ka2SelectView::Created() {
   BaseGameView::Created();
   canvasGroup_ = Contents->Get<CanvasGroup>();
+  stair_ = Choice;
   SetInputActive(false);
 }
 
@@ -50,7 +51,6 @@ void Ka2SelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
       HideBacklogButtonImmediately();
       break;
     case Offering:
-      Choice->GetObject().SetActive(true);
       SetUp(frame);
       break;
     case Choosing:
@@ -95,7 +95,7 @@ int Ka2SelectView::TakeChoice() {
   if (Animator->IsInState("Idle")) Animator->SetBool("Opend", true);
   if (Time::Game - enterTime_ <= (isYesNo_ ? WaitSecondForYesNo : WaitSecond) + slack) return 0;
   SetInputActive(true);
-  if (auto& rows = Choice->GetRows(); !rows.empty()) EventSystem::BeginAt(rows.front()->Button->GetObject());
+  if (auto& rows = stair_->GetRows(); !rows.empty()) EventSystem::BeginAt(rows.front()->Button->GetObject());
   return select_;
 }
 
@@ -116,6 +116,10 @@ void Ka2SelectView::CloseLater() {
 // ---- the answers
 
 void Ka2SelectView::SetUp(const Game::UpdateFrame& frame) {
+  bool isTitle = frame.Ka2HsSequence.Mode == GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
+  Choice->GetObject().SetActive(!isTitle);
+  TitleChoice->GetObject().SetActive(isTitle);
+  stair_ = isTitle ? TitleChoice : Choice;
   SetButtonSprite(frame);
   bool isRaised = AppUtil::IsSpfFlgTrue(frame.Ka2ScriptData.SpfFlg, Game::SCDATA_SPF_SAIBAN_SET);
   Choice->Bottom = isRaised ? ButtonBase->GetRect().Position.Y : Bottom;
@@ -125,10 +129,10 @@ void Ka2SelectView::SetUp(const Game::UpdateFrame& frame) {
   for (auto& [name, isTaken] : frame.ScriptCtr.Choice.Values)
     answers.push_back({AppUtil::UnicodeToString(name), isTaken});
   Animator->SetBool("Opend", true);
-  Choice->Offer(answers);
-  Choice->SetInteractable(true);  // once the whole screen takes input
-  isYesNo_ = Choice->IsYesNo();
-  ChoiceButtonsManager->Init(Choice->GetRows());
+  stair_->Offer(answers);
+  stair_->SetInteractable(true);  // once the whole screen takes input
+  isYesNo_ = stair_->IsYesNo();
+  ChoiceButtonsManager->Init(stair_->GetRows());
 }
 
 /// Trials and survival have plates of their own; in the story the light on them follows the speech window's.

@@ -12,6 +12,7 @@ class Ka2SelectView : public BaseGameView<int> {
  public:
   FIELD(std::string, SpriteAtlas);  // the skins of the answers lie in this picture
   FIELD(Ref<AnswerStair>, Choice);
+  FIELD(Ref<AnswerStair>, TitleChoice);  // the title's menu, beside its picture
   FIELD(Ref<Object>, SvChoice);          // what survival shows over the others
   FIELD(Ref<ChoiceButton>, ButtonBase);  // with the pool that makes the answers
   FIELD(Ref<Kas::ChoiceButtonsManager>, ChoiceButtonsManager);
@@ -55,7 +56,8 @@ class Ka2SelectView : public BaseGameView<int> {
   int TakeChoice();  // once it counts
 
   Ref<CanvasGroup> canvasGroup_;
-  int select_ = 0;   // the answer that was tapped since the last request
+  Ref<AnswerStair> stair_;  // the one that is offered
+  int select_ = 0;          // the answer that was tapped since the last request
   bool reserveEnter_ = false;
   double enterTime_ = 0;
   bool isYesNo_ = false;

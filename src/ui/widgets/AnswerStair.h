@@ -20,8 +20,8 @@ class AnswerStair : public Component {
   FIELD(std::string, Prefix, "choice:");
   FIELD(bool, CutsTexts, false);
 
-  FIELD(float, Top, 0);       // where the first answer stands
-  FIELD(float, Bottom, 0);    // where the last one does, if the stair grows upwards
+  FIELD(float, Top, 0);     // where the first answer stands
+  FIELD(float, Bottom, 0);  // where the last one does, if the stair grows upwards
   FIELD(bool, GrowsUp, false);
   FIELD(float, Gap, 0);       // between answers
   FIELD(float, Widening, 0);  // of an answer over the one below

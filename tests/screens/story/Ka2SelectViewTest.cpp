@@ -105,7 +105,7 @@ TEST_F(Ka2SelectViewTest, LongAnswersStayOnTheScreen) {
     auto& text = *GetButton(1).GetParent()->Get<ChoiceButton>()->Text;
     return text.GetRect().GetWorldCenter().X - text.GetRect().GetFullSize().X / 2 + text.GetPreferredWidth();
   };
-  auto& place = view.Choice->Get<Rect>()->Position.X;
+  auto& place = view.Choice->GetObject().Get<Rect>()->Position.X;
   float before = place;
   Offer(std::vector(5, std::u16string(18, u'答')));
   EXPECT_NEAR(getEnd(), 960 - 96, 1);

@@ -84,7 +84,8 @@ TEST_F(SelectViewTest, RingsAndWordsStandOnOneEdge) {
     for (auto& row : view.Choice->GetRows()) {
       auto& text = row->Text->GetRect();
       auto& ring = *row->GetObject().GetNamed("Ring").Get<Rect>();
-      edges.emplace(std::round(text.GetWorldCenter().X - text.GetFullSize().X / 2), std::round(ring.GetWorldCenter().X));
+      edges.emplace(std::round(text.GetWorldCenter().X - text.GetFullSize().X / 2),
+                    std::round(ring.GetWorldCenter().X));
       float inside = row->Button->GetRect().ToLocal(ring.GetWorldCenter()).X - row->Button->GetRect().GetRectangle().X;
       EXPECT_GE(inside, 18) << count;
     }
