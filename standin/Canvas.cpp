@@ -70,6 +70,14 @@ void Canvas::Draw(const Pictures::Picture& picture, Area area, float alpha, int 
   std::fill_n(sprite.Color, 4, int32_t(Pack({}, alpha)));
 }
 
+void Canvas::DrawLeaning(const Pictures::Picture& picture, Area area, float lean, float alpha, int order,
+                         bool isBackground) {
+  if (!picture.IsReady || alpha <= 0) return;
+  Draw(picture, area, alpha, order, isBackground);
+  auto& sprite = isBackground ? sprites_[counts_[0] - 1] : sprites_[mostSprites + counts_[1] - 1];
+  for (int corner : {1, 3}) sprite.Pos[corner].X += lean * unit;
+}
+
 void Canvas::DrawTinted(const Pictures::Picture& picture, Area area, Rgb tint, float alpha, int order) {
   if (!picture.IsReady || alpha <= 0) return;
   Draw(picture, area, alpha, order);

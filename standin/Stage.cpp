@@ -61,6 +61,9 @@ bool Stage::Configure(const Line& line) {
   if (word == "window") window_ = piece();
   else if (word == "label") label_ = piece();
   else if (word == "next") next_ = piece();
+  else if (word == "living")
+    living_.push_back({line.Arguments[0],
+                       {std::string(line.Get(1)), std::string(line.Get(4)), line.GetNumber(2, 0), line.GetNumber(3, 0)}});
   else if (word == "shade") shade_ = color(0);
   else if (word == "text")
     text_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0),
@@ -158,9 +161,13 @@ void Stage::DrawRoom() {
   if (IsRoomReady()) room_.Now = std::min(room_.Now + room_.Step, 1.f);
   bool isBehind = !world_.IsShown();
   float former = room_.Picture.empty() ? 1 - room_.Now : 1;
-  if (!room_.Former.empty()) canvas_.Draw(pictures_.Get(room_.Former), wholePicture, former, roomOrder, isBehind);
-  if (!room_.Picture.empty())
-    canvas_.Draw(pictures_.Get(room_.Picture), wholePicture, room_.Now, roomOrder + 1, isBehind);
+  auto draw = [&](const std::string& picture, float alpha, int order) {
+    if (picture.empty()) return;
+    canvas_.Draw(pictures_.Get(picture), wholePicture, alpha, order, isBehind);
+    DrawLiving(picture, alpha, order, isBehind);
+  };
+  draw(room_.Former, former, roomOrder);
+  draw(room_.Picture, room_.Now, roomOrder + 1);
   if (room_.Now >= 1) room_.Former.clear();
 }
 
@@ -171,6 +178,20 @@ void Stage::DrawShown(Shown& shown, Area area) {
   if (!shown.Former.empty()) canvas_.Draw(pictures_.Get(shown.Former), area, 1 - shown.Now, peopleOrder);
   if (!shown.Picture.empty()) canvas_.Draw(pictures_.Get(shown.Picture), area, shown.Now, peopleOrder + 1);
   if (shown.Now >= 1) shown.Former.clear();
+}
+
+/// Cloths sway, straps swing, lamps breathe: so little that it's only noticed when it stops.
+void Stage::DrawLiving(const std::string& room, float alpha, int order, bool isBehind) {
+  auto turn = [this](float seconds) { return std::sin(float(frame_) / 60 / seconds * 2 * 3.14159f); };
+  for (auto& [place, piece] : living_) {
+    if (place != room) continue;
+    auto& picture = pictures_.Get(piece.Picture);
+    float lean = piece.Motion == "sway"    ? 0.012f * turn(6) * float(picture.Height)
+                 : piece.Motion == "swing" ? 0.035f * turn(4) * float(picture.Height)
+                                           : 0;
+    float light = piece.Motion == "breathe" ? 0.5f + 0.5f * turn(4) : 1;
+    canvas_.DrawLeaning(picture, {piece.X, piece.Y, 0, 0}, lean, alpha * light, order, isBehind);
+  }
 }
 
 void Stage::DrawWindow() {

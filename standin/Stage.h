@@ -81,6 +81,7 @@ class Stage {
   void Change(Shown& shown, const std::string& picture, float seconds);
   void DrawRoom();
   void DrawShown(Shown& shown, Area area);
+  void DrawLiving(const std::string& room, float alpha, int order, bool isBehind);
   void DrawWindow();
   void DrawSpeech(float alpha);
   void DrawRows();
@@ -100,6 +101,7 @@ class Stage {
     float X = 0, Y = 0;
   };
   Piece window_, label_, next_;
+  std::vector<std::pair<std::string, Piece>> living_;  // what moves in a room, and what stands before it
   struct {
     float X = 240, Y = 880, Size = 44, LineHeight = 72, Width = 1440;
     Rgb Color;
