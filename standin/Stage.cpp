@@ -62,8 +62,9 @@ bool Stage::Configure(const Line& line) {
   else if (word == "label") label_ = piece();
   else if (word == "next") next_ = piece();
   else if (word == "living")
-    living_.push_back({line.Arguments[0],
-                       {std::string(line.Get(1)), std::string(line.Get(4)), line.GetNumber(2, 0), line.GetNumber(3, 0)}});
+    living_.push_back(
+        {line.Arguments[0],
+         {std::string(line.Get(1)), std::string(line.Get(4)), line.GetNumber(2, 0), line.GetNumber(3, 0)}});
   else if (word == "shade") shade_ = color(0);
   else if (word == "text")
     text_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0),

@@ -33,6 +33,7 @@ const std::map<std::string_view, Story::Command> Story::commands{
     {"title", &Story::Title},
     // What is seen and heard
     {"room", &Story::Room},
+    {"card", &Story::Card},
     {"show", &Story::Person},
     {"hide", &Story::Person},
     {"fade", &Story::Fade},
@@ -180,12 +181,19 @@ void Story::Title(const Line& line) {
 
 // ---- what is seen and heard
 
-void Story::Room(const Line& line) {
+void Story::Room(const Line& line) { GoTo(line.Arguments[0], line.GetNumber(1, 0.6f)); }
+
+void Story::GoTo(const std::string& room, float seconds) {
   stage_.SetPerson("");
   stage_.CloseWindow();
   while (stage_.IsWindowShown()) frames_.Next();
-  stage_.SetRoom(line.Arguments[0], line.GetNumber(1, 0.6f));
+  stage_.SetRoom(room, seconds);
   while (stage_.IsFading()) frames_.Next();
+}
+
+void Story::Card(const Line& line) {
+  GoTo(std::string(session_.GetLanguageFolder()) + line.Arguments[0], 0.36f);
+  WaitForTap();
 }
 
 void Story::Person(const Line& line) { stage_.SetPerson(std::string(line.Get(0))); }
@@ -202,13 +210,17 @@ void Story::Fade(const Line& line) {
 }
 
 /// Some seconds, or until a tap: then the picture stands alone.
-void Story::Wait(const Line& line) {
-  if (line.Arguments[0] != "tap") return frames_.Pass(line.GetNumber(0, 0));
+void Story::Wait(const Line& line) { line.Arguments[0] == "tap" ? WaitForTap() : frames_.Pass(line.GetNumber(0, 0)); }
+
+void Story::WaitForTap() {
+  constexpr int autoPatience = 240;
   stage_.CloseWindow();
+  int waited = 0;
   do {
     frames_.Next();
     if (WantsMenu()) menus_.OpenMenu();
-  } while (!frames_.IsPressed(CtrlMessNext) && !frames_.GetTap());
+    ++waited;
+  } while (!frames_.IsPressed(CtrlMessNext) && !frames_.GetTap() && !(frames_.IsAuto && waited > autoPatience));
 }
 
 void Story::Music(const Line& line) {

@@ -40,6 +40,9 @@ class Story {
 
   // What is seen and heard
   void Room(const Line& line);
+  void Card(const Line& line);
+  void GoTo(const std::string& room, float seconds);
+  void WaitForTap();
   void Person(const Line& line);
   void Fade(const Line& line);
   void Wait(const Line& line);
