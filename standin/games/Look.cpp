@@ -122,6 +122,7 @@ class Look : public MiniGame {
     for (;;) {
       Frame();
       if (world_.IsShown()) Turn();
+      else MoveAim();
       if (line_.Command == "walk") Walk();
       Remember();
       if (frames_.IsPressed(CtrlLeaveArea) && FindExactly("leave")) return TryToLeave();
@@ -149,17 +150,18 @@ class Look : public MiniGame {
   const Thing* FindTouched() {
     int id = -1;
     if (auto request = frames_.Find<Game::SelectedModelRequest>()) id = request->Id;
-    else if (!session_.HasScreens && frames_.IsPressed(CtrlMenuEnter)) id = FindInTheMiddle();
+    else if (!session_.HasScreens && frames_.IsPressed(CtrlMenuEnter)) id = FindAimedAt();
     auto found =
         std::find_if(things_.begin(), things_.end(), [=](auto& thing) { return thing.Id == id || thing.Tag == id; });
     return id < 0 || found == things_.end() ? nullptr : &*found;
   }
 
-  /// Where no screen looks up touches, the player aims by turning.
-  int FindInTheMiddle() {
-    constexpr int x = 60, y = 34;
-    auto color = uint32_t(
-        session_.FrontEnd.Ask<GameKa2::GetOffscreenColorResult>(GameKa2::GetOffscreenColor{.X = x, .Y = y}).Color);
+  /// Where no screen looks up touches, the player aims: by turning, or in a flat picture by moving the mark.
+  int FindAimedAt() {
+    constexpr float cell = 8;  // of the picture in which things are looked up
+    auto at = Canvas::ToCore(aim_);
+    GameKa2::GetOffscreenColor question{.X = int(at.X / cell), .Y = int(at.Y / cell)};
+    auto color = uint32_t(session_.FrontEnd.Ask<GameKa2::GetOffscreenColorResult>(question).Color);
     for (auto& thing : things_) {
       bool isModel = thing.Id < firstBillboard;
       auto wanted =
@@ -186,6 +188,13 @@ class Look : public MiniGame {
       if (number == thing.Id - firstBillboard)
         return Canvas::ToCore({area.X + area.Width / 2, area.Y + area.Height / 2});
     return {};
+  }
+
+  void MoveAim() {
+    constexpr float speed = 14;
+    aim_.X += speed * float(frames_.IsHeld(CtrlMenuRight) - frames_.IsHeld(CtrlMenuLeft));
+    aim_.Y += speed * float(frames_.IsHeld(CtrlMenuDown) - frames_.IsHeld(CtrlMenuUp));
+    aim_ = {std::clamp(aim_.X, 0.f, 1920.f), std::clamp(aim_.Y, 0.f, 1080.f)};
   }
 
   void Turn() {
@@ -266,12 +275,13 @@ class Look : public MiniGame {
       }
     }
     if (!session_.HasScreens)
-      canvas.Draw(pictures.Get("games/aim"), {960 - 2 * half, 540 - 2 * half, 0, 0}, 1, Stage::LayerOrder + 1);
+      canvas.Draw(pictures.Get("games/aim"), {aim_.X - 2 * half, aim_.Y - 2 * half, 0, 0}, 1, Stage::LayerOrder + 1);
   }
 
   World& world_;
   World::View home_;  // the camera's, to which the view is bound
   std::vector<Thing> things_;
+  Place aim_{960, 540};
 };
 
 static const RegisterGame<Look> look("look"), walk("walk");

@@ -11,6 +11,9 @@ using enum Game::KaCtrl;
 
 static constexpr int most = 5, second = 180;  // wrong answers; time is counted in thirds of a frame
 
+static constexpr int headOrder = Stage::LayerOrder + 30;
+static constexpr Rgb pale{0xF8, 0xF0, 0xDD};
+
 // ---- all kinds of games
 
 using Make = std::unique_ptr<MiniGame> (*)(Menus& menus, const Line& line);
@@ -68,6 +71,7 @@ const Line* MiniGame::FindScene() {
       Set("seen " + answer.Piece->Arguments[0], 1);
       return answer.Piece;
     }
+    if (outcome == Outcome::Won) Pay();
     Forget("game ");
     Forget("missed");
     if (outcome == Outcome::Won) {
@@ -79,6 +83,13 @@ const Line* MiniGame::FindScene() {
     Begin();
     Enter();
   }
+}
+
+/// A bead, or a token, for each patience that is left.
+void MiniGame::Pay() {
+  if (GetSeconds() <= 0) return;
+  session_.Kept.Set("beads", session_.Kept.Get("beads") + GetPatience());
+  session_.Progress.Values["won " + line_.Command] = GetPatience();
 }
 
 /// Remembers that it runs, so that it can tell a new game from one that goes on.
@@ -114,26 +125,40 @@ int MiniGame::GetSecondsLeft() const { return (int(GetSeconds()) * second - Get(
 int MiniGame::GetPatience() const { return most - session_.Progress.GetValue("missed"); }
 
 void MiniGame::DrawHead(Canvas& canvas, Pictures& pictures) const {
-  constexpr int order = Stage::LayerOrder + 30;
-  constexpr Rgb cotton{0xF6, 0xEE, 0xDD};
-  auto draw = [&](const char* name, Area area) { canvas.Draw(pictures.Get(name), area, 1, order); };
-  canvas.SetBox(Canvas::Games, 1, order + 1);
+  canvas.SetBox(Canvas::Games, 1, headOrder + 1);
   if (auto question = ToUtf16(session_.In(line_.Text)); !question.empty()) {
-    draw("games/ask", {420, 0});
-    canvas.WriteCentred(question, 960, 64, 44, Weight::Regular, cotton, 1, Canvas::Games);
+    canvas.Draw(pictures.Get("games/ask"), {420, 0, 0, 0}, 1, headOrder);
+    canvas.WriteCentred(question, 960, session_.IsKa1 ? 64 : 54, 44, Weight::Regular, pale, 1, Canvas::Games);
   }
   if (GetSeconds() <= 0) return;
+  auto time = ToUtf16(fmt::format("{}:{:02}", GetSecondsLeft() / 60, GetSecondsLeft() % 60));
+  if (session_.IsKa1) DrawHoop(canvas, pictures, time);
+  else DrawLamps(canvas, pictures, time);
+}
+
+/// The Ninth Blue: stitches are pulled one after the other, clockwise from the top. Patience is a cord with knots.
+void MiniGame::DrawHoop(Canvas& canvas, Pictures& pictures, const std::u16string& time) const {
+  auto draw = [&](const char* name, float x, float y) { canvas.Draw(pictures.Get(name), {x, y, 0, 0}, 1, headOrder); };
   constexpr float x = 168, y = 132;
-  draw("games/hoop", {x - 80, y - 96});
-  constexpr int stitches = 30;  // pulled one after the other, clockwise from the top
+  constexpr int stitches = 30;
+  draw("games/hoop", x - 80, y - 96);
   int left = int(std::ceil(float(GetSecondsLeft()) / GetSeconds() * stitches));
   for (int i = stitches - left; i < stitches; ++i) {
     float angle = (float(i) + 0.5f) / stitches * 6.2832f;
-    draw("games/stitch", {x + 55 * std::sin(angle) - 5, y - 55 * std::cos(angle) - 5});
+    draw("games/stitch", x + 55 * std::sin(angle) - 5, y - 55 * std::cos(angle) - 5);
   }
-  auto time = fmt::format("{}:{:02}", GetSecondsLeft() / 60, GetSecondsLeft() % 60);
-  canvas.WriteCentred(ToUtf16(time), x, y + 13, 38, Weight::Bold, cotton, 1, Canvas::Games);
-  for (int i = 0; i < GetPatience(); ++i) draw("games/knot", {x - 16, y + 98 + float(i) * 44});
+  canvas.WriteCentred(time, x, y + 13, 38, Weight::Bold, pale, 1, Canvas::Games);
+  for (int i = 0; i < GetPatience(); ++i) draw("games/knot", x - 16, y + 98 + float(i) * 44);
+}
+
+/// The Four-Second Passenger: a line of lamps, which go out.
+void MiniGame::DrawLamps(Canvas& canvas, Pictures& pictures, const std::u16string& time) const {
+  canvas.Draw(pictures.Get("games/rail"), {-210, 68, 0, 0}, 1, headOrder);
+  for (int i = 0; i < most; ++i) {
+    auto& lamp = pictures.Get(i < GetPatience() ? "games/life" : "games/life-off");
+    canvas.Draw(lamp, {66 + float(i) * 54, 42, 0, 0}, 1, headOrder);
+  }
+  canvas.Write(time, 360, 86, 44, Weight::Bold, pale, 1, Canvas::Games);
 }
 
 // ---- what it remembers

@@ -73,13 +73,16 @@ class MiniGame {
   struct TimeIsUp {};
   Outcome Judge(Answer& answer);
   const Line* FindScene();  // that answers next; none once the game is won
+  void Pay();
+  void DrawHoop(Canvas& canvas, Pictures& pictures, const std::u16string& time) const;
+  void DrawLamps(Canvas& canvas, Pictures& pictures, const std::u16string& time) const;
   void Begin();
   void Forget(std::string_view prefix);
 };
 
 /// Makes a game known by its word: "static const RegisterGame<Pick> registered("pick");" in the game's own file.
 class RegisterGameBase {
- protected:
+ public:
   using Make = std::unique_ptr<MiniGame> (*)(Menus& menus, const Line& line);
   RegisterGameBase(std::string_view word, Make make);
 };

@@ -3,7 +3,7 @@
 
 #include "protocol/game/Trial.h"
 #include "protocol/game_ka2/Trial.h"
-#include "standin/games/MiniGame.h"
+#include "standin/games/Spot.h"
 
 namespace Kas::Standin {
 
@@ -66,7 +66,10 @@ class Pick : public MiniGame {
   float shown_ = 0;  // the place that has come into the light
 };
 
-static const RegisterGame<Pick> registered("pick");
+static const RegisterGameBase registered("pick", [](Menus& menus, const Line& line) -> std::unique_ptr<MiniGame> {
+  if (!line.Arguments.empty()) return std::make_unique<Spot>(menus, line);
+  return std::make_unique<Pick>(menus, line);
+});
 
 // ---- the picture
 

@@ -1,0 +1,79 @@
+#include "standin/games/Spot.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "engine/Text.h"
+#include "protocol/game_ka2/Trial.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+/// The drawing lies in the middle of the screen; areas are in its own units, of which it is 240 wide.
+static constexpr float unitsWide = 240;
+static constexpr Place corner{480, 156};
+
+void Spot::Enter() {
+  session_.Stage.SetPerson("");
+  if (Get("aims")) aim_ = {float(Get("x")), float(Get("y"))};
+  SetPhase(In);
+  frames_.Pass(0.3f);
+  SetPhase(Running);
+}
+
+MiniGame::Answer Spot::Ask() {
+  constexpr float speed = 12;
+  for (;;) {
+    Frame();
+    aim_.X += speed * float(frames_.IsHeld(CtrlMenuRight) - frames_.IsHeld(CtrlMenuLeft));
+    aim_.Y += speed * float(frames_.IsHeld(CtrlMenuDown) - frames_.IsHeld(CtrlMenuUp));
+    aim_ = {std::clamp(aim_.X, corner.X, 1920 - corner.X), std::clamp(aim_.Y, corner.Y, 1080 - corner.Y)};
+    if (auto& tap = frames_.GetTap()) aim_ = Canvas::FromCore({tap->X, tap->Y});
+    else if (!frames_.IsPressed(CtrlMenuEnter)) continue;
+    Set("aims", 1);
+    Set("x", int(aim_.X));
+    Set("y", int(aim_.Y));
+    return FindAt({(aim_.X - corner.X) / scale_, (aim_.Y - corner.Y) / scale_});
+  }
+}
+
+MiniGame::Answer Spot::FindAt(Place place) const {
+  for (auto& piece : line_.Options)
+    for (auto what : GetSubjects(piece)) {
+      auto numbers = Split(what, ',');
+      if (numbers.size() != 4) continue;
+      auto get = [&](size_t i) { return float(std::atof(std::string(numbers[i]).c_str())); };
+      bool isInside = place.X >= get(0) && place.Y >= get(1) && place.X < get(0) + get(2) && place.Y < get(1) + get(3);
+      if (isInside) return Find(what);
+    }
+  return Find("");
+}
+
+void Spot::Show(Outcome) {
+  session_.Sounds.Play(Sounds::Choice);
+  for (auto phase : {Chosen, Closing}) {
+    SetPhase(phase);
+    frames_.Pass(0.3f);
+  }
+}
+
+void Spot::Leave() { state_.Ka2HsTrial.Mode = {}; }
+
+void Spot::SetPhase(Phase phase) {
+  using Mode = decltype(state_.Ka2HsTrial.Mode);
+  state_.Ka2HsTrial.Mode = Mode(int(Mode::ModeSpotSelectIn) + phase);
+}
+
+void Spot::Draw(Canvas& canvas, Pictures& pictures) {
+  constexpr Rgb night{0x1B, 0x12, 0x2A};
+  constexpr int order = Stage::LayerOrder;
+  canvas.Fill({-210, -180, 2340, 1440}, night, 0.6f, 0.6f, order);
+  auto& drawing = pictures.Get(line_.Arguments[0]);
+  if (drawing.IsReady) scale_ = float(drawing.Width) / unitsWide;
+  canvas.Draw(drawing, {corner.X, corner.Y, 0, 0}, 1, order + 1);
+  if (!session_.HasScreens) canvas.Draw(pictures.Get("games/aim"), {aim_.X - 48, aim_.Y - 48, 0, 0}, 1, order + 2);
+  DrawHead(canvas, pictures);
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "standin/games/MiniGame.h"
+
+namespace Kas::Standin {
+
+/// One place in a picture: "pick PICTURE", with an area "x,y,w,h" for each piece.
+class Spot : public MiniGame {
+ public:
+  Spot(Menus& menus, const Line& line) : MiniGame(menus, line) {}
+
+ private:
+  float GetSeconds() const override { return 0; }
+  void Enter() override;
+  Answer Ask() override;
+  void Show(Outcome outcome) override;
+  void Leave() override;
+  void Draw(Canvas& canvas, Pictures& pictures) override;
+
+  Answer FindAt(Place place) const;
+  enum Phase { In, Running, Chosen = 3, Closing };
+  void SetPhase(Phase phase);
+
+  Place aim_{960, 540};
+  float scale_ = 4;  // of the picture's units
+};
+
+}  // namespace Kas::Standin
