@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
 #include "app/CommandLine.h"
-#include "engine/assets/Files.h"
+#include "engine/assets/UnionFileSystem.h"
 #include "engine/platform/Window.h"
 
 /// Without a display nobody could play: the program shows itself and keeps the pictures.
@@ -19,6 +19,7 @@ static void PlayDemonstration(Kas::AppOptions& options, const std::filesystem::p
 int main(int count, char** words) try {
   auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   for (auto pack : {"base.tp", "fonts.tp"}) Kas::Files::MountPack(folder / pack);
+  Kas::Files::Mount(Kas::RogueFileSystem::Find);
   auto options = Kas::ReadCommandLine({words + 1, size_t(count - 1)});
   if (options.WantsHelp) return fmt::print("{}", Kas::GetHelp()), 0;
   if (!options.IsOffScreen && !Kas::Window::HasDisplay()) PlayDemonstration(options, folder);

@@ -11,7 +11,7 @@ bool AssetBundleResource::Prepare() {
   auto fileName = Name + ResourceCache::Extension;
   try {
     file_ = LocalPathFromFile(fileName);
-  } catch (const FileNotFound&) {
+  } catch (const std::exception&) {
     OnLoaded.Reject(std::current_exception());
     return false;
   }

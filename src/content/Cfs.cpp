@@ -143,6 +143,7 @@ std::optional<Game::FileInfo> CfsFileSystem::GetFileInfo(std::string_view path) 
   Game::FileInfo info;
   info.Path = file->Filename;
   info.Hash = file->OrigHash;
+  if (file->Attr & ContentAttrCompressed) info.FileType = FileType::Stream;
   info.PackFilePath = Cfs->LocalPathFromFile(path).string();
   info.Size = file->OrigSize;
   return info;

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <set>
 #include <unordered_map>
 
 #include "content/PbFile.h"
@@ -93,6 +94,19 @@ void Load(const std::unordered_map<std::string, std::vector<std::string>>& files
   if (rows.empty()) Log::Error("no items found for {}", GetTypeName<Row>());
 }
 
+/// The program's own texts serve where the content has none.
+void AddOwnTexts() {
+  constexpr auto file = "texts/common.pb";
+  if (!Files::Find(file)) return;
+  auto& texts = G::Table<Master::I18nMessage>;
+  std::set<std::pair<std::string, Master::LangType>> known;
+  for (auto& text : texts) known.emplace(text.Id, text.Lang);
+  std::vector<Master::I18nMessage> own;
+  PbFile::ReadPbList(Files::Read(file), own);
+  for (auto& text : own)
+    if (!known.contains({text.Id, text.Lang})) texts.push_back(std::move(text));
+}
+
 template <class Row>
 std::string Translate(const Row& row, std::string Row::*japanese, std::string Row::*english,
                       std::string Row::*chinese) {
@@ -137,6 +151,7 @@ void G::LoadAll() {
   Load<SuperArtGalleryMessage, &SuperArtGalleryMessage::Id>(files);
   Index<&SuperArtGalleryMessage::Id>::BuildUnique("Id");
   Load<I18nMessage, &I18nMessage::Id>(files);
+  AddOwnTexts();
   Index<&I18nMessage::Id>::Build();
   TextMarker::Resolve = [](const std::string& id, const std::string& variant) {
     return *ResolveMessage("T", id, variant);

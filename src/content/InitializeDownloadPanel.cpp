@@ -49,29 +49,42 @@ Task InitializeDownloadPanel::DownloadInitialPack() {
   packFs = std::make_shared<UnionFileSystem>(std::move(packs));
 }
 
+/// The running title's packs in a folder, or in those that kaspack makes below it.
+static std::vector<std::filesystem::path> FindPacks(const std::filesystem::path& folder) {
+  auto title = AppUtil::GetTitleDir();
+  for (auto& place : {folder / title, folder / "packs" / title, folder}) {
+    std::vector<std::filesystem::path> packs;
+    std::error_code none;
+    for (auto& file : std::filesystem::directory_iterator(place, none))
+      if (file.is_regular_file() && file.path().extension() == ".tp") packs.push_back(file.path());
+    std::sort(packs.begin(), packs.end());
+    if (!packs.empty()) return packs;
+  }
+  throw std::runtime_error("Embeded file not found in " + folder.string());
+}
+
 void InitializeDownloadPanel::OpenEmbededPacks() {
   std::filesystem::path folder = EmbededFolder;
-  if (folder.empty())
-    folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "packs" / AppUtil::GetTitleDir();
+  if (folder.empty()) folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "packs";
   Log::Info("Loading embeded from {}", folder.string());
-  std::vector<std::filesystem::path> files;
-  if (std::filesystem::is_directory(folder)) {
-    for (auto& file : std::filesystem::directory_iterator(folder))
-      if (file.is_regular_file() && file.path().extension() != ".meta") files.push_back(file.path());
-  }
-  if (files.empty()) throw std::runtime_error("Embeded file not found");
-  std::sort(files.begin(), files.end());
+  embededPacks.clear();
   UnionFileSystem::Members packs;
-  for (auto& file : files) {
+  for (auto& file : FindPacks(folder)) {
     Log::Info("Embeded file found #{}", file.string());
     try {
       packs.push_back(std::make_shared<PackFileSystem>(file));
     } catch (const std::exception& error) {
       throw std::runtime_error(fmt::format("{}: {}", file.filename().string(), error.what()));
     }
+    embededPacks.insert(file.filename());
   }
-  Log::Info("files:{}", files.size());
+  Log::Info("files:{}", packs.size());
   packFs = std::make_shared<UnionFileSystem>(std::move(packs));
+}
+
+bool InitializeDownloadPanel::AreEmbeded(const std::vector<std::string>& packs) {
+  return UseEmbededFile &&
+         std::all_of(packs.begin(), packs.end(), [](auto& pack) { return embededPacks.contains(pack); });
 }
 
 /// What of the main store is fetched at the start: all that the initial packs lack or have in another version. The
@@ -121,7 +134,7 @@ Task InitializeDownloadPanel::AddDownloadedSets(std::shared_ptr<Packs> packs, bo
   for (int i = withInitialPack ? 0 : 1; i < PackDownloadHelper::PackageTypeCount; ++i) {
     auto type = PackageType(i);
     PackDownloadHelper set(type);
-    if (!set.IsDownloaded()) continue;
+    if (AreEmbeded(set.GetFiles()) || !set.IsDownloaded()) continue;
     Log::Info("ダウンロード済み {} を読み込みます", FastEnum<PackageType>::ToString(type));
     auto job = set.CreateDownloader();
     try {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "content/Cfs.h"
 #include "content/ProgressGauge.h"
 #include "engine/assets/UnionFileSystem.h"
@@ -15,11 +17,13 @@ class InitializeDownloadPanel : public Component {
 
   SETTING(int, InitialPackVersion, 41);
   SETTING(bool, UseEmbededFile, false);     // the packs lie in a folder of the device; nothing is downloaded
-  SETTING(std::string, EmbededFolder, "");  // empty: packs/ka1 or packs/ka2 beside the program
+  SETTING(std::string, EmbededFolder, "");  // what kaspack made; empty: the one beside the program
 
   Task DownloadInitialPack();
   /// What is there is mounted even when it throws.
   Task DownloadCfs();
+  /// Whether all these packs came with the device.
+  static bool AreEmbeded(const std::vector<std::string>& packs);
   /// Mounts everything again, with pack sets that have been downloaded meanwhile.
   static Task InitializeFileSystem();
 
@@ -32,6 +36,7 @@ class InitializeDownloadPanel : public Component {
   int prevProgress_ = -1;
   static inline std::shared_ptr<const Cfs> cfs;
   static inline std::shared_ptr<const UnionFileSystem> packFs;  // the initial packs
+  static inline std::set<std::string> embededPacks;
 };
 
 }  // namespace Kas

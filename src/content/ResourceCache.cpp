@@ -24,11 +24,13 @@ std::deque<std::shared_ptr<AssetBundleResource>> queue;  // the first one is loa
 std::unordered_map<std::string, std::vector<std::string>> dependencies;
 std::set<std::string> beingMade;
 
+/// What the program brings itself, such as the screens' sounds, serves where the content lacks it.
 FileRange FindInContent(const std::string& bundleFile) {
   auto& content = RogueFileSystem::Instance;
   auto info = content ? content->GetFileInfo(ResourceCache::PlatformDir() + "/" + bundleFile) : std::nullopt;
-  if (!info) throw FileNotFound(fmt::format("file {} not found", bundleFile));
-  return info->GetRange();
+  if (info) return info->GetRange();
+  if (auto own = Files::Find("bundles/" + bundleFile)) return *own;
+  throw FileNotFound(fmt::format("file {} not found", bundleFile));
 }
 
 const bool isHooked = [] {

@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Text.h"
 #include "engine/assets/Files.h"
+#include "engine/platform/Platform.h"
 #include "engine/scene/Class.h"
 
 namespace Kas {
@@ -19,6 +20,9 @@ void Configure::Init() {
     auto path = "config/" + name + ".txt";
     if (Files::Find(path)) Read(Files::Read(path), name);
   }
+  auto own = Platform::Now().GetDataFolder() / "Config.txt";
+  std::error_code none;
+  if (auto size = std::filesystem::file_size(own, none); !none) Read(FileRange{own, 0, size}.Read(), own.string());
 }
 
 void Configure::Read(std::string_view text, std::string_view name) {

@@ -12,7 +12,8 @@ class Configure : public Listed {
  public:
   SETTING(bool, HasUpdated, false);  // the first text has been read
 
-  /// Reads "ConfigProduction", "ConfigAndroid" and "ConfigRelease", those that there are. Works once.
+  /// Reads "ConfigProduction", "ConfigAndroid" and "ConfigRelease", those that there are, and last the player's own
+  /// "Config.txt" beside the saves. Works once.
   static void Init();
   static void Read(std::string_view text, std::string_view name);
   /// What can't be set is logged, with the place where it stands.

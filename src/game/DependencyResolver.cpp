@@ -45,6 +45,7 @@ static LangType GetTextLanguage() {
 
 void DependencyResolver::ResolveConfig() {
   Configure::Init();
+  if (!GameSetting::CfsUrl.ends_with('/')) GameSetting::CfsUrl += '/';
   CamScaler::ResetAspect();
   PromiseState::Untaken = [](std::exception_ptr error) {
     try {

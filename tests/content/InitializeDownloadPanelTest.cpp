@@ -48,6 +48,33 @@ TEST_F(InitializeDownloadPanelTest, StartsFromAnEmptyDeviceAndThenOffline) {
   }
 }
 
+TEST_F(InitializeDownloadPanelTest, PacksInAFolderAreEnough) {
+  using Type = PackDownloadHelper::PackageType;
+  Device.HasNetwork = false;
+  Set(InitializeDownloadPanel::UseEmbededFile, true);
+  auto made = GetServedContent().parent_path(), own = Device.GetDataFolder() / "own";
+  for (bool isKa1 : {true, false}) {
+    Set(GameSetting::IsKa1, isKa1);
+    std::string title = isKa1 ? "ka1" : "ka2";
+    std::filesystem::remove_all(own);
+    std::filesystem::copy(made / "packs" / title, own, std::filesystem::copy_options::recursive);
+    ReplaceFile(own / "notes.txt", "no pack");
+    for (auto& folder : {made, made / "packs", made / "packs" / title, own}) {
+      Set(InitializeDownloadPanel::EmbededFolder, folder.string());
+      EXPECT_EQ(Start(), "") << folder;
+      EXPECT_TRUE(RogueFileSystem::Instance->Exists("static/" + title + "/all/dependency.txt"));
+      EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), 12u);
+    }
+    for (auto set : {Type::AdditionalJp, Type::AdditionalUs, Type::UltimateGallery})
+      EXPECT_TRUE(PackDownloadHelper(set).IsDownloaded());
+    std::filesystem::remove(own / ("android-" + title + "-additional_us.tp"));
+    EXPECT_EQ(Start(), "");
+    EXPECT_FALSE(PackDownloadHelper(Type::AdditionalUs).IsDownloaded());
+  }
+  Set(InitializeDownloadPanel::EmbededFolder, "/none");
+  EXPECT_EQ(Start(), "Embeded file not found in /none");
+}
+
 /// What isn't fetched has no file on this server.
 TEST_F(InitializeDownloadPanelTest, FetchesWhatIsNewerThanThePacks) {
   for (std::string title : {"ka1", "ka2"}) {

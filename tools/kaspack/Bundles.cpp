@@ -24,7 +24,20 @@ const std::array<Folder, 3> LanguageFolders{{{"jp", ""}, {"us", "En"}, {"ch", "Z
 struct Rule {
   std::string Bundle;
   std::vector<std::string> Files, Needs;
+  bool IsAdditional = false;
 };
+
+/// The game asks for nothing elsewhere.
+void CheckPlace(std::string_view bundle) {
+  constexpr std::string_view titles[] = {"ka1", "ka2"}, folders[] = {"all", "data", "jp", "us", "ch", "lang"};
+  auto parts = Split(bundle, '/');
+  auto isOne = [](auto& known, std::string_view part) {
+    return std::find(std::begin(known), std::end(known), part) != std::end(known);
+  };
+  if (parts.size() < 3 || !isOne(titles, parts[0]) || !isOne(folders, parts[1]))
+    throw std::runtime_error(
+        fmt::format("{}: bundles lie in {}/ of {}/", bundle, fmt::join(folders, "/, "), fmt::join(titles, "/ or ")));
+}
 
 Rule ParseRule(std::string_view line) {
   Rule rule;
@@ -33,9 +46,11 @@ Rule ParseRule(std::string_view line) {
   rule.Bundle = Trim(line.substr(0, equals));
   if (std::any_of(rule.Bundle.begin(), rule.Bundle.end(), [](char c) { return c >= 'A' && c <= 'Z'; }))
     throw std::runtime_error("bundles have small letters only");
+  CheckPlace(rule.Bundle);
   auto* list = &rule.Files;
   for (auto word : SplitList(line.substr(equals + 1), ' '))
     if (word == "needs") list = &rule.Needs;
+    else if (word == "additional") rule.IsAdditional = true;
     else list->emplace_back(word);
   if (rule.Files.empty()) throw std::runtime_error("a bundle needs files");
   return rule;
@@ -142,17 +157,21 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
         members.resize(members.size() + std::stoul(pattern.substr(1)));
         continue;
       }
-      for (auto& source : sources)
-        if (auto star = Match(pattern, source.Name)) found[Replace(rule.Bundle, "*", *star)].push_back(&source);
+      bool isThere = false;
+      for (auto& source : sources) {
+        auto star = Match(pattern, source.Name);
+        if (star) found[Replace(rule.Bundle, "*", *star)].push_back(&source);
+        isThere |= star.has_value();
+      }
+      if (!isThere) throw std::runtime_error(fmt::format("there is no {}", pattern));
     }
-    if (found.empty()) throw std::runtime_error("there are no such files");
 
     for (auto& [fullName, members] : found) {
       bool isPack = fullName.ends_with(".pak");
       auto name = fullName.substr(0, fullName.size() - (isPack ? 4 : 0));
       auto pack = isPack ? ShortenName(fullName, "") : "";
       auto add = [&](const std::string& bundle, const std::string* language) {
-        bundles.push_back({bundle, MakeBundle(members, pack, language)});
+        bundles.push_back({bundle, MakeBundle(members, pack, language), {}, rule.IsAdditional});
         if (!rule.Needs.empty()) dependencies += fmt::format("{}.ab={}.ab\n", bundle, fmt::join(rule.Needs, ".ab,"));
       };
       if (name.find("/lang/") == name.npos) add(name, nullptr);
@@ -161,6 +180,11 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
       for (auto source : members)
         if (source) taken.push_back(source->Name);
     }
+  });
+  ForEachLine("bundles.txt", list, [&](std::string_view line) {
+    for (auto& needed : ParseRule(line).Needs)
+      if (std::none_of(bundles.begin(), bundles.end(), [&](auto& bundle) { return bundle.Name == needed; }))
+        throw std::runtime_error(fmt::format("there is no bundle {}", needed));
   });
   std::erase_if(sources,
                 [&](auto& source) { return std::find(taken.begin(), taken.end(), source.Name) != taken.end(); });

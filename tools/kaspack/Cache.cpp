@@ -4,6 +4,7 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
+#include "engine/Text.h"
 #include "engine/assets/Files.h"
 #include "engine/assets/Hash128.h"
 
@@ -28,6 +29,18 @@ std::string ReadFile(const std::filesystem::path& file) {
 
 void WriteFile(const std::filesystem::path& file, std::string_view content) {
   if (!std::filesystem::exists(file) || ReadFile(file) != content) ReplaceFile(file, content);
+}
+
+void Written::Write(const std::filesystem::path& file, std::string_view content) {
+  WriteFile(file, content);
+  files_.insert(std::filesystem::weakly_canonical(file));
+}
+
+void Written::RemoveOld() const {
+  auto old = std::filesystem::exists(list_) ? ReadFile(list_) : "";
+  for (auto file : SplitList(old, '\n'))
+    if (!files_.contains(std::string(file))) std::filesystem::remove(file);
+  WriteFile(list_, fmt::format("{}\n", fmt::join(files_, "\n")));
 }
 
 Cache::Cache(std::filesystem::path folder) : folder_(std::move(folder)) {
@@ -62,6 +75,17 @@ std::string Cache::Make(std::string_view input, std::vector<std::string> command
   std::filesystem::remove(in);
   std::filesystem::rename(out, made);
   return ReadFile(made);
+}
+
+void Cache::CheckOnce(std::string_view content, const std::function<void(std::string_view)>& check) {
+  auto name = Md5(content).ToString() + "-good";
+  {
+    std::lock_guard lock(mutex_);
+    used_.insert(name);
+  }
+  if (std::filesystem::exists(folder_ / name)) return;
+  check(content);
+  WriteFile(folder_ / name, "");
 }
 
 }  // namespace Kas

@@ -13,6 +13,19 @@ std::string ReadFile(const std::filesystem::path& file);
 /// Leaves a file alone that already holds this, so that nothing is built again because of it.
 void WriteFile(const std::filesystem::path& file, std::string_view content);
 
+/// Remembers what a run writes, in a list of its own, so that the next one can remove what no longer is made. Other
+/// files in the same folders stay.
+class Written {
+ public:
+  explicit Written(std::filesystem::path list) : list_(std::move(list)) {}
+  void Write(const std::filesystem::path& file, std::string_view content);
+  void RemoveOld() const;
+
+ private:
+  const std::filesystem::path list_;
+  std::set<std::string> files_;
+};
+
 /// Keeps what outside programs made, under the hash of all that it was made from.
 class Cache {
  public:
@@ -21,6 +34,8 @@ class Cache {
 
   /// Runs a program that reads what input holds from the file "{in}" and writes the file "{out}"; gives what it wrote.
   std::string Make(std::string_view input, std::vector<std::string> command);
+  /// Calls for a content, unless it has passed before.
+  void CheckOnce(std::string_view content, const std::function<void(std::string_view)>& check);
 
  private:
   const std::filesystem::path folder_;

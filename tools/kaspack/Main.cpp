@@ -12,8 +12,11 @@
 #include "Model.h"
 #include "Packs.h"
 #include "Picture.h"
+#include "Text.h"
 #include "engine/assets/Hash128.h"
 #include "engine/assets/PackWriter.h"
+#include "engine/graphics/Pixels.h"
+#include "engine/video/MediaFile.h"
 
 namespace fs = std::filesystem;
 using namespace Kas;
@@ -24,7 +27,8 @@ namespace {
 std::vector<std::string> List(const fs::path& folder) {
   std::vector<std::string> files;
   for (auto& entry : fs::recursive_directory_iterator(folder))
-    if (entry.is_regular_file() && !entry.path().filename().string().starts_with('.'))
+    if (entry.is_regular_file() && !entry.path().filename().string().starts_with('.') &&
+        entry.path() != folder / "bundles.txt")
       files.push_back(entry.path().lexically_relative(folder));
   std::sort(files.begin(), files.end());
   return files;
@@ -47,8 +51,31 @@ std::string FollowRecipe(const fs::path& assets, std::string recipe, Cache& cach
   return cache.Make(recipe + contents, command);
 }
 
+void CheckPicture(std::string_view file) { Pixels::Decode(file); }
+void CheckSound(std::string_view file) {
+  MediaFile sound(file);
+  if (sound.GetChannels() == 0) throw std::runtime_error("there is no sound in it");
+  while (sound.Read()) continue;
+}
+
+/// What people bring may be broken, and they should hear of it here rather than in the game.
+void Check(std::string_view file, std::string_view content, Cache& cache) {
+  if (file.ends_with(".png") || file.ends_with(".jpg")) cache.CheckOnce(content, CheckPicture);
+  if (file.ends_with(".ogg") || file.ends_with(".wav")) cache.CheckOnce(content, CheckSound);
+}
+
+/// These folders have one for each title. Texts may also belong to both.
+void CheckTitle(std::string_view file) {
+  for (std::string_view folder : {"texts/", "stories/", "static/"}) {
+    if (!file.starts_with(folder)) continue;
+    auto path = file.substr(folder.size());
+    if (folder != "texts/" || path.find('/') != path.npos) GetTitle(path);
+  }
+}
+
 /// What the build makes of one file.
 Source Convert(const fs::path& assets, const std::string& file, Cache& cache) {
+  CheckTitle(file);
   if (file.find("/parts/") != file.npos) return {file, {}};
   if (file.ends_with(".svg")) return {file, DrawPicture(assets, file, cache)};
   if (file.ends_with(".sh")) {  // a recipe: "tap.ogg.sh" makes "tap.ogg"
@@ -60,6 +87,7 @@ Source Convert(const fs::path& assets, const std::string& file, Cache& cache) {
   if (file.ends_with(".glb")) return ConvertModel(file.substr(0, file.size() - 4), content);
   if (file.starts_with("texts/"))
     return {file, {{file.substr(0, file.rfind('.')) + ".pb", MakeMasterData(file, content)}}};
+  Check(file, content, cache);
   return {file, {{file, std::move(content)}}};
 }
 
@@ -96,15 +124,46 @@ void WriteDependencies(const fs::path& file, const fs::path& target, const fs::p
   WriteFile(file, text + "\n");
 }
 
-/// Files that the game reads by path: "texts/ka1/menu_I18nMessage.pb" is "static/ka1/all/menu_I18nMessage.pb" there,
-/// and "texts/menu_I18nMessage.pb" belongs to both titles.
-void AddFile(Packs& packs, const Product& file) {
-  if (file.Name.starts_with("static/")) return packs.AddFile(file);
-  auto name = file.Name.substr(file.Name.find('/') + 1);
-  bool isOfOneTitle = name.starts_with("ka1/") || name.starts_with("ka2/");
-  for (std::string title : {"ka1/", "ka2/"})
-    if (!isOfOneTitle) packs.AddFile({"static/" + title + "all/" + name, file.Content});
-    else if (name.starts_with(title)) packs.AddFile({"static/" + title + "all/" + name.substr(4), file.Content});
+constexpr const char* Titles[] = {"ka1", "ka2"};
+
+bool IsTexts(std::string_view file) { return file.starts_with("texts/") && file.ends_with("_I18nMessage.txt"); }
+bool IsContent(std::string_view file) {
+  return file.starts_with("static/") || file.starts_with("texts/") || file.starts_with("stories/");
+}
+
+/// Whether a file serves a title: "templates/blue/Title.xml" the first, whose look is blue, "templates/Page.xml" both.
+bool IsFor(std::string_view title, std::string_view file) {
+  constexpr std::string_view folders[][2] = {{"ka1", "blue"}, {"ka2", "car"}};
+  for (auto& [name, look] : folders)
+    for (auto part : Split(file, '/'))
+      if (part == name || part == look) return title == name;
+  return true;
+}
+
+/// The texts of a title; without one, those for both.
+std::vector<std::string> FindTexts(const std::vector<Source>& sources, const std::string& title = "") {
+  std::vector<std::string> texts;
+  for (auto& source : sources) {
+    if (!IsTexts(source.Name)) continue;
+    auto path = std::string_view(source.Name).substr(sizeof "texts");
+    bool isCommon = path.find('/') == path.npos;
+    if (title.empty() ? isCommon : path.starts_with(title + "/")) texts.push_back(source.Products[0].Content);
+  }
+  return texts;
+}
+
+/// Files by the path that the game reads: master data as "static/ka1/all/story_Character.pb", others by their own.
+void AddFiles(Packs& packs, const std::string& title, const std::vector<Source>& sources, bool isProgram) {
+  for (auto& source : sources) {
+    bool isWanted = !isProgram || IsContent(source.Name);
+    if (!isWanted || !IsFor(title, source.Name) || IsTexts(source.Name) || source.Name.starts_with("stories/"))
+      continue;
+    for (auto& product : source.Products) {
+      bool isTable = product.Name.starts_with("texts/");
+      auto table = "static/" + title + "/all/" + product.Name.substr(product.Name.rfind('/') + 1);
+      packs.AddFile(title, {isTable ? table : product.Name, product.Content});
+    }
+  }
 }
 
 /// What other files tell the core goes into its archive, wherever the rest of them goes.
@@ -125,33 +184,47 @@ std::string MakeStories(const std::string& title, const std::vector<Source>& sou
   for (auto& source : sources)
     if (source.Name.starts_with(folder))
       for (auto& product : source.Products)
-        text += fmt::format("=== {}\n{}\n", product.Name.substr(folder.size()), product.Content);
+        text += fmt::format("=== {}\n{}\n", product.Name.substr(folder.size()), SkipByteOrderMark(product.Content));
   return text;
 }
 
-void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work) {
+/// What others bring goes with their content, and wins over the program's. What the program comes with goes into
+/// base.tp; its texts and the sounds of its screens are there as well, since they serve where a content has none.
+void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, bool isProgram) {
   Cache cache(work / "made");
   auto sources = ConvertAll(assets, List(assets), cache);
   auto shared = TakeStories(sources);
-
-  Packs packs;
   std::string dependencies, list = fs::exists(assets / "bundles.txt") ? ReadFile(assets / "bundles.txt") : "";
-  for (auto& bundle : MakeBundles(list, sources, dependencies)) packs.AddBundle(bundle);
-  for (std::string title : {"ka1", "ka2"}) {
-    packs.AddFile({"static/" + title + "/all/dependency.txt", dependencies});
-    packs.AddFile({"static/" + title + "/all/" + title + "_data.wad", MakeStories(title, sources) + shared});
-  }
+  auto bundles = MakeBundles(list, sources, dependencies);
 
   PackWriter base;
+  Packs packs;
+  for (auto& bundle : bundles)
+    if (isProgram && bundle.Name.find("/se/") != std::string::npos)
+      base.Add("bundles/" + bundle.Name + ".ab", bundle.Content);
+    else packs.AddBundle(bundle);
   for (auto& source : sources)
-    for (auto& product : source.Products) {
-      bool isContent = source.Name.starts_with("static/") || source.Name.starts_with("texts/");
-      if (isContent) AddFile(packs, product);
-      else if (!source.Name.starts_with("stories/")) base.Add(product.Name, std::move(product.Content));
-    }
-  WriteFile(out / "base.tp", base.GetBytes());
-  packs.Write(out / "packs");
-  packs.WriteServer(out / "server");
+    for (auto& product : source.Products)
+      if (isProgram && !IsContent(source.Name)) base.Add(product.Name, std::move(product.Content));
+
+  auto common = FindTexts(sources);
+  if (isProgram) base.Add("texts/common.pb", MergeTexts({}, std::exchange(common, {})));
+  for (std::string title : Titles) {
+    auto texts = FindTexts(sources, title);
+    if (auto all = MergeTexts(texts, common); !all.empty())
+      packs.AddFile(title, {"static/" + title + "/all/content_I18nMessage.pb", all});
+    AddFiles(packs, title, sources, isProgram);
+    auto stories = MakeStories(title, sources);
+    if (stories.empty() && !packs.HasContent(title)) continue;
+    packs.AddFile(title, {"static/" + title + "/all/dependency.txt", dependencies});
+    packs.AddFile(title, {"static/" + title + "/all/" + title + "_data.wad", stories + shared});
+  }
+
+  Written written(work / "written");
+  if (isProgram) written.Write(out / "base.tp", base.GetBytes());
+  packs.Write(out / "packs", written);
+  packs.WriteServer(out / "server", written);
+  written.RemoveOld();
 
   WriteFile(work / "packed", "");
   fs::last_write_time(work / "packed", fs::file_time_type::clock::now());
@@ -161,14 +234,16 @@ void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work) 
 }  // namespace
 
 int main(int count, char** arguments) try {
-  if (count != 4) {
+  bool isProgram = count == 5 && std::string_view(arguments[1]) == "--program";
+  if (count != 4 && !isProgram) {
     fmt::print(stderr,
                "usage: kaspack ASSETS OUT WORK\nTurns the folder ASSETS into packs in the folder OUT. WORK keeps what "
                "need not be made again.\n");
     return 2;
   }
   setenv("PATH", (tools.string() + ":" + getenv("PATH")).c_str(), 1);
-  PackAll(arguments[1], arguments[2], arguments[3]);
+  auto folders = arguments + (isProgram ? 2 : 1);
+  PackAll(folders[0], folders[1], folders[2], isProgram);
 } catch (const std::exception& error) {
   fmt::print(stderr, "{}\n", error.what());
   return 1;

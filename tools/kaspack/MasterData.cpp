@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <charconv>
+#include <set>
 
 #include "Text.h"
+#include "content/PbFile.h"
 #include "protocol/Codec.h"
 #include "protocol/master/Master.h"
 
@@ -49,6 +51,7 @@ class Writer {
     for (int shift = 0; shift < 32; shift += 8) bytes_ += char(record.size() >> shift);
     bytes_ += record;
   }
+  void Add(const Master::I18nMessage& text) { Add(Master::I18nMessage::GetMessageType(), &text); }
   std::string Take() { return std::move(bytes_); }
 
  private:
@@ -73,7 +76,7 @@ void AddTexts(Writer& writer, const std::vector<std::string>& columns, const std
     if (texts[language].empty()) continue;
     message.Lang = Master::LangType(language);
     message.Text = texts[language];
-    writer.Add(Master::I18nMessage::GetMessageType(), &message);
+    writer.Add(message);
   }
 }
 
@@ -108,6 +111,22 @@ std::string MakeMasterData(std::string_view file, std::string_view table) {
     if (type == &Master::I18nMessage::GetMessageType()) AddTexts(writer, columns, cells);
     else AddRow(writer, *type, columns, cells);
   });
+  return writer.Take();
+}
+
+std::string MergeTexts(const std::vector<std::string>& ofTitle, const std::vector<std::string>& common) {
+  if (ofTitle.empty() && common.empty()) return "";
+  Writer writer;
+  std::set<std::pair<std::string, Master::LangType>> known;
+  std::vector<Master::I18nMessage> texts, others;
+  for (auto& file : ofTitle) PbFile::ReadPbList(file, texts);
+  for (auto& file : common) PbFile::ReadPbList(file, others);
+  for (auto& text : texts) {
+    known.emplace(text.Id, text.Lang);
+    writer.Add(text);
+  }
+  for (auto& text : others)
+    if (!known.contains({text.Id, text.Lang})) writer.Add(text);
   return writer.Take();
 }
 

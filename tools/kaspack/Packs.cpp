@@ -4,7 +4,7 @@
 #include <zlib.h>
 
 #include <algorithm>
-#include <set>
+#include <span>
 #include <stdexcept>
 
 #include "Cache.h"
@@ -23,20 +23,14 @@ struct Place {
   std::string_view Part, Pack;  // the first row whose part is in the path tells the pack
 };
 constexpr Place BundlePlaces[] = {{"/movie/", "movie"}, {"/jp/", "jp"}, {"/ch/", "ch"}, {"/us/", "us"}, {"", "all"}};
+constexpr Place AdditionalPlaces[] = {
+    {"/jp/", "additional_jp"}, {"/ch/", "additional_ch"}, {"/us/", "additional_us"}, {"", "additional_all"}};
 constexpr Place FilePlaces[] = {
     {"/ultimate_gallery", "ultimate_g"}, {"/character_gallery", "character_g"}, {"", "all"}};
 
-template <size_t Count>
-std::string_view FindPlace(const Place (&places)[Count], std::string_view path) {
-  return std::find_if(places, places + Count - 1, [&](auto& place) { return path.find(place.Part) != path.npos; })
+std::string_view FindPlace(std::span<const Place> places, std::string_view path) {
+  return std::find_if(places.begin(), places.end(), [&](auto& place) { return path.find(place.Part) != path.npos; })
       ->Pack;
-}
-
-std::string GetTitle(std::string_view path) {
-  auto title = path.substr(0, path.find('/'));
-  if (title != "ka1" && title != "ka2")
-    throw std::runtime_error(fmt::format("{}: content lies under ka1/ or ka2/", path));
-  return std::string(title);
 }
 
 std::string Deflate(std::string_view content) {
@@ -51,13 +45,11 @@ std::string Deflate(std::string_view content) {
 /// Writes what a server publishes: everything under the hash of its bytes.
 class Server {
  public:
-  explicit Server(fs::path folder) : folder_(std::move(folder)) {}
+  Server(fs::path folder, Written& written) : folder_(std::move(folder)), written_(written) {}
 
   std::string Publish(std::string_view bytes) {
     auto hash = Md5(bytes).ToString();
-    auto file = folder_ / "data" / hash.substr(0, 2) / hash.substr(2);
-    WriteFile(file, bytes);
-    written_.insert(file);
+    written_.Write(folder_ / "data" / hash.substr(0, 2) / hash.substr(2), bytes);
     return hash;
   }
   std::string PublishFile(const std::string& name, const std::string& content, bool isCompressed) {
@@ -66,20 +58,21 @@ class Server {
                        content.size(), int(isCompressed));
   }
   void SetTag(std::string_view name, std::string_view bucket) {
-    WriteFile(folder_ / "tag" / name, Publish(bucket) + "\n");
-  }
-
-  void RemoveOld() const {
-    for (auto& entry : fs::recursive_directory_iterator(folder_ / "data"))
-      if (entry.is_regular_file() && !written_.contains(entry.path())) fs::remove(entry.path());
+    written_.Write(folder_ / "tag" / name, Publish(bucket) + "\n");
   }
 
  private:
   const fs::path folder_;
-  std::set<fs::path> written_;
+  Written& written_;
 };
 
 }  // namespace
+
+std::string GetTitle(std::string_view path) {
+  auto title = path.substr(0, path.find('/'));
+  if (title != "ka1" && title != "ka2") throw std::runtime_error("content lies under ka1/ or ka2/");
+  return std::string(title);
+}
 
 /// The game opens each pack of a set, so those without content are there as well.
 Packs::Packs() {
@@ -99,34 +92,33 @@ void Packs::Add(const std::string& name, Product file) {
 }
 
 void Packs::AddBundle(const Product& bundle) {
-  Add(fmt::format("android-{}-{}.tp", GetTitle(bundle.Name), FindPlace(BundlePlaces, bundle.Name)),
+  auto places = bundle.IsAdditional ? std::span<const Place>(AdditionalPlaces) : BundlePlaces;
+  Add(fmt::format("android-{}-{}.tp", GetTitle(bundle.Name), FindPlace(places, bundle.Name)),
       {fmt::format("{}/{}.ab", Platform, bundle.Name), bundle.Content});
 }
 
-void Packs::AddFile(const Product& file) {
-  auto title = GetTitle(std::string_view(file.Name).substr(file.Name.find('/') + 1));
+void Packs::AddFile(const std::string& title, const Product& file) {
   Add(fmt::format("common-{}-{}.tp", title, FindPlace(FilePlaces, file.Name)), file);
+}
+
+bool Packs::HasContent(const std::string& title) const {
+  return std::any_of(packs_.begin(), packs_.end(),
+                     [&](auto& pack) { return pack.Title == title && !pack.Files.empty(); });
 }
 
 std::string Packs::GetBytes(const Pack& pack) const {
   PackWriter writer;
-  for (auto& [name, content, language] : pack.Files) writer.Add(name, content);
+  for (auto& file : pack.Files) writer.Add(file.Name, file.Content);
   return writer.GetBytes();
 }
 
-void Packs::Write(const fs::path& folder) const {
-  std::set<fs::path> written;
-  for (auto& pack : packs_) {
-    auto file = folder / pack.Title / pack.Name;
-    WriteFile(file, GetBytes(pack));
-    written.insert(file);
-  }
-  for (auto& entry : fs::recursive_directory_iterator(folder))
-    if (entry.is_regular_file() && !written.contains(entry.path())) fs::remove(entry.path());
+void Packs::Write(const fs::path& folder, Written& written) const {
+  for (auto& pack : packs_)
+    if (HasContent(pack.Title)) written.Write(folder / pack.Title / pack.Name, GetBytes(pack));
 }
 
-void Packs::WriteServer(const fs::path& folder) const {
-  Server server(folder);
+void Packs::WriteServer(const fs::path& folder, Written& written) const {
+  Server server(folder, written);
   std::string packs;
   for (auto& pack : packs_) packs += server.PublishFile(pack.Name, GetBytes(pack), false);
   server.SetTag(fmt::format("{}-initialpack", Tag), packs);
@@ -135,10 +127,10 @@ void Packs::WriteServer(const fs::path& folder) const {
     std::string files;
     for (auto& pack : packs_)
       if (pack.Name == "common-" + title + "-all.tp")
-        for (auto& file : pack.Files) files += server.PublishFile(file.Name, file.Content, true);
+        for (auto& file : pack.Files)  // those of the program's kinds are read where they lie
+          files += server.PublishFile(file.Name, file.Content, file.Name.starts_with("static/"));
     server.SetTag(fmt::format("{}-{}-android", Tag, title), files);
   }
-  server.RemoveOld();
 }
 
 }  // namespace Kas

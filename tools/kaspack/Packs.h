@@ -2,9 +2,13 @@
 
 #include <filesystem>
 
+#include "Cache.h"
 #include "Product.h"
 
 namespace Kas {
+
+/// Throws when a path doesn't begin with one of the titles' folders.
+std::string GetTitle(std::string_view path);
 
 /// The content of both titles, spread over the packs that the game looks for.
 class Packs {
@@ -13,12 +17,13 @@ class Packs {
 
   /// A bundle by its name, or any other file by its path.
   void AddBundle(const Product& bundle);
-  void AddFile(const Product& file);
+  void AddFile(const std::string& title, const Product& file);
+  bool HasContent(const std::string& title) const;
 
-  /// packs/ka1/*.tp and packs/ka2/*.tp, to be mounted as they are.
-  void Write(const std::filesystem::path& folder) const;
+  /// packs/ka1/*.tp and packs/ka2/*.tp, to be mounted as they are. A title without content is left out.
+  void Write(const std::filesystem::path& folder, Written& written) const;
   /// The same as a content server publishes it: tag/, data/.
-  void WriteServer(const std::filesystem::path& folder) const;
+  void WriteServer(const std::filesystem::path& folder, Written& written) const;
 
  private:
   struct Pack {

@@ -9,6 +9,7 @@ namespace Kas {
 struct Product {
   std::string Name, Content;
   std::string Language = {};  // what a name ends with when it is meant for one language: "En" or "ZhTw"
+  bool IsAdditional = false;  // a bundle that is fetched only when the player gets so far
 };
 
 /// A file of the assets folder, and what became of it.

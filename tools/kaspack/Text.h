@@ -10,11 +10,17 @@
 /// Small helpers for the tables that people write.
 namespace Kas {
 
+/// Some editors begin a text with a mark.
+inline std::string_view SkipByteOrderMark(std::string_view text) {
+  constexpr std::string_view mark = "\xEF\xBB\xBF";
+  return text.substr(text.starts_with(mark) ? mark.size() : 0);
+}
+
 /// Hands out the lines that aren't empty or a comment; an error gets the place.
 template <class Call>
 void ForEachLine(std::string_view file, std::string_view text, Call call) {
   int number = 0;
-  for (auto line : Split(text, '\n')) {
+  for (auto line : Split(SkipByteOrderMark(text), '\n')) {
     number++;
     line = Trim(line);
     if (line.empty() || line.starts_with('#')) continue;

@@ -14,7 +14,7 @@
 
 namespace Kas {
 
-enum class FileType { File, Packed, Stream };
+enum class FileType { File, Packed, Stream };  // a stream has to be read from its start
 
 namespace Game {
 
@@ -28,7 +28,11 @@ struct FileInfo {
 
   bool IsFile() const { return FileType == Kas::FileType::File; }
   bool IsBlock() const { return FileType != Kas::FileType::Stream; }
-  FileRange GetRange() const { return {PackFilePath, uint64_t(Position), uint64_t(Size)}; }
+  /// Throws when the bytes there aren't the content itself.
+  FileRange GetRange() const {
+    if (!IsBlock()) throw std::runtime_error(Path + " is stored compressed, so that it can't be read where it lies");
+    return {PackFilePath, uint64_t(Position), uint64_t(Size)};
+  }
 };
 
 }  // namespace Game

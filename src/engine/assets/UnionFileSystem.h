@@ -27,6 +27,11 @@ struct RogueFileSystem {
   static void Init(UnionFileSystem::Members members) {
     Instance = std::make_shared<UnionFileSystem>(std::move(members));
   }
+  /// For Files::Mount, so that content may bring other screens and pictures than the program's.
+  static std::optional<FileRange> Find(std::string_view path) {
+    auto info = Instance ? Instance->GetFileInfo(path) : std::nullopt;
+    return info && info->IsBlock() ? std::optional(info->GetRange()) : std::nullopt;
+  }
 };
 
 }  // namespace Kas
