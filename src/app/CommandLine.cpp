@@ -49,7 +49,7 @@ static const Word words[] = {
      [](auto& options, auto& value) { options.Pictures = value; }},
     {"--record", "FILE", "writes what the player does as such a text",
      [](auto& options, auto& value) { options.Record = value; }},
-    {"--assets", "FOLDER", "its files win over the program's own, also before they are packed",
+    {"--assets", "FOLDER", "its files win over the program's own; only pictures have to be packed",
      [](auto&, auto& value) { Files::MountFolder(value); }},
     {"--scene", "TEMPLATE", "starts with another scene",
      [](auto& options, auto& value) { options.StartScene = value; }},

@@ -28,7 +28,11 @@ bool AssetBundleResource::Prepare() {
 
 bool AssetBundleResource::Step() {
   if (!loader_) {
-    loader_.emplace(file_);
+    std::vector<std::shared_ptr<const Bundle>> needed;
+    for (auto& dependency : dependencies_)
+      if (auto* other = dynamic_cast<AssetBundleResource*>(dependency.Get()); other && other->bundle_)
+        needed.push_back(other->bundle_);
+    loader_.reset(new BundleLoader(file_, std::move(needed)));
     return false;
   }
   try {
@@ -58,6 +62,7 @@ const std::vector<AnyAsset>& AssetBundleResource::LoadAllAssets() {
 }
 
 void AssetBundleResource::Dispose() {
+  IsLoaded = false;
   bundle_.reset();
   dependencies_.clear();
 }

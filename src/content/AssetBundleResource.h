@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "content/Resource.h"
 #include "engine/assets/BundleLoader.h"
 
@@ -28,7 +26,7 @@ class AssetBundleResource : public Resource {
 
  private:
   FileRange file_;
-  std::optional<BundleLoader> loader_;
+  BundleLoader::Owner loader_;
   std::shared_ptr<const Bundle> bundle_;
   std::vector<ResourceReference> dependencies_;
 };

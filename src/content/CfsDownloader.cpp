@@ -9,34 +9,70 @@
 
 namespace Kas {
 
-/// The hashes of the buckets, one a line. It is kept only when all of them have been loaded.
+/// The hashes of the buckets, one a line.
 static std::filesystem::path GetTagFile(const CfsDownloader::DownloadParam& param) { return param.LocalRoot / "tag"; }
 
-static std::string ReadCachedTag(const std::filesystem::path& file) {
-  return std::filesystem::exists(file) ? FileRange{file, 0, std::filesystem::file_size(file)}.Read() : "";
+std::shared_ptr<Cfs> CfsDownloader::MakeStore(std::string_view tag) const {
+  auto lines = SplitList(tag, '\n');
+  std::vector<std::string> buckets(lines.begin(), lines.end());
+  auto store = std::make_shared<Cfs>(param_.LocalRoot, param_.BaseUrl, std::move(buckets));
+  store->Filter = param_.FilenameFilter;
+  return store;
+}
+
+/// None when there is none, or when anything of it is damaged.
+std::shared_ptr<Cfs> CfsDownloader::LoadKept() const {
+  auto file = GetTagFile(param_);
+  if (!std::filesystem::exists(file)) return nullptr;
+  try {
+    auto store = MakeStore(FileRange{file, 0, std::filesystem::file_size(file)}.Read());
+    for (auto& hash : store->BucketPath) store->LoadBucketFromStreamingAssets(hash);
+    return store;
+  } catch (const std::exception& error) {
+    Log::Warning("{}: {}", file.string(), error.what());
+    return nullptr;
+  }
+}
+
+void CfsDownloader::Use(std::shared_ptr<Cfs> store) {
+  cfs_ = std::move(store);
+  Downloader::Instance->Init(cfs_);
+  downloadFiles_.clear();
+  for (auto& file : cfs_->GetBucket().GetFiles())
+    if (file.OrigSize > 0 && (!param_.DownloadFilter || param_.DownloadFilter(file))) downloadFiles_.push_back(file);
+}
+
+Task CfsDownloader::Try(Task task) {
+  failure_.clear();
+  try {
+    co_await task;
+  } catch (const std::exception& error) {
+    failure_ = error.what();
+  }
 }
 
 Task CfsDownloader::Prepare() {
   std::filesystem::create_directories(param_.LocalRoot);
-  auto cached = ReadCachedTag(GetTagFile(param_));
+  kept_ = LoadKept();
   bool isOnline = Platform::Now().IsOnline() || !param_.CacheOfflineTagFile;
-  bool asksServer = isOnline && (cached.empty() || !param_.CacheTagFile);
-  std::string failure;
-  try {
-    if (asksServer) co_await UpdateIndex();
-  } catch (const std::exception& error) {
-    failure = error.what();
+  if (kept_ && param_.CacheTagFile) {
+    Use(kept_);
+  } else if (isOnline) {
+    auto update = Try(UpdateIndex());
+    co_await update;
   }
-  if (!failure.empty()) {
-    if (cached.empty()) throw std::runtime_error(failure);
-    Log::Warning("{}; going on with what was there", failure);
-  }
-  if (!asksServer || !failure.empty()) co_await LoadIndex(cached);
-
-  downloadFiles_.clear();
-  for (auto& file : cfs_->GetBucket().GetFiles())
-    if (file.OrigSize > 0 && (!param_.DownloadFilter || param_.DownloadFilter(file))) downloadFiles_.push_back(file);
+  if (!cfs_) GoBack();
   isSetup_ = true;
+}
+
+/// To what was there before, if it is whole. Single files that only renew others may be missing altogether.
+void CfsDownloader::GoBack() {
+  if (!failure_.empty()) Log::Warning("{}; going on with what was there", failure_);
+  if (kept_) Use(kept_);
+  auto isThere = [this](auto& file) { return cfs_->Exists(file.Filename); };
+  if (kept_ && std::all_of(downloadFiles_.begin(), downloadFiles_.end(), isThere)) return;
+  if (!param_.CacheOfflineTagFile) throw std::runtime_error(failure_);
+  Use(MakeStore(""));
 }
 
 /// Takes the tag as it is on the server now.
@@ -46,20 +82,11 @@ Task CfsDownloader::UpdateIndex() {
   tag.SetRetryCount(0);
   co_await tag.Start();
   if (tag.IsError()) throw std::runtime_error(*tag.GetError());
-  auto index = LoadIndex(tag.GetData());
-  co_await index;
-  if (cfs_->BucketPath.empty()) throw std::runtime_error(tag.Url + ": it names nothing");
-  if (param_.CacheTagFile || param_.CacheOfflineTagFile)
-    ReplaceFile(GetTagFile(param_), fmt::format("{}\n", fmt::join(cfs_->BucketPath, "\n")));
-}
-
-Task CfsDownloader::LoadIndex(std::string tag) {
-  auto lines = SplitList(tag, '\n');
-  std::vector<std::string> buckets(lines.begin(), lines.end());
-  cfs_ = std::make_shared<Cfs>(param_.LocalRoot, param_.BaseUrl, std::move(buckets));
-  cfs_->Filter = param_.FilenameFilter;
-  Downloader::Instance->Init(cfs_);
+  auto store = MakeStore(tag.GetData());
+  Downloader::Instance->Init(store);
   co_await Downloader::Instance->DownloadIndex();
+  if (store->BucketPath.empty()) throw std::runtime_error(tag.Url + ": it names nothing");
+  Use(store);
 }
 
 Promise<int> CfsDownloader::Setup() {
@@ -82,6 +109,25 @@ Task CfsDownloader::TellSize(Promise<int> promise) {
 
 Task CfsDownloader::Run(std::function<void(float)> progressCallback) {
   if (!isSetup_) co_await Prepare();
+  auto fetch = Try(Fetch(progressCallback));
+  co_await fetch;
+  if (!failure_.empty() && cfs_ == kept_) {  // the server may have something else by now
+    auto update = Try(UpdateIndex());
+    co_await update;
+    if (failure_.empty()) {
+      auto again = Try(Fetch(progressCallback));
+      co_await again;
+    }
+  }
+  if (!failure_.empty()) GoBack();
+  bool isNew = cfs_ != kept_ && !cfs_->BucketPath.empty();
+  if (isNew && (param_.CacheTagFile || param_.CacheOfflineTagFile))
+    ReplaceFile(GetTagFile(param_), fmt::format("{}\n", fmt::join(cfs_->BucketPath, "\n")));
+  if (param_.FinishCallback) param_.FinishCallback();
+}
+
+/// Ends at the first file that can't be had.
+Task CfsDownloader::Fetch(std::function<void(float)> progressCallback) {
   double total = 0, done = 0;
   for (auto& file : downloadFiles_) {
     total += file.Size;
@@ -97,7 +143,6 @@ Task CfsDownloader::Run(std::function<void(float)> progressCallback) {
     done += file.Size;
     report(0);
   }
-  if (param_.FinishCallback) param_.FinishCallback();
 }
 
 }  // namespace Kas

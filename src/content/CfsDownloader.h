@@ -5,7 +5,8 @@
 
 namespace Kas {
 
-/// Brings one content store up to date with a tag on the content server.
+/// Brings one content store up to date with a tag on the content server. The tag is kept in the store once all that it
+/// names is there; until then what was there before serves on.
 class CfsDownloader : public Target {
  public:
   struct DownloadParam {
@@ -22,8 +23,8 @@ class CfsDownloader : public Target {
 
   /// Prepares the job and tells how many MiB it will fetch at most; a file below one counts as nothing.
   Promise<int> Setup();
-  /// Fetches what is missing, and tells how much of the job is done, from 0 to 1. Throws at the first file
-  /// that can't be had; what there is stays, so the job may simply run again.
+  /// Fetches what is missing, and tells how much of the job is done, from 0 to 1. Throws when there is nothing whole to
+  /// go on with; what has come stays, so the job may simply run again.
   Task Run(std::function<void(float)> progressCallback = {});
 
   std::shared_ptr<Cfs> GetCfs() const { return cfs_; }  // none before the preparation
@@ -31,11 +32,17 @@ class CfsDownloader : public Target {
  private:
   Task Prepare();
   Task UpdateIndex();
-  Task LoadIndex(std::string tag);
+  Task Fetch(std::function<void(float)> progressCallback);
   Task TellSize(Promise<int> promise);
+  std::shared_ptr<Cfs> MakeStore(std::string_view tag) const;
+  std::shared_ptr<Cfs> LoadKept() const;
+  Task Try(Task task);
+  void Use(std::shared_ptr<Cfs> store);
+  void GoBack();
 
   const DownloadParam param_;
-  std::shared_ptr<Cfs> cfs_;
+  std::shared_ptr<Cfs> cfs_, kept_;
+  std::string failure_;  // of what was tried last
   std::vector<Cfs::FileInfo> downloadFiles_;
   bool isSetup_ = false;
 };

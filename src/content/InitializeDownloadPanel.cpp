@@ -117,15 +117,9 @@ Task InitializeDownloadPanel::DownloadCfs() {
   param.CacheOfflineTagFile = true;
   CfsDownloader job(std::move(param));
   auto run = job.Run([this](float progress) { Redraw("Downloading files ", progress); });
-  std::exception_ptr failure;
-  try {
-    co_await run;
-  } catch (...) {
-    failure = std::current_exception();
-  }
+  co_await run;
   cfs = job.GetCfs();
   co_await InitializeFileSystem();
-  if (failure) std::rethrow_exception(failure);
 }
 
 /// A set that can't be opened counts as missing, so that the player may fetch it again. Without the initial one
@@ -158,6 +152,7 @@ Task InitializeDownloadPanel::InitializeFileSystem() {
   if (!isWhole) co_await AddDownloadedSets(packs, !UseEmbededFile);
   Log::Info("mergefs:{}", packs->size());
   RogueFileSystem::Init(std::move(*packs));
+  ResourceCache::ForgetMissing();
 }
 
 }  // namespace Kas

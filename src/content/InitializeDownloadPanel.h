@@ -20,7 +20,6 @@ class InitializeDownloadPanel : public Component {
   SETTING(std::string, EmbededFolder, "");  // what kaspack made; empty: the one beside the program
 
   Task DownloadInitialPack();
-  /// What is there is mounted even when it throws.
   Task DownloadCfs();
   /// Whether all these packs came with the device.
   static bool AreEmbeded(const std::vector<std::string>& packs);

@@ -161,6 +161,10 @@ void Manager::Register(const Info& info) {
     LogAddress("Add address pack addr={:x}, parent={:x}, idx={}", info->Address, info->ParentPack->Address,
                info->PackIndex);
 
+  // Elements serve for as long as their pack is in memory, also after the core has ended it.
+  std::erase_if(byAddress_, [](auto& item) {
+    return item.second->Kind == AddressKind::PackedContent && item.second->Resource && !item.second->Resource->IsLoaded;
+  });
   if (auto old = FindByAddress(info->Address, false)) {
     bool isSameElement = old->Kind == AddressKind::PackedContent && info->Kind == AddressKind::PackedContent &&
                          old->ParentPack->Address == info->ParentPack->Address && old->PackIndex == info->PackIndex;

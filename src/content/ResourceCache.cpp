@@ -140,6 +140,10 @@ void ResourceCache::ReleaseAll(double forceDelay) {
   });
 }
 
+void ResourceCache::ForgetMissing() {
+  std::erase_if(loaded, [](auto& item) { return item.second->OnLoaded.IsRejected(); });
+}
+
 void ResourceCache::ReleaseAllForce() {
   queue.clear();
   for (auto& [name, entry] : std::exchange(loaded, {})) entry->Dispose();

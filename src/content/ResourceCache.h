@@ -69,6 +69,8 @@ class ResourceCache : public MonoSingleton<ResourceCache> {
   static void Release(std::string_view name);       // at once, unless somebody refers to it
   static void ReleaseForce(std::string_view name);  // at once, whoever refers to it
   static void ReleaseAllForce();
+  /// What couldn't be had is looked for again: there is new content.
+  static void ForgetMissing();
 
   void Update() override;
 

@@ -226,6 +226,7 @@ void GameManager::UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame) {
   VirtualInputManager::GameUpdate(*request);
   request->ShowCurtain = AppBrowser::IsCurtain();
   LogMode(*frame);
+  quietMoments_.Update(*frame);
 
   for (auto& [name, object, view] : GameViews::GetAll()) try {
       view->UpdateView(*frame);

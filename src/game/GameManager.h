@@ -4,6 +4,7 @@
 
 #include "core/Singleton.h"
 #include "core/Unicom.h"
+#include "game/QuietMoments.h"
 #include "protocol/game/DrawFrame.h"
 #include "protocol/game/UpdateFrame.h"
 #include "render/SpriteManager.h"
@@ -75,6 +76,7 @@ class GameManager : public MonoSingleton<GameManager> {
   bool isCoreLate_ = false;  // it still works on a frame of an earlier rendered frame
   double lastProcessAt_ = 0, lastReceiveLogAt_ = 0;
 
+  QuietMoments quietMoments_;
   SpriteLists latestSpriteList_;
   std::shared_ptr<const Game::DrawFrame> latestDrawFrame_;
   Game::UpdateFrame::LoopEndMode loopendMode_{};

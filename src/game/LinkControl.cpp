@@ -57,10 +57,15 @@ static int ToCoreUnits(int size, int coreSize, int uiSize) {
 
 static void OnLoadConfig(const Game::LoadConfig& config) {
   auto commit = config.CommitId.substr(0, 8);
-  if (commit != GameSetting::CommitId)
-    Log::Write(LogLevel::Error, Marker::D("DLLのコミットIDが違います！注意してください！ Editor={0}, DLL={1}")
-                                    .Format({GameSetting::CommitId, commit})
-                                    .Text());
+  if (commit != GameSetting::CommitId) {
+    Log::Write(LogLevel::Warning, Marker::D("DLLのコミットIDが違います！注意してください！ Editor={0}, DLL={1}")
+                                      .Format({GameSetting::CommitId, commit})
+                                      .Text());
+    Log::Warning(
+        "The core comes from another build than this program, which is fine for one of your own. "
+        "GameSetting.CommitId = {} ends this warning.",
+        commit);
+  }
   if (FontManager::HasInstance()) FontManager::Instance->SetLanguage(GameSetting::Lang);
 
   Game::LoadConfigResponse response{.IsKa1 = GameSetting::IsKa1,

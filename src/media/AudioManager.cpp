@@ -99,7 +99,7 @@ void AudioManager::PlayBgm(int clipNo, bool isLoop) {
   bool isSame = other.IsRealPlay() && other.ClipNo == clipNo;
   if (isSame && !other.IsFadeOut()) return;
   free.Stop();
-  if (isSame) other.Stop();
+  if (isSame || other.IsPause()) other.Stop();  // what is paused can't fade, and would come back beside the new piece
   else other.FadeOut(1);
   if (ShowDebugInfoBgm)
     Log::Info("[AudioInfo] [BGM][{}] clip:{} volume:{} loop:{}", int(isFirstHeard), clipNo, 1, isLoop);

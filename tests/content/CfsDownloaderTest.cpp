@@ -71,23 +71,22 @@ TEST_F(CfsDownloaderTest, StartsOfflineWithWhatWasThere) {
   EXPECT_EQ(job.GetCfs()->GetBytes("a"), "first");
 }
 
-TEST_F(CfsDownloaderTest, KeepsNothingThatIsWrong) {
+TEST_F(CfsDownloaderTest, TheOldContentServesUntilTheNewOneIsWhole) {
   struct Case {
     const char* What;
     std::string Path;  // on the server, none: the first file's
     HttpServer::Answer Answer;
-    bool IsError;  // or the old content serves on
   };
   const std::string page = "<html>\n<h1>Log in first</h1>\n<p>0123456789012345678901234</p>\n</html>";
   const Case cases[] = {
-      {"no tag", "tag/now", {.Status = 500}, false},
-      {"an empty tag", "tag/now", {.Body = "\r\n"}, false},
-      {"a page in place of the tag", "tag/now", {.Body = page}, false},
-      {"a path in place of a hash", "tag/now", {.Body = "../../../../../../../etc/passwd1\n"}, false},
-      {"a path behind a link", "newest.txt", {.Body = "../../../../../../../etc/passwd1\n"}, false},
-      {"a damaged bucket", "newest.txt", {.Body = Md5("first").ToString() + "0"}, false},
-      {"a page in place of a file", "", {.Body = page}, true},
-      {"a missing file", "", {.Status = 404}, true},
+      {"no tag", "tag/now", {.Status = 500}},
+      {"an empty tag", "tag/now", {.Body = "\r\n"}},
+      {"a page in place of the tag", "tag/now", {.Body = page}},
+      {"a path in place of a hash", "tag/now", {.Body = "../../../../../../../etc/passwd1\n"}},
+      {"a path behind a link", "newest.txt", {.Body = "../../../../../../../etc/passwd1\n"}},
+      {"a damaged bucket", "newest.txt", {.Body = Md5("first").ToString() + "0"}},
+      {"a page in place of a file", "", {.Body = page}},
+      {"a missing file", "", {.Status = 404}},
   };
   for (auto& each : cases) {
     std::filesystem::remove_all(GetParam().LocalRoot);
@@ -97,10 +96,9 @@ TEST_F(CfsDownloaderTest, KeepsNothingThatIsWrong) {
     Server.Serve(each.Path.empty() ? GetPath(Md5("second").ToString()) : each.Path, each.Answer);
 
     CfsDownloader job(GetParam());
-    EXPECT_EQ(Finish(job.Run()).empty(), !each.IsError) << each.What;
+    EXPECT_EQ(Finish(job.Run()), "") << each.What;
     auto& store = *job.GetCfs();
-    if (each.IsError) EXPECT_FALSE(store.Exists("a")) << each.What;
-    else EXPECT_EQ(store.GetBytes("a"), "first") << each.What;
+    EXPECT_EQ(store.GetBytes("a"), "first") << each.What;
     EXPECT_EQ(store.GetBytes("b"), "same") << each.What;
 
     Publish("now", {{"a", "second"}, {"b", "same"}});
@@ -110,6 +108,38 @@ TEST_F(CfsDownloaderTest, KeepsNothingThatIsWrong) {
     EXPECT_FALSE(std::filesystem::exists("/etc/passwd1"));
   }
   Log::Lines.clear();
+}
+
+/// Packs are fetched once, and their tag serves for good: as long as it and all that it names can be had.
+TEST_F(CfsDownloaderTest, AsksAnewWhenWhatWasKeptCantBeHad) {
+  auto param = GetParam();
+  param.CacheTagFile = true, param.CacheOfflineTagFile = false;
+  auto run = [&] {
+    CfsDownloader job(param);
+    auto error = Finish(job.Run());
+    Log::Lines.clear();
+    return error.empty() ? job.GetCfs()->GetBytes("a") : "no content";
+  };
+  Publish("now", {{"a", "first"}, {"b", "gone"}});
+  auto missing = GetPath(Md5("gone").ToString());
+  Server.Serve(missing, {.Status = 404});
+  EXPECT_EQ(run(), "no content");
+  Publish("now", {{"a", "second"}});  // before the first download was whole
+  EXPECT_EQ(run(), "second");
+
+  Publish("now", {{"a", "third"}});
+  EXPECT_EQ(run(), "second");
+  auto tag = ReadFile(param.LocalRoot / "tag");
+  for (auto& damage : {std::string("?"), std::string(tag[0] == '0' ? "1" : "0")}) {
+    ReplaceFile(param.LocalRoot / "tag", damage + tag.substr(1));
+    EXPECT_EQ(run(), "third") << damage;
+  }
+  std::filesystem::remove(param.LocalRoot / Md5("third").ToString());
+  Server.Serve(GetPath(Md5("third").ToString()), {.Status = 404});
+  EXPECT_EQ(run(), "no content");
+  Publish("now", {{"a", "fourth"}});
+  Server.Serve(GetPath(Md5("third").ToString()), {.Status = 404});
+  EXPECT_EQ(run(), "fourth");
 }
 
 }  // namespace Kas

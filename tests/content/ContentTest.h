@@ -14,7 +14,7 @@ namespace Kas {
 /// A test with content of its own: bundles are added by name, then mounted in one pack.
 class ContentTest : public SceneTest {
  protected:
-  using Files = std::initializer_list<std::pair<std::string, std::string>>;
+  using Files = std::vector<std::pair<std::string, std::string>>;
 
   ContentTest() : pack_(std::filesystem::path(testing::TempDir()) / ("content-" + std::to_string(getpid()) + ".tp")) {}
   ~ContentTest() override {
@@ -23,7 +23,7 @@ class ContentTest : public SceneTest {
     std::filesystem::remove(pack_);
   }
 
-  void AddBundle(const std::string& name, Files files) {
+  void AddBundle(const std::string& name, const Files& files) {
     PackWriter bundle;
     for (auto& [file, content] : files) bundle.Add(file, content);
     content_.Add("Android/" + name + ".ab", bundle.GetBytes());

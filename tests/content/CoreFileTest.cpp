@@ -100,5 +100,19 @@ TEST_F(CoreFileTest, ElementsOfAPackHaveAddresses) {
   EXPECT_EQ(TakeLog().size(), 4u);
 }
 
+TEST_F(CoreFileTest, APackGoesWhenTheCoreHasEndedIt) {
+  AddBundle("room", {{"list.pak", "a\n"}, {"a.txt", "first"}});
+  AddBundle("next", {{"next.txt", "next"}});
+  Start();
+  LoadWhole(1, 100, "archive:room.pak");
+  EXPECT_TRUE(GetElement(100, 101, 0));
+  std::weak_ptr element = PkgResourceManager::Instance->LoadAsset<TextAsset>(101).GetValue().Share();
+  Ask<Game::FileLoadEndResult>(Game::FileLoadEnd{.FNo = 1});
+  EXPECT_TRUE(PkgResourceManager::Instance->LoadAsset<TextAsset>(101));  // while it is still there
+  ResourceCache::ReleaseAll(0);
+  LoadWhole(2, 200, "archive:next.png");
+  EXPECT_TRUE(element.expired());
+}
+
 }  // namespace
 }  // namespace Kas

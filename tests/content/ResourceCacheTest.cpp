@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include "content/PkgObjectData.h"
 #include "engine/animation/Clip.h"
 #include "engine/assets/TextAsset.h"
@@ -154,6 +156,53 @@ TEST_F(ResourceCacheTest, ATemplateUsesWhatLiesBesideIt) {
   EXPECT_EQ(pack->Objects[0].AnimationClip.As<Clip>()->Length, 1.5);
   auto wall = pack->Objects[0].Obj.As<Object>();
   EXPECT_EQ(wall->Get<Image>()->Sprite->Rectangle.Width, 4);
+}
+
+TEST_F(ResourceCacheTest, ATemplateUsesTheBundlesThatItNeeds) {
+  AddBundle("common",
+            {{"wall.png", Pixels(4, 2).EncodePng()}, {"wall.sprites", "wall wall.png 0 0 4 2 0 0 0 0 0.5 0.5 1\n"}});
+  AddBundle("room", {{"room.template", "<object name='Wall'><Image Sprite='any/wall'/></object>"}});
+  Mount();
+  ResourceCache::SetDependencies("room.ab=common.ab");
+  auto room = Await(ResourceCache::Load<Object>("room")).GetValue();
+  EXPECT_EQ(room.GetValue()->Get<Image>()->Sprite->Rectangle.Width, 4);
+  ResourceCache::SetDependencies("room.ab=");
+}
+
+TEST_F(ResourceCacheTest, WhatWasMissingIsFoundInNewContent) {
+  Mount();
+  auto missing = ResourceCache::Load<TextAsset>("late");
+  missing.Catch([](const std::exception&) { return RcObject<TextAsset>(); });
+  EXPECT_TRUE(missing.IsRejected());
+  AddBundle("late", {{"late.txt", "here"}});
+  Mount();
+  ResourceCache::ForgetMissing();
+  EXPECT_EQ(Await(ResourceCache::Load<TextAsset>("late")).GetValue().GetValue()->Text, "here");
+}
+
+/// 40 pictures of 4 MiB in a few bytes each.
+TEST_F(ResourceCacheTest, OnlySomePicturesWaitDecoded) {
+  auto picture = Pixels(1024, 1024).EncodePng();
+  std::vector<std::pair<std::string, std::string>> files;
+  for (int i = 0; i < 40; ++i) files.emplace_back(std::to_string(i) + ".png", picture);
+  AddBundle("many", files);
+  Mount();
+  auto getUsed = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+  auto before = getUsed();
+  Await(ResourceCache::GetBundle("many")->OnLoaded);
+  EXPECT_LT(getUsed(), before + (80 << 20));
+  auto last = ResourceCache::GetBundle("many")->LoadAllAssets().back().As<Texture>();
+  EXPECT_EQ(last->GetWidth(), 1024);
+  EXPECT_EQ(last->ReadColor(3, 3), 0u);
+  last = None;
+  ResourceCache::ReleaseAllForce();
+
+  // Letting go of a bundle that still loads doesn't wait for it.
+  ResourceCache::GetBundle("many");
+  Scene::Step();
+  auto start = std::chrono::steady_clock::now();
+  ResourceCache::ReleaseAllForce();
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(5));
 }
 
 }  // namespace

@@ -119,6 +119,18 @@ TEST_F(AudioManagerTest, OnlyTheLastMusicGoesOn) {
   Wait(1.1);
   Play(Info::FileType::Bgm, Info::Mode::ModeExecPauseEnd);
   EXPECT_TRUE(first.IsRealPlay());
+
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 2, 0, true);
+  Load();
+  Wait(1.1);
+  EXPECT_TRUE(second.IsRealPlay() && !first.IsRealPlay());
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecPause);
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 1, 0, true);
+  Load();
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecPauseEnd);
+  Wait(0.2);
+  EXPECT_TRUE(first.IsRealPlay());
+  EXPECT_FALSE(second.IsRealPlay());  // what was paused doesn't come back beside it
 }
 
 TEST_F(AudioManagerTest, EachVoiceThatTheCoreAskedForEnds) {

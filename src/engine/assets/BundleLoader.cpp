@@ -17,7 +17,7 @@ bool IsSame(std::string_view a, std::string_view b) {
   return a.size() == b.size() && !strncasecmp(a.data(), b.data(), a.size());
 }
 
-const Bundle* ownBundle = nullptr;
+const BundleLoader* current = nullptr;  // whose file is being finished
 
 AssetKind::Finish Keep(const std::string& name, const FileRange& file) {
   return [=](Bundle& bundle) { bundle.Add({name, std::make_shared<const BundledFile>(BundledFile{file})}); };
@@ -32,11 +32,23 @@ AnyAsset Bundle::Find(std::string_view name, std::type_index kind) const {
 }
 
 std::shared_ptr<const void> FindInOwnBundle(std::string_view name, std::type_index kind) {
-  if (!ownBundle) return nullptr;
-  return ownBundle->Find(name.substr(name.rfind('/') + 1), kind).Share();
+  if (!current) return nullptr;
+  name = name.substr(name.rfind('/') + 1);
+  auto found = current->bundle_->Find(name, kind);
+  for (auto bundle = current->needed_.begin(); !found && bundle != current->needed_.end(); ++bundle)
+    found = (*bundle)->Find(name, kind);
+  return found.Share();
 }
 
-BundleLoader::BundleLoader(FileRange file) : file_(std::move(file)), thread_([this] { Read(); }) {}
+BundleLoader::BundleLoader(FileRange file, std::vector<std::shared_ptr<const Bundle>> needed)
+    : file_(std::move(file)), needed_(std::move(needed)), thread_([this] { Read(); }) {}
+
+void BundleLoader::LetGo::operator()(BundleLoader* loader) const {
+  static auto& leaving = *new std::vector<std::unique_ptr<BundleLoader>>;  // also serves while the program ends
+  loader->isWanted_ = false;
+  leaving.emplace_back(loader);
+  std::erase_if(leaving, [](auto& each) { return bool(each->isDecoded_); });
+}
 
 void BundleLoader::Read() {
   try {
@@ -90,12 +102,12 @@ bool BundleLoader::Step() {
 
 void BundleLoader::Finish(File& file) {
   auto before = bundle_->GetAssets().size();
-  ownBundle = bundle_.get();
+  current = this;
   try {
     std::exchange(file.Finish, nullptr)(*bundle_);
-    ownBundle = nullptr;
+    current = nullptr;
   } catch (const std::exception& error) {
-    ownBundle = nullptr;
+    current = nullptr;
     throw std::runtime_error(fmt::format("{}: {}", file.Name, error.what()));
   }
   auto& assets = bundle_->GetAssets();

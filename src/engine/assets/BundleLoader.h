@@ -10,8 +10,15 @@ namespace Kas {
 /// Reads a bundle. Its files are decoded beside the main thread, which then takes them over in small steps.
 class BundleLoader {
  public:
-  explicit BundleLoader(FileRange file);
+  /// The assets of the bundles that it needs can be named in this one's.
+  explicit BundleLoader(FileRange file, std::vector<std::shared_ptr<const Bundle>> needed = {});
+  /// Waits for what is still being decoded; an Owner lets go at once.
   ~BundleLoader() { isWanted_ = false; }
+
+  struct LetGo {
+    void operator()(BundleLoader* loader) const;
+  };
+  using Owner = std::unique_ptr<BundleLoader, LetGo>;
 
   /// Asked once a frame, until it is true. Throws what is wrong with the bundle.
   bool Step();
@@ -25,11 +32,13 @@ class BundleLoader {
     AssetKind::Finish Finish;
     std::vector<AnyAsset> Assets;
   };
+  friend std::shared_ptr<const void> FindInOwnBundle(std::string_view name, std::type_index kind);
   void Read();
   void Decode();
   void Finish(File& file);
 
   const FileRange file_;
+  const std::vector<std::shared_ptr<const Bundle>> needed_;
   std::shared_ptr<Bundle> bundle_ = std::make_shared<Bundle>();
   std::vector<File> files_;
   std::vector<File*> order_;  // in which they are finished

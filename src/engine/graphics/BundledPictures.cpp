@@ -1,3 +1,5 @@
+#include <atomic>
+
 #include "engine/assets/Bundle.h"
 #include "engine/assets/SpriteInfo.h"
 #include "engine/graphics/Material.h"
@@ -6,8 +8,25 @@
 namespace Kas {
 namespace {
 
+/// A bundle may hold hundreds of pictures that are never drawn together. Those that wait for it take no more than this;
+/// the others are decoded when they are first drawn.
+constexpr size_t MostWaiting = 64 << 20;
+std::atomic<size_t> waiting = 0;
+
+std::shared_ptr<void> TakeRoom(size_t size) {
+  auto giveBack = [size](void*) { waiting -= size; };
+  std::shared_ptr<void> room(&waiting, giveBack);
+  return (waiting += size) <= MostWaiting ? room : nullptr;
+}
+
 AssetKind::Finish DecodePicture(const std::string& name, const FileRange& file) {
-  auto pixels = std::make_shared<Pixels>(Pixels::Decode(file.Read()));
+  auto bytes = file.Read();
+  auto size = Pixels::Measure(bytes);
+  auto room = TakeRoom(size_t(size.Width) * size_t(size.Height) * 4);
+  if (!room)
+    return [=](Bundle& bundle) { bundle.Add({name, std::make_shared<const Texture>(Texture::Open(name, file))}); };
+  auto pixels = std::make_shared<Pixels>(Pixels::Decode(bytes));
+  pixels->Room = room;
   pixels->MultiplyByAlpha();  // here rather than in the frame that first shows it
   return [=](Bundle& bundle) { bundle.Add({name, std::make_shared<const Texture>(name, std::move(*pixels))}); };
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -13,7 +14,8 @@ namespace Kas {
 struct Pixels {
   int Width = 0, Height = 0, Channels = 4;
   std::vector<uint8_t> Bytes;
-  bool IsMultiplied = false;  // colours by their alpha, as the GPU wants them
+  bool IsMultiplied = false;   // colours by their alpha, as the GPU wants them
+  std::shared_ptr<void> Room;  // in memory, given back when nobody needs these bytes any more
   static constexpr size_t MostPixels = 8192 * 8192;
 
   Pixels() = default;

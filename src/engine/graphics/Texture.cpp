@@ -103,6 +103,14 @@ void Texture::ForgetUnseen() {
   }
 }
 
+Texture Texture::Open(std::string name, const FileRange& range) {
+  FileMap file(range);
+  Texture texture(std::move(name), Pixels::Measure(file.GetBytes()));
+  file.Forget();
+  texture.state_->File = std::move(file);
+  return texture;
+}
+
 Texture Texture::Load(const std::string& name) {
   auto& shared = files[name];
   Texture texture;
@@ -112,10 +120,7 @@ Texture Texture::Load(const std::string& name) {
   try {
     auto range = Files::Find(path);
     if (!range) throw std::runtime_error(fmt::format("{}: there is no such file", path));
-    FileMap file(*range);
-    texture = Texture(name, Pixels::Measure(file.GetBytes()));
-    file.Forget();
-    texture.state_->File = std::move(file);
+    texture = Open(name, *range);
   } catch (const std::exception& error) {
     throw std::runtime_error(fmt::format("{}: {}", name, error.what()));
   }

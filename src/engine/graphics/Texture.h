@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/assets/Files.h"
 #include "engine/graphics/Geometry.h"
 #include "engine/graphics/Pixels.h"
 
@@ -22,6 +23,8 @@ class Texture {
 
   /// "ka1/story/river" is the file pictures/ka1/story/river.png or .jpg. What is in use isn't read again.
   static Texture Load(const std::string& name);
+  /// A picture's file, which is decoded when it is first drawn. Throws when it is none.
+  static Texture Open(std::string name, const FileRange& file);
   /// One white pixel.
   static const Texture& GetWhite();
 

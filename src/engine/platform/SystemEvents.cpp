@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/Log.h"
 #include "engine/platform/EventDoor.h"
 #include "engine/platform/Screen.h"
 
@@ -53,6 +54,16 @@ static int64_t GetFingerNumber(const SDL_TouchFingerEvent& touch) {
   return finger - fingers.begin() + 1;
 }
 
+/// SDL knows most pads. For others the player can describe what their buttons are.
+static void TellOfUnknownPad(int device) {
+  if (SDL_IsGameController(device)) return;
+  char id[33];
+  SDL_JoystickGetGUIDString(SDL_JoystickGetDeviceGUID(device), id, sizeof id);
+  auto* name = SDL_JoystickNameForIndex(device);
+  Log::Warning("'{}' isn't known as a pad. A line for {} in SDL_GAMECONTROLLERCONFIG makes it one.",
+               name ? name : "a device", id);
+}
+
 void TakeSystemEvent(const SDL_Event& event, float scale) {
   auto push = [](Happening what, int64_t id = 0, Vector2 position = {}) { EventDoor::Push({what, id, position, {}}); };
   auto mouse = [scale](int x, int y) { return Vector2{float(x) * scale, float(Screen::Height) - float(y) * scale}; };
@@ -96,6 +107,8 @@ void TakeSystemEvent(const SDL_Event& event, float scale) {
     case SDL_TEXTINPUT:
       return EventDoor::Push({Happening::Typed, 0, {}, event.text.text});
 
+    case SDL_JOYDEVICEADDED:
+      return TellOfUnknownPad(event.jdevice.which);
     case SDL_CONTROLLERDEVICEADDED:
       SDL_GameControllerOpen(event.cdevice.which);
       return push(Happening::PadCame);

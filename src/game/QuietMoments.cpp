@@ -1,0 +1,40 @@
+#include "game/QuietMoments.h"
+
+#include <utility>
+
+#include "content/ResourceCache.h"
+#include "core/AppUtil.h"
+#include "core/GameSetting.h"
+#include "render/ModelManager.h"
+
+namespace Kas {
+
+static bool ShowsMessage(const Game::UpdateFrame& frame) {
+  if (GameSetting::IsKa1) return AppUtil::IsSpfFlgTrue(frame.ScriptData.SpfFlg, Game::SCDATA_SPF_MESS_DRAW);
+  return frame.IsDisplayMessageWindow &&
+         AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, Game::SCDATA_STATUS_FONTSET);
+}
+
+bool QuietMoments::IsQuiet(const Game::UpdateFrame& frame) {
+  auto getPlace = [](auto& script) { return Place{script.MainFilname0, script.MainFilname1, script.MainFilname2}; };
+  auto place = GameSetting::IsKa1 ? getPlace(frame.ScriptData) : getPlace(frame.Ka2ScriptData);
+  bool wasMessage = std::exchange(isMessage_, ShowsMessage(frame));
+  auto old = std::exchange(place_, place);
+  if (!GameSetting::IsKa1 && place.Progress != old.Progress && ModelManager::HasInstance())
+    ModelManager::Instance->ResetGlitchShader();
+  if (place != old) return true;
+  if (wasMessage && !isMessage_) return ++messages_ == 10;
+
+  using Mode = enum GameKa2::Ka2HsTrial::Mode;
+  auto mode = frame.Ka2HsTrial.Mode;
+  bool isOther = !GameSetting::IsKa1 && std::exchange(trialMode_, mode) != mode;
+  return isOther && (mode == Mode::ModeHanronIn || mode == Mode::ModeHanronTalkIn);
+}
+
+void QuietMoments::Update(const Game::UpdateFrame& frame) {
+  if (!IsQuiet(frame)) return;
+  messages_ = 0;
+  ResourceCache::ReleaseAll();
+}
+
+}  // namespace Kas
