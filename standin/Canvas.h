@@ -41,8 +41,7 @@ class Canvas {
   /// At its own size, unless the area has one.
   void Draw(const Pictures::Picture& picture, Area area, float alpha, int order, bool isBackground = false);
   /// Its lower edge moved to the right, as cloth does in the wind.
-  void DrawLeaning(const Pictures::Picture& picture, Area area, float lean, float alpha, int order,
-                   bool isBackground);
+  void DrawLeaning(const Pictures::Picture& picture, Area area, float lean, float alpha, int order, bool isBackground);
   /// Darker, as if seen through this colour.
   void DrawTinted(const Pictures::Picture& picture, Area area, Rgb tint, float alpha, int order);
   void DrawPart(const Pictures::Picture& picture, Area area, float alpha, int order, float shownHeight);

@@ -43,8 +43,8 @@ void Frames::Reset() {
 void Frames::Next() {
   auto& counters = State.ScriptCtr.FlashAnimCtr;
   constexpr size_t autoIcon = 2, window = 5;
-  counters[window] = stage_.IsWindowShown();
-  counters[autoIcon] = stage_.IsWindowShown() ? 1 + IsAuto : 0;
+  counters[window] = stage_.IsWindowOpen();  // what stands on it leaves with it
+  counters[autoIcon] = stage_.IsWindowOpen() ? 1 + IsAuto : 0;
   State.PbState.CanOpenPb = stage_.IsWindowOpen();
   State.PbState.CanOpenLog = HasLog && stage_.IsWindowOpen();
   State.IsFontDrawing = !stage_.IsWritten();

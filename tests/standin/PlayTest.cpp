@@ -497,7 +497,7 @@ scene Never
 
 static std::string ReadStory(const std::string& title) {
   std::string archive;
-  for (auto* name : {"Look.txt", "Story.txt"}) {
+  for (auto* name : {"Look.txt", "Story.txt", "Tables.txt"}) {
     std::ifstream file("assets/stories/" + title + "/" + name);
     archive += std::string("=== ") + name + "\n" + std::string(std::istreambuf_iterator<char>(file), {});
   }

@@ -71,7 +71,8 @@ std::optional<Color> ReadNamed(std::string_view text) {
 Color Palette::Read(std::string_view text) {
   auto color = ReadHex(text);
   if (!color) color = ReadNamed(text);
-  if (!color) throw std::invalid_argument(fmt::format("'{}' is not a colour like 'Madder', 'Madder/60' or '#141F45'", text));
+  if (!color)
+    throw std::invalid_argument(fmt::format("'{}' is not a colour like 'Madder', 'Madder/60' or '#141F45'", text));
   return *color;
 }
 
