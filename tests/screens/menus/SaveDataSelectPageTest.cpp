@@ -63,7 +63,7 @@ TEST_F(SaveDataSelectPageTest, TellsTheCoreOnceWhatWasChosen) {
     Game::SaveDataSelectRequest Sent;
   };
   const Case cases[] = {
-      {"saved anew", "?mode=save", 2, "ここにセーブ", true, true, true, {.Selected = true, .SlotNumber = 3}},
+      {"saved anew", "?mode=save", 2, "セーブ", true, true, true, {.Selected = true, .SlotNumber = 3}},
       {"saved over another", "?mode=save", 0, "上書き", true, false, true, {.Selected = true, .SlotNumber = 1}},
       {"not saved", "?mode=save", 0, "上書き", false, false, false, {}},
       {"loaded", "", 0, "読み込み", true, false, true, {.Selected = true, .Data = "state", .SlotNumber = 1}},
