@@ -1,8 +1,8 @@
 #include "app/App.h"
 
 #include <algorithm>
+#include <csignal>
 
-#include "app/FramePace.h"
 #include "content/ResourceCache.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/graphics/Device.h"
@@ -14,9 +14,13 @@
 
 namespace Kas {
 
+/// A window's system passes it on as an event; without one it would end the program before the core could save.
+static volatile std::sig_atomic_t isToldToEnd = false;
+
 App::App(AppOptions options) : options_(std::move(options)) {
   if (options_.IsOffScreen) {
     Device::OpenOffscreen(options_.Width, options_.Height);
+    for (int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { isToldToEnd = true; });
     // Each run shows the same, however busy the machine is.
     GameManager::Patience = 5000;
     ResourceCache::LoadsWithinFrame = true;
@@ -42,9 +46,8 @@ App::~App() {
 }
 
 void App::Run() {
-  FramePace pace;
-  while (!EventDoor::HasQuit() && !(hands_ && hands_->HaveEnded()))
-    RunFrame(options_.IsOffScreen && !options_.IsPaced ? FramePace::Frame : pace.Wait());
+  while (!EventDoor::HasQuit() && !isToldToEnd && !(hands_ && hands_->HaveEnded()))
+    RunFrame(IsPaced() ? pace_.Wait() : FramePace::Frame);
 }
 
 /// Without a window only the pictures that are wanted are drawn.
@@ -56,6 +59,7 @@ void App::RunFrame(double seconds) {
   Time::Real += std::max(seconds - longest, 0.0);
   Scene::Step(std::min(seconds, longest));
   if (hands_) hands_->Look();
+  if (IsPaced() && GameManager::HasInstance()) GameManager::Instance->UseWait(pace_.GetDue());
   if (!options_.IsOffScreen) Window::Show();
 }
 

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "app/FramePace.h"
 #include "app/RequestWatch.h"
 
 namespace Kas {
@@ -31,7 +32,10 @@ class App {
  private:
   void RunFrame(double seconds);
 
+  bool IsPaced() const { return !options_.IsOffScreen || options_.IsPaced; }
+
   const AppOptions options_;
+  FramePace pace_;
   std::optional<RequestWatch> requests_;
   std::optional<Hands> hands_;
   std::optional<HandsRecorder> recorder_;

@@ -11,6 +11,8 @@ class FramePace {
 
   /// Waits until the next frame is due. Returns the seconds since the last one.
   double Wait();
+  /// Until when a picture has to be shown to be in time.
+  std::chrono::steady_clock::time_point GetDue() const { return due_ - std::chrono::milliseconds(4); }
 
  private:
   using Clock = std::chrono::steady_clock;

@@ -20,6 +20,7 @@ class Downloader : public MonoSingleton<Downloader> {
   Task DownloadIndex();
   /// Brings one file into the store. Throws when it can't be had.
   Task Download(Cfs::FileInfo file, std::function<void(float)> progressCallback);
+  static bool IsBusy() { return HasInstance() && Instance->transfer_; }
 
  protected:
   void OnRemove() override;

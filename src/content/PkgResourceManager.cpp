@@ -211,6 +211,10 @@ void Manager::LogMissing(const AddressInfo& info, int packIndex) {
   Log::Error("LoadAsset idx {} in {} not found", packIndex, info.ToString());
 }
 
+void Manager::ForgetAddresses() {
+  while (!byAddress_.empty()) Remove(Info(byAddress_.begin()->second));
+}
+
 std::vector<std::string> Manager::GetAddressInfoList() const {
   std::vector<std::string> lines;
   for (auto& [number, info] : byFileNo_) lines.push_back(fmt::format("{} {}", number, info->FilePath));

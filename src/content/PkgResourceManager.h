@@ -58,6 +58,8 @@ class PkgResourceManager : public MonoSingleton<PkgResourceManager> {
     return LoadAsset<T>(*FindByAddress(address, true), packIndex);
   }
   std::vector<std::string> GetAddressInfoList() const;  // for the debug tools
+  /// A new core starts, with addresses of its own.
+  void ForgetAddresses();
 
   /// Shown where a texture is missing.
   const Texture& GetDummyTexture();

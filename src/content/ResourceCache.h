@@ -62,6 +62,7 @@ class ResourceCache : public MonoSingleton<ResourceCache> {
   static Entry GetBundle(std::string_view name);  // at once, loaded or not
   static Promise<Entry> LoadBundle(std::string_view name);
   static bool IsExistBundle(std::string_view name);  // loaded
+  static bool IsLoading();                           // any of them
 
   /// Lets go of what nobody refers to and nobody has used for ReleaseDelay, or for the seconds given. For quiet
   /// moments.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/AppUtil.h"
 #include "core/Requests.h"
 #include "engine/Log.h"
 #include "engine/platform/Platform.h"
@@ -46,12 +47,27 @@ void CamScaler::TellCore() {
   WriteMessage(Game::DeviceInfo{.ScreenWidth = larger, .ScreenHeight = smaller});
 }
 
+/// Sizes in UI units as the core counts them.
+static int ToCoreUnits(int size, int coreSize, int uiSize) {
+  return int(std::ceil(float(size) * float(coreSize) / float(uiSize)));
+}
+
+CamScaler::CoreScreen CamScaler::MeasureCoreScreen() {
+  if (!CurrentScreenInfo) ResetAspect();
+  CoreScreen screen{ToCoreUnits(CurrentScreenInfo->UiFullWidth, 968, 1920),  // not 960
+                    ToCoreUnits(CurrentScreenInfo->UiFullHeight, 544, 1080)};
+  AppUtil::GScreenOverFlowX = float((screen.Width - AppUtil::NativeWidth) / 2);
+  AppUtil::GScreenOverFlowY = float((screen.Height - AppUtil::NativeHeight) / 2);
+  return screen;
+}
+
 void CamScaler::Update() {
   if (CurrentScreenInfo && CurrentScreenInfo->OriginalWidth == Screen::Width &&
       CurrentScreenInfo->OriginalHeight == Screen::Height)
     return;
   Log::Info("Resolution changed!");
   ResetAspect();
+  MeasureCoreScreen();
   TellCore();
 }
 

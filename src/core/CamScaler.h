@@ -32,6 +32,12 @@ class CamScaler : public MonoSingleton<CamScaler> {
   static void ResetAspect();
   static void TellCore();  // how large the screen is
 
+  struct CoreScreen {
+    int Width = 0, Height = 0;
+  };
+  /// How much of the core's space is seen. Also sets the figures for what lies beyond its 960 x 544 (AppUtil).
+  static CoreScreen MeasureCoreScreen();
+
   void Start() override { ResetAspect(); }
   void Update() override;
 };

@@ -55,7 +55,6 @@ void Unicom::Answer() {
   auto buffer = core_.GetBuffer();
   auto size = UnicomSerializer::SerializeMessageList({reinterpret_cast<char*>(buffer.data()), buffer.size()},
                                                      Requests::TakeAll());
-  silence_ = {};
   askedAt_ = Clock::now();
   core_.Answer(int32_t(size));
 }
@@ -71,6 +70,7 @@ bool Unicom::Dispatch() {
     Process(message);
     if (auto info = message.As<Game::FrameInfo>()) isFrameStart |= info->Type == Game::FrameInfo::Type::FrameStart;
   }
+  if (isFrameStart) silence_ = {};  // whoever only asks on and on shows the player nothing
   return isFrameStart;
 }
 

@@ -31,6 +31,8 @@ class Unicom {
   bool HasCoreEnded(std::chrono::milliseconds patience) {
     return core_.Wait(int(patience.count())) == CoreThread::Turn::Over;
   }
+  /// Something is being loaded for the core: its silence until now doesn't count.
+  void ExcuseSilence() { silence_ = {}; }
   /// Why the link has ended without being told to; empty otherwise.
   const std::string& GetFailure() const { return failure_; }
   void SetPaused(bool isPaused) { core_.SetPaused(isPaused); }
@@ -54,7 +56,7 @@ class Unicom {
   bool isStarted_ = false, isFinished_ = false;
   std::string failure_;
   Clock::time_point askedAt_;
-  Clock::duration silence_{};  // of the core
+  Clock::duration silence_{};  // of the core, since its last frame
   Statistics statistics_;
 };
 

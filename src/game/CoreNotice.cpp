@@ -24,6 +24,6 @@ void CoreNotice::Update() {
   if (canRestart && !couldRestart) EventSystem::Highlight(RestartButton);
 }
 
-void CoreNotice::OnRestartButtonClick() { GameManager::Instance->Restart(); }
+void CoreNotice::OnRestartButtonClick() { GameManager::Instance->StartAgain(); }
 
 }  // namespace Kas

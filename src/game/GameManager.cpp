@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "content/Downloader.h"
+#include "content/PkgResourceManager.h"
 #include "content/ResourceCache.h"
 #include "core/AppUtil.h"
 #include "core/CamScaler.h"
@@ -12,6 +14,7 @@
 #include "engine/Log.h"
 #include "engine/assets/UnionFileSystem.h"
 #include "engine/platform/Platform.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Rect.h"
 #include "input/Hid.h"
 #include "input/VirtualInputManager.h"
@@ -21,9 +24,12 @@
 #include "render/FontManager.h"
 #include "render/ModelManager.h"
 #include "render/PolyManager.h"
+#include "save/OptionManager.h"
+#include "save/SaveDataManager.h"
 #include "screens/LoadOrder.h"
 #include "ui/AppBrowser.h"
-#include "ui/GameViews.h"
+#include "ui/Browser.h"
+#include "ui/FrameState.h"
 
 namespace Kas {
 
@@ -47,17 +53,27 @@ void GameManager::Restart() {
   Run(StartCore());
 }
 
+/// The title's page closes what was open, and asks the new core for the title.
+void GameManager::StartAgain() {
+  GameSetting::DebugStartEnabled = false;  // the place that the player had jumped to may be what stopped it
+  Restart();
+  if (initialized_ && Browser::HasInstance()) Browser::GoTo("TitlePage", {.ClearHistory = true, .Fade = true});
+}
+
 /// Begins a frame later, since a message from the core may ask for it. A later call takes over from one that waits.
 Task GameManager::StartCore() {
   int run = ++run_;
   isCoreStarted_ = false;
+  double patienceEnds = Time::Unscaled + CoreThread::TimeoutMilliseconds / 1000.;
   do {
     co_await NextFrame();
     if (run != run_) co_return;
+    if (Time::Unscaled > patienceEnds) startFailure_ = "the core doesn't end";
   } while (unicom_ && !unicom_->HasCoreEnded(0ms));
 
   unicom_ = nullptr;
   for (auto& entry : GameViews::GetAll()) entry.View->Reset();
+  if (PkgResourceManager::HasInstance()) PkgResourceManager::Instance->ForgetAddresses();
   try {
     ResourceCache::SetDependencies(
         RogueFileSystem::Instance->ReadAllText("static/" + AppUtil::GetTitleDir() + "/all/dependency.txt"));
@@ -74,6 +90,10 @@ Task GameManager::StartCore() {
   }
   isCoreStarted_ = true;
   isCoreLate_ = false;
+  if (!initialized_) co_return;
+  lastProcessAt_ = Time::Game;
+  CamScaler::TellCore();
+  if (OptionManager::HasInstance()) OptionManager::Instance->SendValue();
 }
 
 /// Lets the core finish its frame first: there may be something to save in it.
@@ -90,6 +110,7 @@ void GameManager::EndCore() {
 
 void GameManager::ApplicationQuit() {
   EndCore();
+  if (SaveDataManager::HasInstance()) SaveDataManager::Instance->CommitAutoSaveData();  // it may have been told before
   if (unicom_) unicom_->HasCoreEnded(2s);
   unicom_ = nullptr;
 }
@@ -106,7 +127,9 @@ void GameManager::OnRemove() {
   MonoSingleton::OnRemove();
 }
 
-std::string GameManager::GetFailure() const { return unicom_ ? unicom_->GetFailure() : startFailure_; }
+std::string GameManager::GetFailure() const {
+  return unicom_ && startFailure_.empty() ? unicom_->GetFailure() : startFailure_;
+}
 bool GameManager::CanRestart() const { return !unicom_ || unicom_->HasCoreEnded(0ms); }
 
 /// A screen that can't be loaded is left out; the others still serve.
@@ -119,14 +142,15 @@ void GameManager::LoadViews() {
     try {
       object = ResourceCache::Create(name).GetValue();
       ResourceCache::ReleaseForce(name);  // there will be no other copy
+      GameViews::Add(name, *object);
     } catch (const std::exception&) {
+      if (object) object->Destroy();
       missing += " " + name;
       continue;
     }
     object->SetParent(holder ? *holder : GetObject());
     if (auto rect = object->Get<Rect>()) rect->Position = {};
     object->SetActive(true);
-    GameViews::Add(name, *object);
     if (!GameSetting::TouchEnabled) object->SetActive(false);  // it still follows the core
   }
   if (!missing.empty()) Log::Warning("cannot load GameView{}", missing);
@@ -140,10 +164,7 @@ void GameManager::OnFrame() {
   int cap = ChooseSpeed();
   bool isPictureNew = RunCoreFrames(cap);
   ShowConnectionStat();
-  if (isPictureNew) {
-    DrawPicture(latestSpriteList_, latestDrawFrame_.get());
-    for (auto& list : latestSpriteList_) list = nullptr;
-  }
+  if (isPictureNew) ShowPicture();
   if (CameraManager::HasInstance()) CameraManager::Instance->GetPostEffect2D().GameUpdate();
   CheckDisableAutoSleep();
 }
@@ -167,6 +188,7 @@ int GameManager::ChooseSpeed() {
 /// for long, the program draws on and looks again in the next frame; what then comes late is shown at once.
 bool GameManager::RunCoreFrames(int cap) {
   if (!IsCoreRunning()) return false;
+  if (ResourceCache::IsLoading() || Downloader::IsBusy()) unicom_->ExcuseSilence();
   bool wasLate = isCoreLate_;
   std::chrono::milliseconds patience(wasLate ? Patience / 8 : Patience);
   double processedAt = lastProcessAt_;
@@ -180,6 +202,22 @@ bool GameManager::RunCoreFrames(int cap) {
   }
   lastProcessAt_ = processedAt;
   return true;
+}
+
+void GameManager::UseWait(std::chrono::steady_clock::time_point end) {
+  if (!initialized_) return;
+  Scene::Guard(*this, "UseWait", [&] {
+    // What can't be made up for is left out, as in every frame.
+    lastProcessAt_ = std::max(lastProcessAt_, Time::Game - MaxProcessFrame * SecondPerFrame);
+    while (IsCoreRunning() && (isCoreLate_ || IsBehind())) {
+      auto left = std::chrono::floor<std::chrono::milliseconds>(end - std::chrono::steady_clock::now());
+      if (left <= 0ms) return;
+      isCoreLate_ = !unicom_->OnUpdate(left);
+      if (isCoreLate_ || !IsCoreRunning()) return;
+      lastProcessAt_ += SecondPerFrame;
+      ShowPicture();
+    }
+  });
 }
 
 int GameManager::GetProcessFrameCount(double now, double& lastProcessAt, int cap) {
@@ -199,6 +237,11 @@ void GameManager::ShowConnectionStat() {
   if (count > 0 && LogEnabled) Log::Info("Receive count={}, size={}, avg size={}", count, size, size / count);
 }
 
+void GameManager::ShowPicture() {
+  DrawPicture(latestSpriteList_, latestDrawFrame_.get());
+  for (auto& list : latestSpriteList_) list = nullptr;
+}
+
 void GameManager::DrawPicture(const SpriteLists& sprites, const Game::DrawFrame* frame) {
   if (SpriteManager::HasInstance()) SpriteManager::Instance->SetSprite(sprites);
   if (!frame) return;
@@ -209,9 +252,17 @@ void GameManager::DrawPicture(const SpriteLists& sprites, const Game::DrawFrame*
   if (CameraManager::HasInstance()) CameraManager::Instance->DrawFrame(*frame);
 }
 
+/// While messages go on by themselves, the player touches nothing.
+static bool IsReadingItself(const Game::UpdateFrame& frame) {
+  if (!GameSetting::IsKa1) return Ka2State::IsAuto(frame) && Ka2State::IsMessageWindowOpen(frame);
+  using namespace Ka1State;
+  return IsAuto(frame) && (IsNormalWindowOpen(frame) || IsBlackWindowOpen(frame) || IsTrialWindowOpen(frame));
+}
+
 void GameManager::CheckDisableAutoSleep() {
   auto& views = GameViews::GetAll();
-  bool neverSleep = VideoManager::IsPlaying() ||
+  auto& frame = CoreFrame::LastUpdateFrame;
+  bool neverSleep = VideoManager::IsPlaying() || (IsCoreRunning() && frame && IsReadingItself(*frame)) ||
                     std::any_of(views.begin(), views.end(), [](auto& entry) { return entry.View->KeepsScreenOn(); });
   if (std::exchange(neverSleep_, neverSleep) != neverSleep) Platform::Now().LetScreenSleep(!neverSleep);
 }
@@ -228,11 +279,7 @@ void GameManager::UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame) {
   LogMode(*frame);
   quietMoments_.Update(*frame);
 
-  for (auto& [name, object, view] : GameViews::GetAll()) try {
-      view->UpdateView(*frame);
-    } catch (const std::exception& error) {
-      throw std::runtime_error(name + ": " + error.what());
-    }
+  for (auto& screen : GameViews::GetAll()) UpdateScreen(screen, *frame);
   ShowCurtains(*frame);
 
   request->TrialTimeOut = GameSetting::TrialTimeOut;
@@ -243,6 +290,16 @@ void GameManager::UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame) {
   request->TrialActionDifficulty = GameSetting::TrialIActionDifficulty;
   WriteMessage(request);
   CoreFrame::LastUpdateFrame = std::move(frame);
+}
+
+/// One that fails takes nothing from the others. It may do so in every frame: the same failure is logged once.
+void GameManager::UpdateScreen(const GameViews::Entry& screen, const Game::UpdateFrame& frame) {
+  try {
+    screen.View->UpdateView(frame);
+  } catch (const std::exception& error) {
+    if (std::exchange(screenFailures_[screen.Name], error.what()) != error.what())
+      Log::Write(LogLevel::Exception, screen.Name + ": " + error.what());
+  }
 }
 
 void GameManager::LogMode(const Game::UpdateFrame& frame) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <chrono>
+#include <map>
 #include <memory>
 
 #include "core/Singleton.h"
@@ -8,6 +10,7 @@
 #include "protocol/game/DrawFrame.h"
 #include "protocol/game/UpdateFrame.h"
 #include "render/SpriteManager.h"
+#include "ui/GameViews.h"
 
 namespace Kas {
 
@@ -32,6 +35,9 @@ class GameManager : public MonoSingleton<GameManager> {
   Task Init();
   /// Ends the core and starts it anew. The screens stay.
   void Restart();
+  /// The same after it has stopped by itself: the game goes on with the title.
+  void StartAgain();
+  bool IsCoreRunning() const { return unicom_ && isCoreStarted_ && !unicom_->IsFinished(); }
   /// Why the core has ended or never started, while that is so.
   std::string GetFailure() const;
   bool CanRestart() const;
@@ -40,6 +46,10 @@ class GameManager : public MonoSingleton<GameManager> {
   void UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame);
   void SetLatestSpriteList(std::shared_ptr<Game::SpriteList> list);
   void SetLatestDrawFrame(std::shared_ptr<const Game::DrawFrame> frame) { latestDrawFrame_ = std::move(frame); }
+
+  /// Goes on with a core that is behind while the program only waits for its next frame. What arrives is handled there
+  /// and then, with the same input.
+  void UseWait(std::chrono::steady_clock::time_point end);
 
   /// How many core frames are due. The cap leaves out time that can't be made up for.
   static int GetProcessFrameCount(double now, double& lastProcessAt, int cap);
@@ -58,14 +68,16 @@ class GameManager : public MonoSingleton<GameManager> {
   void OnFrame();
   int ChooseSpeed();
   bool RunCoreFrames(int cap);
+  bool IsBehind() const { return Time::Game - lastProcessAt_ > SecondPerFrame / 2; }
+  void ShowPicture();
   void ShowConnectionStat();
   void CheckDisableAutoSleep();
 
   Task StartCore();
-  bool IsCoreRunning() const { return unicom_ && isCoreStarted_ && !unicom_->IsFinished(); }
   void EndCore();
   void LoadViews();
 
+  void UpdateScreen(const GameViews::Entry& screen, const Game::UpdateFrame& frame);
   void LogMode(const Game::UpdateFrame& frame);
   void ShowCurtains(const Game::UpdateFrame& frame);
 
@@ -81,6 +93,7 @@ class GameManager : public MonoSingleton<GameManager> {
   std::shared_ptr<const Game::DrawFrame> latestDrawFrame_;
   Game::UpdateFrame::LoopEndMode loopendMode_{};
   std::string loopendFuncName_;
+  std::map<std::string, std::string> screenFailures_;  // the last one of each
   bool neverSleep_ = false;
 };
 

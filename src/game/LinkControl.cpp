@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "content/G.h"
 #include "core/AppUtil.h"
 #include "core/CamScaler.h"
@@ -11,6 +9,9 @@
 #include "engine/platform/Platform.h"
 #include "game/GameManager.h"
 #include "protocol/Handlers.h"
+#include "protocol/game/PocketbookLists.h"
+#include "protocol/game/Script.h"
+#include "protocol/game/System.h"
 #include "render/FontManager.h"
 
 namespace Kas {
@@ -36,6 +37,14 @@ static const bool onFreeMessage = Handlers::On<Game::FreeMessage>([](const Game:
 static const bool onWaitForAck =
     Handlers::On<Game::WaitForAck>([](const Game::WaitForAck&) { WriteMessage(Game::WaitForAckRequest{}); });
 
+// ---- What the core only mentions
+
+static const bool onOptionInfo = Handlers::On<Game::OptionInfo>([](const Game::OptionInfo&) {});  // the player's hold
+static const bool onScriptInfo = Handlers::On<Game::ScriptInfo>([](const Game::ScriptInfo&) {});
+static const bool onKotodamaList = Handlers::On<Game::PbKotodamaList>([](const Game::PbKotodamaList& list) {
+  for (auto& entry : list.PbKotodama) Log::Info("{}, {}", entry.ListNo, AppUtil::UnicodeToString(entry.Name));
+});
+
 // ---- The handshake
 
 /// The core reads its scenes from a copy of its archive. Where that fails, an older copy has to serve.
@@ -48,11 +57,6 @@ static std::string CopyArchive(const std::string& name) {
     Log::Exception(error);
   }
   return copy;
-}
-
-/// Sizes in UI units as the core counts them.
-static int ToCoreUnits(int size, int coreSize, int uiSize) {
-  return int(std::ceil(float(size) * float(coreSize) / float(uiSize)));
 }
 
 static void OnLoadConfig(const Game::LoadConfig& config) {
@@ -85,17 +89,14 @@ static void OnLoadConfig(const Game::LoadConfig& config) {
   for (auto& message : G::I18nMessages)
     if (message.Lang == GameSetting::Lang) response.I18nMessage.push_back(message);
 
-  if (!CamScaler::CurrentScreenInfo) CamScaler::ResetAspect();
+  auto coreScreen = CamScaler::MeasureCoreScreen();
+  response.ScreenWidth = coreScreen.Width;
+  response.ScreenHeight = coreScreen.Height;
   auto& screen = *CamScaler::CurrentScreenInfo;
-  response.ScreenWidth = ToCoreUnits(screen.UiFullWidth, 968, 1920);  // not 960
-  response.ScreenHeight = ToCoreUnits(screen.UiFullHeight, 544, 1080);
   response.DeviceScreenWidth = screen.Width;
   response.DeviceScreenHeight = screen.Height;
   response.NotchSize = screen.UiNotchSize;
   WriteMessage(response);
-
-  AppUtil::GScreenOverFlowX = float((response.ScreenWidth - AppUtil::NativeWidth) / 2);
-  AppUtil::GScreenOverFlowY = float((response.ScreenHeight - AppUtil::NativeHeight) / 2);
 }
 static const bool onLoadConfig = Handlers::On<Game::LoadConfig>(OnLoadConfig);
 

@@ -21,7 +21,7 @@ namespace Kas {
 REGISTER(TitlePage);
 
 Task TitlePage::OnFinishGoTo(Option option) {
-  while (!GameManager::HasInstance()) co_await NextFrame();
+  while (!GameManager::HasInstance() || !GameManager::Instance->IsCoreRunning()) co_await NextFrame();
   bool hasJumped = GotoScene(option->GetStringParam("scene"));
   if (auto url = option->GetStringParam("import"); !url.empty()) PromiseEx::AsPromise(ImportSaveData(url)).Done();
   if (hasJumped) co_return;

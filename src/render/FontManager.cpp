@@ -179,20 +179,21 @@ std::vector<Game::LoadConfigResponse::FontGlyphInfo> FontManager::MakeGlyphInfo(
   for (bool isTrial : {false, true}) {
     auto& info = infos.emplace_back();
     auto& font = (isTrial ? SaibanFont : MainFont)->GetFallbacks().at(0);
+    float size = isTrial ? unit : GetBaseSize(0);  // as they are drawn
     float scale = isTrial ? trialScale : 1;
     auto round = [scale](float value) { return int(std::ceil(scale * value)); };
     for (int code = 1; code <= 127; ++code) {
       auto* glyph = font->FindGlyph(char32_t(code));
       if (!glyph) continue;
       bool isNarrow = !isTrial && IsEnglish();
-      float width = code == ' ' ? (isNarrow ? 4.f : 8.f) : glyph->Ink.Width * unit;
+      float width = code == ' ' ? (isNarrow ? 4.f : 8.f) : glyph->Ink.Width * size;
       float extra = isNarrow && !GameSetting::IsKa1 ? -1 : 0;
-      float left = glyph->Ink.X * unit;
+      float left = glyph->Ink.X * size;
       info.Glyphs.push_back({.Codepoint = code,
                              .Width = round(width),
                              .Height = round(32),
                              .LeftPad = round(left),
-                             .RightPad = round(extra + glyph->Advance * unit - width - left)});
+                             .RightPad = round(extra + glyph->Advance * size - width - left)});
     }
   }
   return infos;

@@ -95,6 +95,9 @@ bool IsTrialWindowOpen(const Frame& frame) {
 bool IsMessageWindowOpen(const Frame& frame) {
   return IsBlackWindowOpen(frame) || IsNormalWindowOpen(frame) || IsTrialWindowOpen(frame);
 }
+bool IsAuto(const Frame& frame) {
+  return AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, Game::SCDATA_STATUS_MESSAGE_AUTO);
+}
 bool IsPlayingBreakEffect(const Frame& frame) {
   return int(frame.Ka2HsTrialComplete.Mode) > 0 && frame.Ka2HsTrialComplete.PlayFlag;
 }

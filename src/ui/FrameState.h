@@ -48,6 +48,7 @@ bool IsNormalWindowOpen(const Frame& frame);
 bool IsBlackWindowOpen(const Frame& frame);
 bool IsTrialWindowOpen(const Frame& frame);
 bool IsMessageWindowOpen(const Frame& frame);  // any of them
+bool IsAuto(const Frame& frame);
 bool IsPlayingBreakEffect(const Frame& frame);
 
 }  // namespace Ka2State

@@ -177,19 +177,20 @@ TEST_F(GameManagerTest, HandsEachFrameToTheScreensAndAnswersIt) {
   Play({frameStart, ack + update("one") + ack + frameStart, update("fail") + frameStart, update("two") + frameStart,
         frameStart});
   StepUntilIdle();
-  EXPECT_EQ(WishingView::Frames, (std::vector<std::string>{"one", "one", "fail", "two", "two"}));
+  EXPECT_EQ(WishingView::Frames, (std::vector<std::string>{"one", "one", "fail", "fail", "two", "two"}));
   std::vector<std::string> names;
   for (auto& answer : answers) names.push_back(answer.Name);
   EXPECT_EQ(names,
             (std::vector<std::string>{"Game.DeviceInfo", "Game.WaitForAckRequest", "Game.WaitFinishRequest",
                                       "Game.WaitFinishRequest", "Game.UpdateFrameRequest", "Game.WaitForAckRequest",
+                                      "Game.UpdateFrameRequest",  // whatever fails
                                       "Game.WaitFinishRequest", "Game.WaitFinishRequest", "Game.UpdateFrameRequest"}));
   auto first = ParseFrom<Game::UpdateFrameRequest>(answers[4].Body);
   EXPECT_EQ(first.CtrlList.size(), 81);
   EXPECT_TRUE(first.TrialClear);
   EXPECT_FALSE(ParseFrom<Game::UpdateFrameRequest>(answers.back().Body).TrialClear);
   EXPECT_EQ(CoreFrame::LastUpdateFrame->FuncName, "two");
-  EXPECT_EQ(std::erase(Log::Lines, "exception: Game.UpdateFrame: WishingView: no idea"), 1);
+  EXPECT_EQ(std::erase(Log::Lines, "exception: WishingView: no idea"), 1);
   EXPECT_EQ(std::erase(Log::Lines, "error: [Unicom] KasDll finished, result = 0"), 1);
 }
 
@@ -303,6 +304,40 @@ TEST_F(GameManagerTest, DrawsOnWhileTheCoreIsSlow) {
   isOver = true;
   Scene::Quit();
   Log::Lines.clear();
+}
+
+/// A core that is slower than the pictures doesn't also wait for them.
+TEST_F(GameManagerTest, ACoreThatIsBehindWorksOnBetweenPictures) {
+  std::atomic<int> allowed = 2;
+  std::atomic<bool> isOver = false;
+  Set(GameManager::Core, [&](uint8_t* buffer, int32_t, auto send, auto...) {
+    int32_t size = 0;
+    for (int frame = 0; size >= 0; ++frame) {
+      while (frame >= allowed && !isOver) std::this_thread::yield();
+      frameStart.copy(reinterpret_cast<char*>(buffer), frameStart.size());
+      size = send(int32_t(frameStart.size()));
+    }
+    return 0;
+  });
+  int drawn = 0;
+  WatchedManager::Draw = [&](const SpriteLists&) { ++drawn; };
+  auto& manager = Scene::GetRoot().AddChild("GameManager").Add<WatchedManager>();
+  manager.Run(manager.Init());
+  StepUntil([&] { return drawn == 1; });
+  Set(GameManager::Patience, 1);
+  for (int i = 0; i < 3; ++i) Scene::Step();
+  EXPECT_EQ(drawn, 1);
+
+  auto end = std::chrono::steady_clock::now() + 20s;
+  manager.UseWait(std::chrono::steady_clock::now() + 5ms);
+  EXPECT_EQ(drawn, 1);
+  allowed = 100;
+  manager.UseWait(end);
+  EXPECT_EQ(drawn, 4);  // what was due, and no more
+  manager.UseWait(end);
+  EXPECT_EQ(drawn, 4);
+  isOver = true;
+  Scene::Quit();
 }
 
 TEST_F(GameManagerTest, StartsTheCoreAnew) {
