@@ -1,3 +1,4 @@
+#include "engine/animation/UIPlayable.h"
 #include "engine/ui/EventSystem.h"
 #include "tests/ui/MainUiTest.h"
 
@@ -120,6 +121,27 @@ TEST_F(BrowserTest, SurvivesAFailingHook) {
     EXPECT_TRUE(Browser::Instance->GetCurrentWindow()->GetObject().IsActiveInScene());
   }
   Log::Lines.clear();
+}
+
+/// Input isn't free before the old page has played its end: whatever becomes of it, that moment comes.
+TEST_F(BrowserTest, APageMayChangeItsMindWhileItCloses) {
+  if (!PreloadResource::Find("playingpage"))
+    PreloadResource::Register("MovingPage", Templates::Load("ui/MovingPage"));
+  const std::function<void(Object&)> deeds[] = {
+      [](Object&) {},
+      [](Object& page) { page.SetActive(false); },
+      [](Object& page) { page.Get<UIPlayable>()->Play("Open"); },
+      [](Object& page) { page.Destroy(); },
+  };
+  for (auto& act : deeds) {
+    Browser::GoTo("MovingPage", {.ClearHistory = true});
+    Finish();
+    Browser::GoTo("EmptyPage");
+    Step(2);
+    ASSERT_EQ(Browser::Instance->GetCurrentWindow()->GetObject().Get<UIPlayable>()->GetCurrentStateName(), "Close");
+    act(Browser::Instance->GetCurrentWindow()->GetObject());
+    Finish();
+  }
 }
 
 TEST_F(BrowserTest, SurvivesAPageThatDoesNotExist) {

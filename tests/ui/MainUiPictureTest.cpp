@@ -55,7 +55,8 @@ TEST_F(MainUiPictureTest, WearsTheTitlesLook) {
     EXPECT_EQ(GetColor(720, 618), safeAnswer);
     ScreenLocker::Unmodal();
 
-    PreloadResource::Register("MovingPage", Templates::Load("ui/MovingPage"));
+    if (!PreloadResource::Find("movingpage"))
+      PreloadResource::Register("MovingPage", Templates::Load("ui/MovingPage"));
     Browser::GoTo("MovingPage");
     Play(0.12);
     Draw("page-comes");

@@ -1,3 +1,4 @@
+#include "input/Hid.h"
 #include "tests/ui/MainUiTest.h"
 
 namespace Kas {
@@ -62,6 +63,30 @@ TEST_F(WindowTest, PopupsAnswerOnce) {
     EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(below.GetObject()));
     Step();
   }
+}
+
+/// Whoever owns a window may destroy it, or go with it.
+TEST_F(WindowTest, AWindowMayGoByItself) {
+  auto below = Popup::Open({.Message = "below"}), above = Popup::Open({.Message = "above"});
+  Play(0.5);
+  GetPopup().GetObject().Destroy();
+  Step(2);
+  EXPECT_FALSE(above.GetValue());
+  EXPECT_FALSE(ScreenLocker::IsLocked());
+  Press(Key::Enter);
+  EXPECT_TRUE(below.GetValue());
+  EXPECT_EQ(ScreenLocker::ModelCount(), 0);
+  EXPECT_FALSE(EventSystem::Scope);
+}
+
+/// What closes one window does nothing behind it.
+TEST_F(WindowTest, ThePadGoesBackLikeTheBackKey) {
+  Hid::ReloadSetting();
+  auto answer = Popup::Open(Popup::Option{});
+  Play(0.5);
+  for (auto what : {Happening::PadDown, Happening::PadUp}) Happen(what, {}, 0);
+  EXPECT_FALSE(answer.GetValue());
+  EXPECT_EQ(TakeControls().size(), 1u);
 }
 
 TEST_F(WindowTest, TwoTapsInOneFrameCloseOneWindow) {

@@ -54,6 +54,16 @@ TEST_F(SelectViewTest, SendsATapOnceTheRowsAreReady) {
   }
 }
 
+TEST_F(SelectViewTest, GoesAwayHoweverShortItWas) {
+  SetAnswers({u"left", u"right"});
+  for (int mode : {1, 3, 6, 0}) {  // within one picture
+    frame.ScriptCtr.SelectMode = mode;
+    view.UpdateView(frame);
+  }
+  Play(0, 0.5);
+  EXPECT_FALSE(view.Contents->IsActive());
+}
+
 TEST_F(SelectViewTest, BuildsAStair) {
   struct Case {
     const char* Text;

@@ -63,6 +63,15 @@ TEST_F(AnimationExtensionTest, AnAnimatorsStatesAreWaitedFor) {
   Play(0.2);
   EXPECT_TRUE(again.IsResolved());
 
+  auto missing = PromiseEx::AsPromise(AnimatorEx::WaitState(animator, "Nowhere"));
+  auto skipped = PromiseEx::AsPromise(AnimatorEx::WaitState(animator, "Selected"));
+  animator.SetTrigger("Clicked");
+  animator.SetTrigger("Selected");
+  animator.SetTrigger("Clicked");
+  Play(0.05);
+  EXPECT_TRUE(missing.IsResolved());
+  EXPECT_TRUE(skipped.IsResolved());
+
   auto lost = PromiseEx::AsPromise(AnimatorEx::WaitState(animator, "Clicked"));
   object.SetActive(false);
   Play(0.05);
