@@ -1,6 +1,7 @@
 #include "standin/Frames.h"
 
 #include <cmath>
+#include <utility>
 
 #include "protocol/game/Menus.h"
 #include "protocol/game/ScriptFlags.h"
@@ -46,14 +47,17 @@ void Frames::Next() {
   counters[window] = stage_.IsWindowOpen();  // what stands on it leaves with it
   counters[autoIcon] = stage_.IsWindowOpen() ? 1 + IsAuto : 0;
   State.PbState.CanOpenPb = stage_.IsWindowOpen();
-  State.PbState.CanOpenLog = HasLog && stage_.IsWindowOpen();
+  State.PbState.CanOpenLog = HasLog && stage_.IsWindowOpen() && State.PbState.Current == NoPage;
   State.IsFontDrawing = !stage_.IsWritten();
   State.ScriptData.Status =
       IsAuto << Game::SCDATA_STATUS_MESSAGE_AUTO | (State.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
   State.Ka2ScriptData.Status = State.ScriptData.Status;
 
   stage_.Draw();
+  auto& flags = State.ScriptData.SpfFlg[0];
+  int others = std::exchange(flags, flags | stage_.IsWindowOpen() << Game::SCDATA_SPF_MESS_DRAW);
   frontEnd_.Write(State);
+  flags = others;
   frontEnd_.Write(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart, .FrameNo = ++number_});
   requests_ = frontEnd_.Exchange();
   tap_.reset();

@@ -281,7 +281,7 @@ void Menus::Restore(const std::string& data) {
   stage.SetPerson(progress->Person);
   if (!progress->Music.empty()) session_.Sounds.SetMusic(progress->Music);
   while (stage.IsFading()) frames_.Next();
-  throw Turn{progress->At};
+  throw Turn{progress->At, true};
 }
 
 }  // namespace Kas::Standin

@@ -40,6 +40,7 @@ struct Session {
 /// Where the story goes on instead, out of whatever it is doing.
 struct Turn {
   size_t To;
+  bool IsLoaded = false;  // from a save
 };
 
 }  // namespace Kas::Standin

@@ -87,8 +87,16 @@ void Story::Play() {
       state_.IsMenuOpend = false;
       stage_.ShowRows({});
       stage_.SetHint("");
+      if (turn.IsLoaded) GoOnInGame();
       at = turn.To - 1;
     }
+}
+
+/// A save within a scene that answers a game: its screens stand as they did.
+void Story::GoOnInGame() {
+  if (progress_.Calls.empty()) return;
+  auto& caller = script_.Lines[progress_.Calls.back()];
+  if (MiniGame::Exists(caller.Command)) MiniGame::Create(menus_, caller)->Rest();
 }
 
 void Story::Run(const Line& line) {

@@ -20,6 +20,7 @@ class Story {
     size_t To = 0;
   };
   void Run(const Line& line);
+  void GoOnInGame();
   void React();
 
   // The way through the script

@@ -97,6 +97,7 @@ void MiniGame::Begin() {
   if (Get("runs")) return;
   Forget("answer-");
   Set("runs", 1);
+  menus_.AutoSave();
 }
 
 MiniGame::Outcome MiniGame::Judge(Answer& answer) {
