@@ -149,6 +149,17 @@ TEST_F(UnicomTest, SurvivesItsCore) {
        },
        "the core doesn't answer",
        {}},
+      {"talks on and on without a frame",
+       [](uint8_t* buffer, int32_t, auto send, auto...) {
+         const auto message = MakeRecord(Game::WaitForAck{});
+         for (int32_t size = 0; size >= 0; std::this_thread::sleep_for(1ms)) {
+           message.copy(reinterpret_cast<char*>(buffer), message.size());
+           size = send(int32_t(message.size()));
+         }
+         return 0;
+       },
+       "the core doesn't answer",
+       {}},
   };
   Set(CoreThread::TimeoutMilliseconds, 100);
   for (auto& [what, core, failure, expected] : cases) {

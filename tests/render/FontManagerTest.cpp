@@ -1,3 +1,4 @@
+#include "core/GameSetting.h"
 #include "render/FontManager.h"
 #include "tests/render/CorePicture.h"
 
@@ -75,6 +76,22 @@ TEST_F(FontManagerTest, TextBoxesInThreeLanguages) {
     std::fill(letter.Color, letter.Color + 4, int(0xFF2B40B5));
   }
   Draw();
+}
+
+/// The core places each letter by the widths that it was told.
+TEST_F(FontManagerTest, LettersAreAsWideAsTheyAreDrawn) {
+  auto& manager = *FontManager::Instance;
+  for (auto [language, size] : {std::pair{Master::LangType::Ja, 31.f}, {Master::LangType::En, 23.f}}) {
+    Set(GameSetting::Lang, language);
+    manager.SetLanguage(language);
+    auto infos = manager.MakeGlyphInfo();
+    for (auto& letter : infos[0].Glyphs) {
+      if (letter.Codepoint != 'm') continue;
+      float drawn = manager.MainFont->GetFallbacks().at(0)->FindGlyph('m')->Advance * size;
+      EXPECT_NEAR(float(letter.LeftPad + letter.Width + letter.RightPad), drawn, 3);
+    }
+  }
+  manager.SetLanguage(GameSetting::Lang);
 }
 
 }  // namespace Kas
