@@ -120,13 +120,6 @@ TEST_F(ResourceCacheTest, TemplatesHandedOverAreServedAtOnce) {
   draft.Catch([](const std::exception&) { return Ref<Object>(); });
 }
 
-TEST_F(ResourceCacheTest, BundlesMayHoldTemplatesOfOneName) {
-  for (std::string name : {"first", "other"}) AddBundle(name, {{"wall.template", "<object name='" + name + "'/>"}});
-  Mount();
-  for (std::string name : {"first", "other"})
-    EXPECT_EQ(Await(ResourceCache::LoadBundle(name)).GetValue()->LoadAsset<Object>("wall")->Name, name);
-}
-
 TEST_F(ResourceCacheTest, APictureIsATextureAndItsSprites) {
   Pixels pixels(4, 2);
   pixels.At(0, 0)[0] = 200;

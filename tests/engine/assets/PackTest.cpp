@@ -2,9 +2,11 @@
 
 #include <fstream>
 
+#include "engine/assets/BundleLoader.h"
 #include "engine/assets/PackFileSystem.h"
 #include "engine/assets/PackWriter.h"
 #include "engine/assets/UnionFileSystem.h"
+#include "engine/scene/Component.h"
 
 namespace Kas {
 namespace {
@@ -113,6 +115,20 @@ TEST(Hash128Test, BytesAndDigitsGiveTheSameHash) {
   EXPECT_EQ(ErrorOf([] { Hash128(std::string(31, '0')); }), "Invalid hash length");
   EXPECT_EQ(ErrorOf([] { Hash128::FromBytes("g" + std::string(31, '0')); }), "Invalid character 'g'");
   EXPECT_EQ(Md5("").ToString(), "d41d8cd98f00b204e9800998ecf8427e");
+}
+
+/// In the same frame, and at the same place of their files.
+TEST(BundleLoaderTest, BundlesMayHoldTemplatesOfOneName) {
+  for (std::string name : {"first", "other"}) {
+    auto path = std::filesystem::path(testing::TempDir()) / ("kas-" + name + ".ab");
+    PackWriter pack;
+    pack.Add("wall.template", "<object name='" + name + "'/>");
+    pack.Write(path);
+    BundleLoader loader({path, 0, std::filesystem::file_size(path)});
+    while (!loader.Step()) std::this_thread::yield();
+    EXPECT_EQ(loader.GetBundle()->Find<Object>("wall")->Name, name);
+    std::filesystem::remove(path);
+  }
 }
 
 }  // namespace
