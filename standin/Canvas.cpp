@@ -120,9 +120,10 @@ void Canvas::Write(std::u16string_view text, float x, float baseline, float size
   auto packed = Pack(color, 1);
   auto type = std::find(colors_.begin(), colors_.end(), packed) - colors_.begin();
   if (size_t(type) == colors_.size()) colors_.push_back(packed);
+  constexpr int logged = 1;  // the first type is the log's
   Write(text, {.Disp = Game::DrawFrame::FontDisp::On,
                .CNo = box,
-               .Type = int32_t(type),
+               .Type = int32_t(type) + logged,
                .SizeX = size * unit / GetBaseSize(weight),
                .Alpha = int32_t(std::clamp(alpha, 0.f, 1.f) * 255),
                .Xy = {ToCoreX(x) - shift, ToCoreY(baseline - ascent * size)},
@@ -150,6 +151,8 @@ void Canvas::Write(std::u16string_view text, Letter letter) {
 void Canvas::End(FrontEnd& frontEnd) {
   if (sentColors_ != colors_.size()) {
     Game::FontTypeInfos types;
+    auto ink = int32_t(Pack({0x14, 0x1F, 0x45}, 1));
+    types.FontTypes.push_back({.Zoom = isEnglish_ ? 95 : 70, .FCol1 = ink, .FCol2 = ink});
     for (auto color : colors_)
       types.FontTypes.push_back(
           {.No = int32_t(types.FontTypes.size()), .Zoom = 10, .FCol1 = int32_t(color), .FCol2 = int32_t(color)});

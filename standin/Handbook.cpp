@@ -66,6 +66,9 @@ Handbook::Page Handbook::Show(Page page) {
       return ShowSystem();
     case Page::Backlog:
       return ShowLog();
+    case Page::Option:
+      ShowPlain();
+      return Page::System;
     default:
       return ShowPlain();
   }
@@ -92,12 +95,19 @@ Handbook::Page Handbook::ShowPlain() {
   return Page::Top;
 }
 
+/// This page stays until it is told to go.
 Handbook::Page Handbook::ShowSystem() {
+  auto go = [&](Page next) {
+    state_.Ka1PbCommon.PbData.PageOutCount = 1;
+    frames_.Pass(turning);
+    state_.Ka1PbCommon.PbData.PageOutCount = 0;
+    return next;
+  };
   for (;; frames_.Next()) {
-    if (WantsBack()) return Page::Top;
+    if (WantsBack()) return go(Page::Top);
     auto request = frames_.Find<Game::SystemRequest>();
     if (!request) continue;
-    if (request->OptionButtonClicked) return Page::Option;
+    if (request->OptionButtonClicked) return go(Page::Option);
     if (request->SaveButtonClicked) menus_.Save();
     if (request->LoadButtonClicked) menus_.Load();
     if (request->TitlebackButtonClicked) session_.Restart();

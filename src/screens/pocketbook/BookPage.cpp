@@ -14,4 +14,14 @@ bool BookPage::IsListWaiting(PbListMode mode) {
   return mode == PbListMode::PbListModeList || mode == PbListMode::PbListModeDetails;
 }
 
+void BookPage::OnBackClick() {
+  Leave();
+  Run(Close());
+}
+
+Task BookPage::Close() {
+  co_await NextFrame();
+  GetObject().SetActive(false);
+}
+
 }  // namespace Kas

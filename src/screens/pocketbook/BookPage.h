@@ -16,10 +16,13 @@ class BookPage : public GameViewChild {
   static bool IsListWaiting(PbListMode mode);
 
  protected:
-  virtual void OnBackClick() = 0;
+  virtual void OnBackClick();  // leaves the page, which is gone a frame later
   Mergeable<BackAction> GetBackButtonAction() override {
     return BackAction([this] { OnBackClick(); });
   }
+
+ private:
+  Task Close();
 };
 
 }  // namespace Kas

@@ -1,8 +1,11 @@
 #include "screens/pocketbook/PocketbookView.h"
 
+#include <algorithm>
+
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
 #include "engine/async/Finally.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Rect.h"
 #include "media/AudioManager.h"
 #include "save/SaveDataManager.h"
@@ -21,7 +24,11 @@ std::vector<PocketbookView::Page> PocketbookView::GetPages(bool isSelectMode) co
       {3, isSelectMode ? Present : PresentSelect},
       {2, isSelectMode ? KotodamaSelect : Kotodama},
       {2, isSelectMode ? Kotodama : KotodamaSelect},
+      {9, Backlog},
+      {6, System, false, true},
+      {10, Option},
       {4, Report},
+      {5, Regulation},
   };
 }
 
@@ -37,6 +44,7 @@ void PocketbookView::Process(int page, const Game::UpdateFrame& frame) {
   for (auto& [number, child, givesBackBackButton, stays] : GetPages(frame.PbState.IsSelectMode)) {
     if (!child->GetObject().IsActiveInScene()) continue;
     child->UpdateView(frame);
+    if (number == page) AskForKeys(child->GetObject());
     if (number == page || stays) continue;
     child->GetObject().SetActive(false);
     if (givesBackBackButton) HideBackButton();
@@ -63,6 +71,19 @@ void PocketbookView::Open(const Game::UpdateFrame& frame) {
     page.Child->Init(gameViewState_);
     return;
   }
+}
+
+/// Keys and pad begin at the first control that can be chosen, which is another one when a page has turned.
+void PocketbookView::AskForKeys(const Object& page) {
+  auto canBeChosen = [](const Ref<Selectable>& control) {
+    return control && control->Navigates && control->GetObject().IsActiveInScene() && control->IsInteractable();
+  };
+  if (canBeChosen(firstControl_)) return;
+  auto controls = page.GetAllBelow<Selectable>();
+  auto first = std::find_if(controls.begin(), controls.end(), canBeChosen);
+  if (first == controls.end()) return;
+  firstControl_ = *first;
+  EventSystem::BeginAt(firstControl_->GetObject());
 }
 
 void PocketbookView::SetBackButtonAction(Mergeable<BackAction> action) {

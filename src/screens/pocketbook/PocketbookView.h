@@ -1,8 +1,12 @@
 #pragma once
 
+#include "screens/pocketbook/PbBacklog.h"
 #include "screens/pocketbook/PbKotodama.h"
+#include "screens/pocketbook/PbOption.h"
 #include "screens/pocketbook/PbPresent.h"
+#include "screens/pocketbook/PbRegulation.h"
 #include "screens/pocketbook/PbReport.h"
+#include "screens/pocketbook/PbSystem.h"
 #include "screens/pocketbook/PbTop.h"
 #include "ui/BaseGameView.h"
 
@@ -17,6 +21,10 @@ class PocketbookView : public BaseGameView<int> {
   FIELD(Ref<PbPresent>, Present);
   FIELD(Ref<PbPresent>, PresentSelect);
   FIELD(Ref<PbReport>, Report);
+  FIELD(Ref<PbRegulation>, Regulation);
+  FIELD(Ref<PbSystem>, System);
+  FIELD(Ref<PbBacklog>, Backlog);
+  FIELD(Ref<PbOption>, Option);
 
   SETTING(bool, LogEnabled, false);
 
@@ -39,9 +47,11 @@ class PocketbookView : public BaseGameView<int> {
   void Process(int page, const Game::UpdateFrame& frame) override;
   bool ShowsMenuButton(const Game::UpdateFrame& frame) const;
   void Open(const Game::UpdateFrame& frame);
+  void AskForKeys(const Object& page);
   Task LeaveArea();
 
   int openPage_ = -1;
+  Ref<Selectable> firstControl_;  // of the open page
   bool keepsScreenOn_ = false;
 };
 

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+
+namespace Kas {
+
+/// The player's options, wherever a screen shows them: what is changed is told to the core and stored at once.
+class OptionPanel : public Component {
+ public:
+  FIELD(Ref<Slider>, BgmSlider);
+  FIELD(Ref<Slider>, SeSlider);
+  FIELD(Ref<Slider>, VoiceSlider);
+  FIELD(Ref<Slider>, SpeedSlider);
+  FIELD(std::vector<Ref<Label>>, Numbers);  // beside the sliders, in this order
+  FIELD(Ref<Toggle>, FpsCameraAnime);       // whether the camera shakes
+
+  METHOD(OnValueChange);
+  METHOD(OnDefaultButtonClick);
+
+  void Enabled() override;  // shows what is stored
+
+ private:
+  void Show();
+  void ShowNumbers();
+};
+
+}  // namespace Kas

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <span>
+
+#include "screens/pocketbook/PersonName.h"
+#include "ui/widgets/PoolBehaviour.h"
+#include "ui/widgets/ScrollListBehaviour.h"
+
+namespace Kas {
+
+/// What the core has logged: a line of text, or the name of who says the next ones.
+struct LogLine {
+  struct Letter {
+    int32_t Code;  // a UTF-16 unit
+    int Type;      // of the core's font types
+  };
+  enum { Text, Name };
+  int Kind = Text;
+  std::vector<Letter> Letters{};
+  int Color = 0;  // of the name
+  int Chara = 0;
+};
+
+/// A row of the log.
+class LogInfoParam : public Component {
+ public:
+  FIELD(Ref<Object>, Text);         // places its words side by side
+  FIELD(Ref<PoolBehaviour>, Font);  // a label for each word
+  FIELD(Ref<Object>, Name);
+  FIELD(Ref<PersonName>, NameImage);
+  FIELD(Ref<Image>, Portrait, None);
+  FIELD(std::string, Portraits, "");
+  FIELD(float, BlankWidth, 40);
+  FIELD(float, BlankWidthEn, 20);
+
+  void SetInfo(const LogLine& line);
+
+ private:
+  void ShowName(const LogLine& line);
+  void AddWord(std::span<const int32_t> codes, int type, bool isBlank);
+};
+
+/// Everything that was said, opened at its end. Both titles' handbooks use it.
+class BookLog : public Component, public ScrollListBehaviour::IScrollListOwner {
+ public:
+  FIELD(Ref<PoolBehaviour>, BaseLogItem);
+  FIELD(Ref<ScrollView>, LogScrollView);
+  FIELD(Ref<ScrollListBehaviour>, ScrollList);  // names this object as its owner
+
+  /// From either title's message.
+  template <class Infos>
+  void SetLines(const Infos& infos) {
+    std::vector<LogLine> lines;
+    for (auto& info : infos) {
+      auto& line = lines.emplace_back(LogLine{.Kind = info.Kind, .Color = info.Color, .Chara = info.Chara});
+      for (auto& letter : info.Fonts) line.Letters.push_back({letter.Code, letter.Type});
+    }
+    ScrollList->SetItems(lines);
+    Run(ShowEnd());
+  }
+
+  void Enabled() override { Run(ShowEnd()); }
+  Object& CreateItem(const ScrollListBehaviour::ScrollItem& item) override;
+  void DeleteItem(const ScrollListBehaviour::ScrollItem& item) override;
+
+ private:
+  Task ShowEnd();
+};
+
+}  // namespace Kas

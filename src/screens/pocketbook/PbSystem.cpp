@@ -1,0 +1,55 @@
+#include "screens/pocketbook/PbSystem.h"
+
+#include "core/AppUtil.h"
+#include "core/Requests.h"
+#include "protocol/game/System.h"
+#include "screens/pocketbook/BookPage.h"
+#include "screens/pocketbook/PocketbookView.h"
+#include "ui/GameViews.h"
+
+namespace Kas {
+
+REGISTER(PbSystem);
+
+using Request = Game::SystemRequest;
+
+static bool CanSave(const Game::UpdateFrame& frame) {
+  auto& script = frame.ScriptData;
+  if (frame.ScriptCtr.BriefingMode > 0 || AppUtil::IsSpfFlgTrue(script.SpfFlg, Game::SCDATA_SPF_KOTODAMA_SELECT))
+    return frame.CanSave;
+  return AppUtil::GetWord(script.FlgData, Game::SCDATA_FLG_POCKET_BOOK) & Game::SCDATA_FLG_PB_SAVE;
+}
+
+void PbSystem::UpdateView(const Game::UpdateFrame& frame) {
+  auto& top = *GameViews::Get<PocketbookView>("PocketbookView").PbTop;
+  for (auto& button : {SaveButton, LoadButton}) top.SetInteractable(*button, CanSave(frame));
+  UpdateGame(frame);
+  bool wantsToLoad = std::exchange(wantsToLoad_, false);
+  if (Ka1State::IsPageSettled(frame)) WriteMessage(Request{.LoadButtonClicked = wantsToLoad});
+}
+
+BackButtonHandler::Predicate PbSystem::GetCanClickBackButton() {
+  return [](const Game::UpdateFrame& frame) {
+    return frame.Ka1PbSystem.Mode == Mode::PbTopsysMain && Ka1State::IsPageSettled(frame);
+  };
+}
+
+Mergeable<BackAction> PbSystem::GetBackButtonAction() {
+  return BackAction([this] {
+    if (pause_.Take()) BookPage::Leave();
+  });
+}
+
+void PbSystem::OnSaveButtonClick() {
+  if (pause_.Take()) WriteMessage(Request{.SaveButtonClicked = true});
+}
+void PbSystem::OnLoadButtonClick() { wantsToLoad_ = true; }
+void PbSystem::OnOptionButtonClick() {
+  if (pause_.Take()) WriteMessage(Request{.OptionButtonClicked = true});
+}
+void PbSystem::OnTitleButtonClick() {
+  if (pause_.Take()) WriteMessage(Request{.TitlebackButtonClicked = true});
+}
+void PbSystem::Cllose() { GetObject().SetActive(false); }
+
+}  // namespace Kas

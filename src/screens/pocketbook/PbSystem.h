@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/animation/UIPlayable.h"
+#include "engine/ui/Button.h"
+#include "protocol/game/Pocketbook.h"
+#include "ui/GameViewChild.h"
+#include "ui/TapPause.h"
+
+namespace Kas {
+
+/// Leads to saving, loading, the options and the title. The core decides on each.
+class PbSystem : public PocketbookViewChild<enum Game::Ka1PbSystem::Mode> {
+ public:
+  FIELD(Ref<Button>, SaveButton);
+  FIELD(Ref<Button>, LoadButton);
+  FIELD(Ref<UIPlayable>, Playable);  // the page's; "Close" ends with Cllose
+
+  METHOD(OnSaveButtonClick);
+  METHOD(OnLoadButtonClick);
+  METHOD(OnOptionButtonClick);
+  METHOD(OnTitleButtonClick);
+  METHOD(Cllose);
+
+  void UpdateView(const Game::UpdateFrame& frame) override;
+
+ private:
+  using Mode = enum Game::Ka1PbSystem::Mode;
+  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka1PbSystem.Mode; }
+  void EnterFrameOut() override { Playable->Play("Close"); }
+  BackButtonHandler::Predicate GetCanClickBackButton() override;
+  Mergeable<BackAction> GetBackButtonAction() override;
+
+  TapPause pause_{0.2};
+  bool wantsToLoad_ = false;  // until the next frame
+};
+
+}  // namespace Kas
