@@ -28,9 +28,10 @@ void Handbook::Open(Page page) {
   constexpr int open = 3, closing = 4;
   Allow();
   state_.ScriptCtr.MenuState = open;
-  for (; page != Page::Close; page = Show(page)) {
+  session_.Stage.HideWindow(true);  // until the story goes on
+  while (page != Page::Close) {
     state_.PbState.Current = state_.PbState.Next = int(page);
-    frames_.Pass(turning);
+    page = Show(page);
   }
   state_.PbState.Next = int(Page::Close);
   state_.ScriptCtr.MenuState = closing;
@@ -45,6 +46,8 @@ void Handbook::Allow() {
   auto& flags = state_.ScriptData.FlgData[Game::SCDATA_FLG_POCKET_BOOK];
   flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA;
   if (session_.Script.FindNamed("table", "places")) flags |= Game::SCDATA_FLG_PB_MAP;
+  int& spoken = state_.ScriptData.SpfFlg[0];
+  spoken = (spoken & ~(1 << Game::SCDATA_SPF_MESS_DRAW)) | session_.Stage.IsWindowOpen() << Game::SCDATA_SPF_MESS_DRAW;
   state_.ScriptData.KotodamaNumGet = int(GetEntries("clues").size());
 }
 
@@ -84,6 +87,8 @@ bool Handbook::WantsBack() {
 
 Handbook::Page Handbook::ShowTop() {
   for (;; frames_.Next()) {
+    if (frames_.Find<Game::HideWindowRequest>())
+      state_.ScriptData.Status |= 1 << Game::SCDATA_STATUS_WINDOW_OFF;
     if (WantsBack()) return Page::Close;
     auto request = frames_.Find<Game::PbRequest>();
     if (request && request->Mode != Page::Close) return request->Mode;
@@ -105,12 +110,17 @@ Handbook::Page Handbook::ShowSystem() {
   };
   for (;; frames_.Next()) {
     if (WantsBack()) return go(Page::Top);
-    auto request = frames_.Find<Game::SystemRequest>();
-    if (!request) continue;
-    if (request->OptionButtonClicked) return go(Page::Option);
-    if (request->SaveButtonClicked) menus_.Save();
-    if (request->LoadButtonClicked) menus_.Load();
-    if (request->TitlebackButtonClicked) session_.Restart();
+    auto isWanted = [&](bool Game::SystemRequest::*button) {
+      auto& requests = frames_.GetRequests();  // most of them want nothing
+      return std::any_of(requests.begin(), requests.end(), [&](auto& each) {
+        auto request = each.template As<Game::SystemRequest>();
+        return request && (*request).*button;
+      });
+    };
+    if (isWanted(&Game::SystemRequest::OptionButtonClicked)) return go(Page::Option);
+    if (isWanted(&Game::SystemRequest::TitlebackButtonClicked)) session_.Restart();
+    if (isWanted(&Game::SystemRequest::SaveButtonClicked)) menus_.Save();
+    else if (isWanted(&Game::SystemRequest::LoadButtonClicked)) menus_.Load();
   }
 }
 
@@ -305,19 +315,46 @@ Handbook::Page Handbook::ShowRules() {
   return ShowPlain();
 }
 
-/// The places of one floor; nobody travels by the map in our stories.
+/// One floor, whose name is the row "floor.". A place may say where it lies on the map, which scene travelling there leads
+/// to, and who is there: "landing 306,540 Landing ren toku".
 Handbook::Page Handbook::ShowMap() {
-  enum { Floor = -1, End = -2, GoAgain = -3 };
+  enum { Floor = -1, End = -2 };
+  constexpr int isHere = 1;  // so that the player can't go there
+  constexpr size_t position = 1, scene = 2, people = 3;
+  auto leadsOn = [](const Line& row) { return row.Arguments.size() > scene && row.Arguments[scene] != "-"; };
   auto& frontEnd = session_.FrontEnd;
-  frontEnd.Write(Game::MapInfo{.Id = Floor, .Omit = true});
-  for (auto& [id, row] : GetEntries("places"))
-    frontEnd.Write(Game::MapInfo{.Id = id, .Omit = true, .Name = std::string(session_.In(row->Text))});
+  auto places = GetEntries("places");
+  auto* floor = session_.Script.FindRow("places", "floor.");
+  frontEnd.Write(Game::MapInfo{.Id = Floor, .Omit = true, .Name = std::string(floor ? session_.In(floor->Text) : "")});
+  for (auto& [id, row] : places) {
+    Game::MapInfo place{.Id = id, .Omit = true, .Name = std::string(session_.In(row->Text))};
+    place.Mapflag = leadsOn(*row) ? 0 : isHere;
+    for (size_t i = people; i < row->Arguments.size(); ++i) place.Chara |= 1 << GetNumber(row->Arguments[i]);
+    frontEnd.Write(place);
+  }
   frontEnd.Write(Game::MapInfo{.Id = End, .Omit = true});
   state_.Ka1PbMap.Mode = decltype(state_.Ka1PbMap.Mode)::PbMapModeMain;
+  state_.ScriptData.MapFloorJumpFlg = 1;
+
+  const Line* chosen = nullptr;
+  LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
+    canvas.Draw(pictures.Get("games/map"), leftPage, 1, Stage::LayerOrder);
+    if (!chosen || chosen->Arguments.size() <= position) return;
+    auto at = Split(chosen->Arguments[position], ',');
+    auto& ring = pictures.Get("games/place");
+    constexpr float half = 72;
+    if (at.size() == 2)
+      canvas.Draw(ring, {std::stof(std::string(at[0])) - half, std::stof(std::string(at[1])) - half, 2 * half, 2 * half},
+                  1, Stage::LayerOrder + 1);
+  });
   while (!WantsBack()) {
     frames_.Next();
     auto request = frames_.Find<Game::UpdateMapRequest>();
-    if (request && request->Enter) frontEnd.Write(Game::MapInfo{.Id = GoAgain, .Omit = true});
+    if (!request) continue;
+    auto place = std::find_if(places.begin(), places.end(), [&](auto& each) { return each.Id == request->SelectId; });
+    if (place == places.end()) continue;
+    chosen = place->Row;
+    if (request->Enter && leadsOn(*chosen)) throw Turn{session_.Script.Find(chosen->Arguments[scene], *chosen)};
   }
   state_.Ka1PbMap.Mode = {};
   return Page::Top;

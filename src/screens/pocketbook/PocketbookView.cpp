@@ -20,6 +20,7 @@ static constexpr int topPage = 0;
 std::vector<PocketbookView::Page> PocketbookView::GetPages(bool isSelectMode) const {
   return {
       {topPage, PbTop, true},
+      {1, Map, true},
       {3, isSelectMode ? PresentSelect : Present},
       {3, isSelectMode ? Present : PresentSelect},
       {2, isSelectMode ? KotodamaSelect : Kotodama},
@@ -52,7 +53,7 @@ void PocketbookView::Process(int page, const Game::UpdateFrame& frame) {
 }
 
 bool PocketbookView::ShowsMenuButton(const Game::UpdateFrame& frame) const {
-  if (frame.ScriptCtr.MenuState != 0 || !frame.PbState.CanOpenPb) return false;
+  if (frame.ScriptCtr.MenuState != 0 || !frame.PbState.CanOpenPb || Ka1State::IsWindowHidden(frame)) return false;
   int reasoning = int(frame.ClimaxInfer.Mode);
   if (reasoning == 300 || reasoning == 304) return true;
   return Ka1State::HasPocketbook(frame) && !Ka1State::IsPlayingScriptFlash(frame);

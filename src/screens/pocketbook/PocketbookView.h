@@ -2,6 +2,7 @@
 
 #include "screens/pocketbook/PbBacklog.h"
 #include "screens/pocketbook/PbKotodama.h"
+#include "screens/pocketbook/PbMap.h"
 #include "screens/pocketbook/PbOption.h"
 #include "screens/pocketbook/PbPresent.h"
 #include "screens/pocketbook/PbRegulation.h"
@@ -16,6 +17,7 @@ namespace Kas {
 class PocketbookView : public BaseGameView<int> {
  public:
   FIELD(Ref<Kas::PbTop>, PbTop);
+  FIELD(Ref<PbMap>, Map);
   FIELD(Ref<PbKotodama>, Kotodama);
   FIELD(Ref<PbKotodama>, KotodamaSelect);
   FIELD(Ref<PbPresent>, Present);

@@ -1,8 +1,15 @@
 #include "screens/pocketbook/PocketbookView.h"
 
+#include "content/G.h"
 #include "core/CoreFrame.h"
+#include "core/Preferences.h"
+#include "engine/assets/PackFileSystem.h"
+#include "engine/assets/PackWriter.h"
 #include "protocol/game/ScriptFlags.h"
+#include "protocol/game/System.h"
+#include "save/OptionManager.h"
 #include "save/SaveDataManager.h"
+#include "screens/menus/OptionPanel.h"
 #include "tests/ui/MainUiTest.h"
 #include "ui/GameViews.h"
 
@@ -203,6 +210,159 @@ TEST_F(PocketbookViewTest, APersonIsReadAboutPageByPage) {
   EXPECT_EQ(sent, "select select enter page left select ");
   AppBrowser::Instance->OnBackButtonClick();
   EXPECT_FALSE(page.GetObject().IsActive());
+}
+
+TEST_F(PocketbookViewTest, OptionsAreToldAndStoredAtOnce) {
+  OpenPage(10);
+  auto panel = view->Option->GetObject().GetBelow<OptionPanel>();
+  TakeRequests<Game::OptionRequest>();
+  panel->BgmSlider->Set(3);
+  panel->FpsCameraAnime->Flip();
+  auto requests = TakeRequests<Game::OptionRequest>();
+  ASSERT_EQ(requests.size(), 2u);
+  EXPECT_EQ(requests[1].BgmVol, 30);
+  EXPECT_EQ(requests[1].FpsCameraAnime, 0);
+
+  OptionManager::Instance->VolumeBgm = 8;  // as after a restart, only what is stored counts
+  OpenPage(0);
+  OpenPage(10);
+  EXPECT_EQ(panel->BgmSlider->Value, 3);
+  EXPECT_TRUE(TakeRequests<Game::OptionRequest>().empty());  // showing them changes nothing
+
+  panel->OnDefaultButtonClick();
+  EXPECT_EQ(panel->BgmSlider->Value, 5);
+  EXPECT_TRUE(panel->FpsCameraAnime->IsOn);
+  EXPECT_EQ(Preferences::GetInt("VolumeBgm", 0), 5);
+}
+
+TEST_F(PocketbookViewTest, ALongLogOpensAtItsEndAndMakesOnlyTheRowsThatAreSeen) {
+  Game::BacklogInfoList::BacklogInfo line, name{.Kind = 1, .Chara = 1};
+  for (char letter : std::string("Nine notes, slowly, as if someone was counting.")) line.Fonts.push_back({.Code = letter});
+  std::vector<Game::BacklogInfoList::BacklogInfo> lines;
+  for (int i = 0; i < 1000; ++i) lines.insert(lines.end(), {name, line, line});
+  auto& log = *view->Backlog->Log;
+  log.SetLines(lines);  // before the page was ever shown
+  OpenPage(9);
+  EXPECT_EQ(log.LogScrollView->GetPart().Y, 0);
+  EXPECT_LE(log.LogScrollView->Content->GetObject().GetAllBelow<LogInfoParam>().size(), 13u);
+
+  lines.resize(1500);
+  log.SetLines(lines);
+  Play(0.1);
+  EXPECT_EQ(log.LogScrollView->GetPart().Y, 0);
+  log.LogScrollView->SetPart({0, 1});
+  Play(0.1);
+  EXPECT_LE(log.LogScrollView->Content->GetObject().GetAllBelow<LogInfoParam>().size(), 30u);
+}
+
+TEST_F(PocketbookViewTest, TheSystemPageAsksTheCore) {
+  frame.ScriptData.FlgData = {Game::SCDATA_FLG_PB_OPEN};
+  OpenPage(6);
+  EXPECT_FALSE(view->System->SaveButton->Interactable);
+  frame.ScriptCtr.BriefingMode = 1;
+  frame.CanSave = true;
+  Play();
+  EXPECT_TRUE(view->System->SaveButton->Interactable);
+
+  TakeRequests<Game::SystemRequest>();
+  view->System->OnLoadButtonClick();
+  view->System->OnSaveButtonClick();
+  view->System->OnOptionButtonClick();  // too soon after it
+  Play();
+  std::string sent;
+  for (auto& request : TakeRequests<Game::SystemRequest>())
+    sent += request.SaveButtonClicked ? "save " : request.LoadButtonClicked ? "load " : request.OptionButtonClicked ? "options " : "";
+  EXPECT_EQ(sent, "save load ");
+
+  frame.PbState.Next = 16;
+  Play(0.5);
+  EXPECT_FALSE(view->System->GetObject().IsActive());
+}
+
+/// The master data with these places only.
+static void LoadPlaces(const std::vector<Master::FastTravelDesc>& places) {
+  std::string table("C\0", 2);
+  for (auto& place : places) {
+    auto row = Dump(place);
+    table += {char(row.size()), 0, 0, 0};
+    table += row;
+  }
+  PackWriter files;
+  if (!places.empty()) files.Add("a_FastTravelDesc.pb", table);
+  auto pack = std::make_shared<PackFileSystem>(PackFileSystem::FromMemory(files.GetBytes()));
+  G::FileSystem = std::make_shared<UnionFileSystem>(UnionFileSystem::Members{pack});
+  G::LoadAll();
+}
+
+TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
+  constexpr int here = 1, ren = 1 << 3, toku = 1 << 5, suzu = 1 << 6;
+  LoadPlaces({{.Id = 5, .Permanent = true, .Order = 2},
+              {.Id = 7, .Permanent = true, .Order = 1, .From = 70, .Door = 8, .Start = 9, .Flag1a = 1 << 3, .Flag1b = 1 << 4},
+              {.Id = 9, .Order = 0},
+              {.Id = 201, .Permanent = true, .Order = 2}});
+  auto& page = *view->Map;
+  auto send = [&](std::vector<Game::MapInfo> infos) {
+    for (auto& info : infos) page.Take(info);
+  };
+  frame.ScriptData.MapFloorJumpFlg = 1;
+  frame.ScriptData.MainFilname0 = 1;
+  OpenPage(1);
+  send({{.Id = -1, .Omit = true, .Name = "Bank"},
+        {.Id = 5, .Omit = true, .Chara = ren, .Mapflag = here},
+        {.Id = 7, .Omit = true},
+        {.Id = 9, .Omit = true},                 // nobody is there
+        {.Id = 9, .Map = 2, .Chara = toku},      // on another floor
+        {.Id = 201, .Omit = true},
+        {.Id = 44, .Omit = true, .Chara = suzu}, // unknown
+        {.Id = -2},                              // ignored
+        {.Id = -2, .Omit = true}});
+  std::string names;
+  auto& rows = page.List->GetRows();
+  for (auto& row : rows) names += std::to_string(row->Info.Id) + " ";
+  EXPECT_EQ(names, "7 5 201 ");
+
+  struct Case {
+    const char* What;
+    size_t Row;
+    int Progress, Speech;
+    bool CanGo;
+  };
+  const Case cases[] = {{"free", 0, 3, 0, true},        {"somebody speaks", 0, 3, 2, false},
+                        {"already there", 1, 3, 0, false}, {"no way there", 2, 3, 0, false},
+                        {"the story forbids it", 0, 40, 0, false}, {"not yet", 0, 6, 0, false}};
+  for (auto& [what, row, progress, speech, canGo] : cases) {
+    SCOPED_TRACE(what);
+    page.OnClickListButton(rows[row]->GetObject());
+    frame.ScriptData.MainFilname1 = progress;
+    frame.ScriptData.SpfFlg = {speech};
+    Play(0.5);
+    EXPECT_EQ(page.ButtonGo->Interactable, canGo);
+    EXPECT_TRUE(page.GoGroup->GetObject().IsActive());
+  }
+
+  auto person = [&](int number) -> Object& { return page.GetObject().GetNamed("Person:" + std::to_string(number)); };
+  TakeRequests<Game::UpdateMapRequest>();
+  page.OnClickCharaButton(person(3));
+  page.OnClickCharaButton(person(6));  // nowhere
+  page.OnClickCharaButton(person(5));
+  auto requests = TakeRequests<Game::UpdateMapRequest>();
+  ASSERT_EQ(requests.size(), 2u);
+  EXPECT_EQ(requests[0].SelectId, 5);
+  EXPECT_TRUE(requests[1].SetFloor && requests[1].SelectMap == 2);
+  send({{.Id = -1, .Omit = true}, {.Id = 7, .Omit = true}, {.Id = 9, .Map = 2, .Omit = true, .Chara = toku}, {.Id = -2, .Omit = true}});
+  EXPECT_EQ(page.List->GetSelected()->Info.Id, 9);
+
+  page.OnClickListButton(rows[1]->GetObject());
+  for (auto [progress, place] : {std::pair(3, 70), {34, 70}, {35, 7}}) {  // by its door at times
+    frame.ScriptData.MainFilname1 = progress;
+    Play(0.6);
+    TakeRequests<Game::UpdateMapRequest>();
+    page.OnClickGoButton();
+    requests = TakeRequests<Game::UpdateMapRequest>();
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_TRUE(requests[0].Enter && requests[0].SelectId == place) << progress;
+  }
+  LoadPlaces({});
 }
 
 }  // namespace Kas

@@ -1,0 +1,88 @@
+#include "screens/pocketbook/MapList.h"
+
+#include <algorithm>
+
+#include "core/Util.h"
+#include "screens/pocketbook/BookList.h"
+
+namespace Kas {
+
+REGISTER(MapInfoParam);
+REGISTER(MapCharaParam);
+REGISTER(MapList);
+
+// ---- a person
+
+void MapCharaParam::Created() { ShowPicture(*IconImage, Pictures, GetNumber()); }
+int MapCharaParam::GetNumber() const { return Util::GetId(GetObject()); }
+
+void MapCharaParam::Clear() {
+  places_.clear();
+  mode_ = Mode::Deactive;
+  SetCursor(false);
+}
+
+void MapCharaParam::SetPlace(const MapPlaceInfo& place, Mode mode) {
+  places_.push_back(place);
+  mode_ = mode;
+  Show();
+}
+
+void MapCharaParam::SetCursor(bool isOn) {
+  hasCursor_ = isOn;
+  Show();
+}
+
+bool MapCharaParam::IsAt(int place) const {
+  return std::any_of(places_.begin(), places_.end(), [&](auto& each) { return each.Id == place; });
+}
+
+void MapCharaParam::Show() {
+  constexpr const char* states[] = {"Deactive", "ActiveOut", "ActiveIn", "ActiveCursor", "Dead"};
+  Animator->SetTrigger(states[size_t(hasCursor_ ? Mode::ActiveCursor : mode_)]);
+}
+
+// ---- the floor
+
+void MapList::SetFloor(const std::string& name) {
+  BaseListItem->DestroyAll();
+  rows_.clear();
+  places_.clear();
+  selected_ = None;
+  FloorCaptionText->Text = name;
+  for (auto& person : GetObject().GetAllBelow<MapCharaParam>()) person->Clear();
+}
+
+void MapList::Add(const MapPlaceInfo& place) {
+  bool isKnown = std::any_of(places_.begin(), places_.end(), [&](auto& each) { return each.Id == place.Id; });
+  if (place.Id >= 0 && !isKnown) places_.push_back(place);
+}
+
+void MapList::SetCharaIcon(const MapPlaceInfo& place, bool isDead) {
+  using Mode = MapCharaParam::Mode;
+  for (auto& person : GetObject().GetAllBelow<MapCharaParam>())
+    if (place.Holds(person->GetNumber()))
+      person->SetPlace(place, isDead ? Mode::Dead : place.Cursor ? Mode::ActiveIn : Mode::ActiveOut);
+}
+
+void MapList::ShowPlaces() {
+  std::stable_sort(places_.begin(), places_.end(), [](auto& a, auto& b) { return a.Order < b.Order; });
+  for (auto& place : places_) {
+    auto row = BaseListItem->Create().Get<MapInfoParam>();
+    row->Info = place;
+    row->Text->Text = place.Name;
+    for (auto& mark : {row->SelectBg, row->IconChara, row->IconEx}) mark->SetActive(false);
+    rows_.push_back(row);
+  }
+}
+
+void MapList::Select(const MapInfoParam& chosen) {
+  for (auto& row : rows_) {
+    row->SelectBg->SetActive(&*row == &chosen);
+    if (&*row == &chosen) selected_ = row;
+  }
+  for (auto& person : GetObject().GetAllBelow<MapCharaParam>())
+    person->SetCursor(chosen.Info.Holds(person->GetNumber()));
+}
+
+}  // namespace Kas
