@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cstdio>
 
 #include "engine/Text.h"
 #include "protocol/game/PocketbookLists.h"
@@ -46,8 +47,6 @@ void Handbook::Allow() {
   auto& flags = state_.ScriptData.FlgData[Game::SCDATA_FLG_POCKET_BOOK];
   flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA;
   if (session_.Script.FindNamed("table", "places")) flags |= Game::SCDATA_FLG_PB_MAP;
-  int& spoken = state_.ScriptData.SpfFlg[0];
-  spoken = (spoken & ~(1 << Game::SCDATA_SPF_MESS_DRAW)) | session_.Stage.IsWindowOpen() << Game::SCDATA_SPF_MESS_DRAW;
   state_.ScriptData.KotodamaNumGet = int(GetEntries("clues").size());
 }
 
@@ -87,8 +86,7 @@ bool Handbook::WantsBack() {
 
 Handbook::Page Handbook::ShowTop() {
   for (;; frames_.Next()) {
-    if (frames_.Find<Game::HideWindowRequest>())
-      state_.ScriptData.Status |= 1 << Game::SCDATA_STATUS_WINDOW_OFF;
+    if (frames_.Find<Game::HideWindowRequest>()) state_.ScriptData.Status |= 1 << Game::SCDATA_STATUS_WINDOW_OFF;
     if (WantsBack()) return Page::Close;
     auto request = frames_.Find<Game::PbRequest>();
     if (request && request->Mode != Page::Close) return request->Mode;
@@ -315,8 +313,8 @@ Handbook::Page Handbook::ShowRules() {
   return ShowPlain();
 }
 
-/// One floor, whose name is the row "floor.". A place may say where it lies on the map, which scene travelling there leads
-/// to, and who is there: "landing 306,540 Landing ren toku".
+/// One floor, whose name is the row "floor.". A place may say where it lies on the map, which scene travelling there
+/// leads to, and who is there: "landing 306,540 Landing ren toku".
 Handbook::Page Handbook::ShowMap() {
   enum { Floor = -1, End = -2 };
   constexpr int isHere = 1;  // so that the player can't go there
@@ -340,12 +338,11 @@ Handbook::Page Handbook::ShowMap() {
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
     canvas.Draw(pictures.Get("games/map"), leftPage, 1, Stage::LayerOrder);
     if (!chosen || chosen->Arguments.size() <= position) return;
-    auto at = Split(chosen->Arguments[position], ',');
-    auto& ring = pictures.Get("games/place");
+    float x = 0, y = 0;
+    if (std::sscanf(chosen->Arguments[position].c_str(), "%f,%f", &x, &y) != 2)
+      chosen->Refuse("'" + chosen->Arguments[position] + "' is no place such as 306,540");
     constexpr float half = 72;
-    if (at.size() == 2)
-      canvas.Draw(ring, {std::stof(std::string(at[0])) - half, std::stof(std::string(at[1])) - half, 2 * half, 2 * half},
-                  1, Stage::LayerOrder + 1);
+    canvas.Draw(pictures.Get("games/place"), {x - half, y - half, 0, 0}, 1, Stage::LayerOrder + 1);
   });
   while (!WantsBack()) {
     frames_.Next();

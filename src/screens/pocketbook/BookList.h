@@ -17,7 +17,7 @@ void ShowPicture(Image& image, const std::string& atlas, int id);
 class BookRow : public Component {
  public:
   FIELD(Ref<Label>, Text);
-  FIELD(Ref<Object>, SelectBg);  // marks the chosen one
+  FIELD(Ref<Object>, SelectBg);      // marks the chosen one
   FIELD(Ref<UIPlayable>, Playable);  // "SelectCursorBlink" when it is chosen, "SelectCursorFlash" when it is decided
   FIELD(Ref<Image>, Picture, None);
   FIELD(Ref<Label>, Count, None);
@@ -69,7 +69,6 @@ class BookList : public Component {
   Task ShowList();
 
  private:
-
   std::vector<Ref<BookRow>> rows_;
 };
 

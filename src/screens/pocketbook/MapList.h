@@ -35,7 +35,7 @@ class MapCharaParam : public Component {
   enum class Mode { Deactive, ActiveOut, ActiveIn, ActiveCursor, Dead };
 
   FIELD(Ref<Image>, IconImage);
-  FIELD(std::string, Pictures);        // by the person's number
+  FIELD(std::string, Pictures);         // by the person's number
   FIELD(Ref<Kas::Animator>, Animator);  // with a state for each mode
 
   void Created() override;

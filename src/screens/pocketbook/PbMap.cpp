@@ -34,7 +34,8 @@ void PbMap::OnBackClick() {
   GetObject().SetActive(false);
 }
 
-// ---- the core describes a floor: its name with the dead, its places, its end; and later whether the player may go again
+// ---- the core describes a floor: its name with the dead, its places, its end; and later whether the player may go
+// again
 
 void PbMap::Take(const Game::MapInfo& info) {
   enum { Floor = -1, End = -2, GoAgain = -3 };
@@ -54,8 +55,8 @@ void PbMap::Take(const Game::MapInfo& info) {
   if (info.Id == Floor) {
     List->SetFloor(info.Name);
     isGoShown_ = false;
-  } else if (place.Cursor && ((travel && travel->Permanent) || DebugFastTravel || place.Chara > 0 ||
-                              place.Flag & isExtension)) {
+  } else if (place.Cursor &&
+             ((travel && travel->Permanent) || DebugFastTravel || place.Chara > 0 || place.Flag & isExtension)) {
     List->Add(place);
   }
   List->SetCharaIcon(place, info.Id == Floor);
@@ -72,7 +73,8 @@ void PbMap::ShowPlaces() {
     row->IconEx->SetActive(isExtra);
     row->IconChara->SetActive(!isExtra && row->Info.Chara > 0);
   }
-  auto chosen = std::find_if(rows.begin(), rows.end(), [&](auto& row) { return !wanted_ || wanted_->IsAt(row->Info.Id); });
+  auto chosen =
+      std::find_if(rows.begin(), rows.end(), [&](auto& row) { return !wanted_ || wanted_->IsAt(row->Info.Id); });
   if (chosen != rows.end()) {
     wanted_ = None;
     Select(**chosen);
@@ -144,7 +146,7 @@ bool PbMap::CanGo(const Game::UpdateFrame& frame) const {
   if (chapter_ == 1 && progress_ == 6 && !has(15, 0x4)) return false;
   if (chapter_ == 4 && progress_ == 17 && !has(13, 0x3000)) return false;
 
-  /// Chapter and progress in which the story keeps the player where they are.
+  // Chapter and progress in which the story keeps the player where they are.
   constexpr std::pair<int, int> stays[] = {{1, 40}, {2, 13}, {2, 29}, {2, 33}, {3, 38}, {3, 46},
                                            {4, 19}, {5, 19}, {5, 23}, {5, 27}, {5, 30}, {6, 21}};
   constexpr int neverLeadsThere = 201;
@@ -174,7 +176,8 @@ void PbMap::OnClickGoButton() {
   auto place = List->GetSelected();
   if (!place) return;
   Request request{.Enter = true, .SelectId = place->Info.Id};
-  if (auto* travel = G::FindFastTravelDescById(place->Info.Id, false); travel && HasDoor(*travel, chapter_, progress_)) {
+  if (auto* travel = G::FindFastTravelDescById(place->Info.Id, false);
+      travel && HasDoor(*travel, chapter_, progress_)) {
     Log::Info("alter move to:{}", travel->From);
     request = {.Enter = true,
                .SelectId = travel->From,

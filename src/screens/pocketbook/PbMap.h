@@ -40,7 +40,7 @@ class PbMap : public BookPage {
 
   int chapter_ = 0, progress_ = 0;
   bool cannotJump_ = false;
-  bool isGoShown_ = false;        // from the time below on
+  bool isGoShown_ = false;  // from the time below on
   double goTime_ = 0;
   double buttonDisableTime_ = 0;  // until then, taps don't count
   Ref<MapCharaParam> wanted_;     // whose place is to be chosen on the next floor

@@ -8,8 +8,8 @@
 
 namespace Kas {
 
-/// The gifts, as a list; each has a leaf. There are two of these pages: in the second one a gift is chosen for somebody.
-/// The page turns by itself, and tells the core.
+/// The gifts, as a list; each has a leaf. There are two of these pages: in the second one a gift is chosen for
+/// somebody. The page turns by itself, and tells the core.
 class PbPresent : public BookPage {
  public:
   FIELD(Ref<BookList>, List);

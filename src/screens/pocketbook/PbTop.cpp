@@ -88,7 +88,8 @@ void PbTop::SetButtons(const Game::UpdateFrame& frame) {
 
 void PbTop::Enable(std::initializer_list<Place> places, bool isInteractable) {
   for (auto place : places)
-    if (size_t(place) < Buttons.size() && Buttons[size_t(place)]) SetInteractable(*Buttons[size_t(place)], isInteractable);
+    if (size_t(place) < Buttons.size() && Buttons[size_t(place)])
+      SetInteractable(*Buttons[size_t(place)], isInteractable);
 }
 
 void PbTop::SetInteractable(Button& button, bool isInteractable) {

@@ -64,7 +64,8 @@ void PocketbookView::Open(const Game::UpdateFrame& frame) {
   if (openPage_ == topPage) {
     SaveDataManager::Instance->CommitAutoSaveData();
     if (AudioManager::HasInstance())
-      AudioManager::Instance->Play(Game::AudioInfo::FileType::Voice, Game::AudioInfo::Mode::ModeExecStop, 0, -1, 0, false);
+      AudioManager::Instance->Play(Game::AudioInfo::FileType::Voice, Game::AudioInfo::Mode::ModeExecStop, 0, -1, 0,
+                                   false);
   }
   for (auto& page : GetPages(frame.PbState.IsSelectMode)) {
     if (page.Number != openPage_) continue;

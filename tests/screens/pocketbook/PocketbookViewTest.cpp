@@ -1,5 +1,3 @@
-#include "screens/pocketbook/PocketbookView.h"
-
 #include "content/G.h"
 #include "core/CoreFrame.h"
 #include "core/Preferences.h"
@@ -10,6 +8,7 @@
 #include "save/OptionManager.h"
 #include "save/SaveDataManager.h"
 #include "screens/menus/OptionPanel.h"
+#include "screens/pocketbook/PocketbookView.h"
 #include "tests/ui/MainUiTest.h"
 #include "ui/GameViews.h"
 
@@ -237,7 +236,8 @@ TEST_F(PocketbookViewTest, OptionsAreToldAndStoredAtOnce) {
 
 TEST_F(PocketbookViewTest, ALongLogOpensAtItsEndAndMakesOnlyTheRowsThatAreSeen) {
   Game::BacklogInfoList::BacklogInfo line, name{.Kind = 1, .Chara = 1};
-  for (char letter : std::string("Nine notes, slowly, as if someone was counting.")) line.Fonts.push_back({.Code = letter});
+  for (char letter : std::string("Nine notes, slowly, as if someone was counting."))
+    line.Fonts.push_back({.Code = letter});
   std::vector<Game::BacklogInfoList::BacklogInfo> lines;
   for (int i = 0; i < 1000; ++i) lines.insert(lines.end(), {name, line, line});
   auto& log = *view->Backlog->Log;
@@ -271,7 +271,10 @@ TEST_F(PocketbookViewTest, TheSystemPageAsksTheCore) {
   Play();
   std::string sent;
   for (auto& request : TakeRequests<Game::SystemRequest>())
-    sent += request.SaveButtonClicked ? "save " : request.LoadButtonClicked ? "load " : request.OptionButtonClicked ? "options " : "";
+    sent += request.SaveButtonClicked     ? "save "
+            : request.LoadButtonClicked   ? "load "
+            : request.OptionButtonClicked ? "options "
+                                          : "";
   EXPECT_EQ(sent, "save load ");
 
   frame.PbState.Next = 16;
@@ -296,10 +299,11 @@ static void LoadPlaces(const std::vector<Master::FastTravelDesc>& places) {
 
 TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
   constexpr int here = 1, ren = 1 << 3, toku = 1 << 5, suzu = 1 << 6;
-  LoadPlaces({{.Id = 5, .Permanent = true, .Order = 2},
-              {.Id = 7, .Permanent = true, .Order = 1, .From = 70, .Door = 8, .Start = 9, .Flag1a = 1 << 3, .Flag1b = 1 << 4},
-              {.Id = 9, .Order = 0},
-              {.Id = 201, .Permanent = true, .Order = 2}});
+  LoadPlaces(
+      {{.Id = 5, .Permanent = true, .Order = 2},
+       {.Id = 7, .Permanent = true, .Order = 1, .From = 70, .Door = 8, .Start = 9, .Flag1a = 1 << 3, .Flag1b = 1 << 4},
+       {.Id = 9, .Order = 0},
+       {.Id = 201, .Permanent = true, .Order = 2}});
   auto& page = *view->Map;
   auto send = [&](std::vector<Game::MapInfo> infos) {
     for (auto& info : infos) page.Take(info);
@@ -310,11 +314,11 @@ TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
   send({{.Id = -1, .Omit = true, .Name = "Bank"},
         {.Id = 5, .Omit = true, .Chara = ren, .Mapflag = here},
         {.Id = 7, .Omit = true},
-        {.Id = 9, .Omit = true},                 // nobody is there
-        {.Id = 9, .Map = 2, .Chara = toku},      // on another floor
+        {.Id = 9, .Omit = true},             // nobody is there
+        {.Id = 9, .Map = 2, .Chara = toku},  // on another floor
         {.Id = 201, .Omit = true},
-        {.Id = 44, .Omit = true, .Chara = suzu}, // unknown
-        {.Id = -2},                              // ignored
+        {.Id = 44, .Omit = true, .Chara = suzu},  // unknown
+        {.Id = -2},                               // ignored
         {.Id = -2, .Omit = true}});
   std::string names;
   auto& rows = page.List->GetRows();
@@ -327,9 +331,9 @@ TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
     int Progress, Speech;
     bool CanGo;
   };
-  const Case cases[] = {{"free", 0, 3, 0, true},        {"somebody speaks", 0, 3, 2, false},
-                        {"already there", 1, 3, 0, false}, {"no way there", 2, 3, 0, false},
-                        {"the story forbids it", 0, 40, 0, false}, {"not yet", 0, 6, 0, false}};
+  const Case cases[] = {
+      {"free", 0, 3, 0, true},          {"somebody speaks", 0, 3, 2, false},       {"already there", 1, 3, 0, false},
+      {"no way there", 2, 3, 0, false}, {"the story forbids it", 0, 40, 0, false}, {"not yet", 0, 6, 0, false}};
   for (auto& [what, row, progress, speech, canGo] : cases) {
     SCOPED_TRACE(what);
     page.OnClickListButton(rows[row]->GetObject());
@@ -349,7 +353,10 @@ TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
   ASSERT_EQ(requests.size(), 2u);
   EXPECT_EQ(requests[0].SelectId, 5);
   EXPECT_TRUE(requests[1].SetFloor && requests[1].SelectMap == 2);
-  send({{.Id = -1, .Omit = true}, {.Id = 7, .Omit = true}, {.Id = 9, .Map = 2, .Omit = true, .Chara = toku}, {.Id = -2, .Omit = true}});
+  send({{.Id = -1, .Omit = true},
+        {.Id = 7, .Omit = true},
+        {.Id = 9, .Map = 2, .Omit = true, .Chara = toku},
+        {.Id = -2, .Omit = true}});
   EXPECT_EQ(page.List->GetSelected()->Info.Id, 9);
 
   page.OnClickListButton(rows[1]->GetObject());
