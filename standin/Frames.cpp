@@ -48,9 +48,6 @@ void Frames::Next() {
   counters[autoIcon] = stage_.IsWindowOpen() ? 1 + IsAuto : 0;
   State.PbState.CanOpenPb = stage_.IsWindowOpen();
   State.PbState.CanOpenLog = HasLog && stage_.IsWindowOpen() && State.PbState.Current == NoPage;
-  constexpr int speaking = 1 << Game::SCDATA_SPF_MESS_DRAW, searching = 1 << Game::SCDATA_SPF_SEARCH;
-  int& flags = State.ScriptData.SpfFlg[0];  // a room that is searched sets its own
-  if (!(flags & searching)) flags = stage_.IsWindowOpen() ? speaking : 0;
   State.IsFontDrawing = !stage_.IsWritten();
   State.ScriptData.Status =
       IsAuto << Game::SCDATA_STATUS_MESSAGE_AUTO | (State.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
