@@ -9,6 +9,12 @@ REGISTER(ScrollBar);
 
 float ScrollBar::GetRoom() const { return Thumb->GetParentRect()->GetFullSize().Y - Thumb->GetFullSize().Y; }
 
+/// Of the thumb's room, wherever its pivot lies.
+static float GetMiddle(const Rect& thumb) {
+  auto room = thumb.GetParentRect()->GetRectangle();
+  return room.Y + room.Height / 2;
+}
+
 /// Nothing to scroll: no thumb.
 void ScrollBar::LateUpdate() {
   auto range = View->GetRange().Y;
@@ -16,7 +22,7 @@ void ScrollBar::LateUpdate() {
   if (range <= 0.5f) return;
   float length = Thumb->GetParentRect()->GetFullSize().Y, view = View->GetRect().GetFullSize().Y;
   Thumb->SetFullHeight(std::max(MinLength, length * view / (view + range)));
-  Thumb->SetLocalPosition({Thumb->GetLocalPosition().X, (View->GetPart().Y - 0.5f) * GetRoom()});
+  Thumb->SetLocalPosition({Thumb->GetLocalPosition().X, GetMiddle(*Thumb) + (View->GetPart().Y - 0.5f) * GetRoom()});
 }
 
 void ScrollBar::OnPointerDown(PointerEvent& event) {
@@ -28,8 +34,16 @@ void ScrollBar::OnPointerDown(PointerEvent& event) {
 }
 
 void ScrollBar::OnDrag(PointerEvent& event) {
-  float room = GetRoom(), y = event.GetLocalPosition(*Thumb->GetParentRect()).Y - grip_;
+  float room = GetRoom(), y = event.GetLocalPosition(*Thumb->GetParentRect()).Y - grip_ - GetMiddle(*Thumb);
   if (room > 0 && IsInteractable()) View->SetPart({View->GetPart().X, std::clamp(y / room + 0.5f, 0.f, 1.f)});
+}
+
+void ScrollBar::OnMove(MoveEvent& event) {
+  if (event.Way != MoveWay::Up && event.Way != MoveWay::Down) return Selectable::OnMove(event);
+  event.IsUsed = true;
+  auto offset = View->GetOffset();
+  float step = event.Way == MoveWay::Down ? View->WheelStep : -View->WheelStep;
+  View->SetOffset({offset.X, std::clamp(offset.Y + step, 0.f, View->GetRange().Y)});
 }
 
 }  // namespace Kas

@@ -5,7 +5,8 @@
 
 namespace Kas {
 
-/// Shows where a scroll view stands, and moves it. The thumb's room is its parent's rectangle.
+/// Shows where a scroll view stands, and moves it; by keys and pad as well, if they can reach it. The thumb's room is
+/// its parent's rectangle.
 class ScrollBar : public Selectable, public IBeginDrag, public IDrag {
  public:
   FIELD(Ref<ScrollView>, View);
@@ -15,6 +16,7 @@ class ScrollBar : public Selectable, public IBeginDrag, public IDrag {
   void OnPointerDown(PointerEvent& event) override;
   void OnBeginDrag(PointerEvent&) override {}
   void OnDrag(PointerEvent& event) override;
+  void OnMove(MoveEvent& event) override;
   void LateUpdate() override;
 
  private:

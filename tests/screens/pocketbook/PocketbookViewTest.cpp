@@ -246,6 +246,9 @@ TEST_F(PocketbookViewTest, ALongLogOpensAtItsEndAndMakesOnlyTheRowsThatAreSeen) 
   EXPECT_EQ(log.LogScrollView->GetPart().Y, 0);
   EXPECT_LE(log.LogScrollView->Content->GetObject().GetAllBelow<LogInfoParam>().size(), 13u);
 
+  for (int i = 0; i < 2; ++i) EventSystem::SendMove({0, 1});  // the first one only shows where the player is
+  EXPECT_GT(log.LogScrollView->GetPart().Y, 0);
+
   lines.resize(1500);
   log.SetLines(lines);
   Play(0.1);
