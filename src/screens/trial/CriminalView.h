@@ -1,0 +1,37 @@
+#pragma once
+
+#include "input/TouchArea.h"
+#include "ui/BaseGameView.h"
+
+namespace Kas {
+
+/// Who it was: the core shows them side by side, the player moves along the row and decides. A swipe moves it, too.
+class CriminalView : public BaseGameView<int> {
+ public:
+  FIELD(Ref<Kas::TouchArea>, TouchArea);  // for swipes
+  FIELD(Ref<Kas::TouchArea>, TouchAreaEnter);
+  FIELD(Ref<Kas::TouchArea>, TouchAreaSelectLeft);
+  FIELD(Ref<Kas::TouchArea>, TouchAreaSelectRight);
+
+  SETTING(bool, LogEnabled, false);
+  SETTING(int, FlickThresholdLength, 20);
+  SETTING(float, FlickThresholdSecond, 1);
+
+  void Created() override;
+
+ private:
+  enum Mode { Initializing, Normal };
+
+  int GetMode(const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  bool AreContentsShown() const override { return mode_ == Normal; }
+
+  void HandleInput();
+  bool Swipe();
+  bool IsEnterTapped();
+
+  bool hasSwiped_ = false;  // once for each press
+  int enterFrames_ = 0;     // for which the middle has been held
+};
+
+}  // namespace Kas
