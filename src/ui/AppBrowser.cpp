@@ -105,13 +105,15 @@ void AppBrowser::Show() {
   if (lapetteCurtain_) lapetteCurtain_->Alpha = stat_.ShowLapetteCurtain.Value;
   if (survivalCurtain_) survivalCurtain_->Alpha = stat_.ShowSurvivalCurtain.Value;
   back_.IsWished = IsBackButton();
-  menu_.IsWished = stat_.ShowMenuButton.Value;
+  menu_.IsWished = stat_.ShowMenuButton.Value && !stat_.HangsMenuButton.Value;
+  hangingMenu_.IsWished = stat_.ShowMenuButton.Value && stat_.HangsMenuButton.Value;
   backlog_.IsWished = stat_.ShowBacklogButton.Value;
 }
 
 void AppBrowser::Update() {
   back_.Fade(*BackButton, stat_.BackButtonAlpha.Value);
   menu_.Fade(*MenuButton, 1);
+  hangingMenu_.Fade(*HangingMenuButton, 1);
   backlog_.Fade(*BacklogButton, 1);
 }
 
@@ -141,12 +143,16 @@ void AppBrowser::OnBackButtonClick() {
 void AppBrowser::OnMenuButtonClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlShowHandbook); }
 void AppBrowser::OnBacklogButtonClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlSelect); }
 
+void AppBrowser::SetMenuInteractable(bool isInteractable) {
+  SetInteractable(&AppBrowser::MenuButton, isInteractable);
+  SetInteractable(&AppBrowser::HangingMenuButton, isInteractable);
+}
 void AppBrowser::SetInteractable(Ref<Object> AppBrowser::*button, bool isInteractable) {
   if (HasInstance()) ((*Instance).*button)->GetBelow<Button>()->Interactable = isInteractable;
 }
 
 void AppBrowser::DebugHideAllUI() {
-  for (auto& button : {BackButton, MenuButton, BacklogButton}) button->Get<Rect>()->Scale = {0, 0};
+  for (auto& button : {BackButton, MenuButton, HangingMenuButton, BacklogButton}) button->Get<Rect>()->Scale = {0, 0};
 }
 
 // ---- Its life

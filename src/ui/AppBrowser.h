@@ -16,6 +16,7 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   FIELD(Ref<Object>, ViewHolder);      // holds the screens that the core drives
   FIELD(Ref<Object>, BackButton);      // each with a canvas group and a button
   FIELD(Ref<Object>, MenuButton);
+  FIELD(Ref<Object>, HangingMenuButton);  // takes its place over pictures in which the player acts
   FIELD(Ref<Object>, BacklogButton);
   FIELD(Ref<CanvasGroup>, RectCurtain);
   FIELD(Ref<CanvasGroup>, RectSurvivalCurtain);
@@ -45,8 +46,8 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   static void ReleaseBackButton() { topLevel_.ShowBackButton = Inherit; }
   static bool IsBackButton() { return stat_.ShowBackButton.Overrided && stat_.ShowBackButton.Value; }
 
-  static void EnableMenuButton() { SetInteractable(&AppBrowser::MenuButton, true); }
-  static void DisableMenuButton() { SetInteractable(&AppBrowser::MenuButton, false); }
+  static void EnableMenuButton() { SetMenuInteractable(true); }
+  static void DisableMenuButton() { SetMenuInteractable(false); }
   static void EnableBacklogButton() { SetInteractable(&AppBrowser::BacklogButton, true); }
   static void DisableBacklogButton() { SetInteractable(&AppBrowser::BacklogButton, false); }
 
@@ -84,13 +85,14 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   static void Reset();
   static void Redraw();
   void Show();
+  static void SetMenuInteractable(bool isInteractable);
   static void SetInteractable(Ref<Object> AppBrowser::*button, bool isInteractable);
   Ref<CanvasGroup> ChooseCurtain(Ref<CanvasGroup> old, const Ref<CanvasGroup>& other) const;
 
   static inline AppBrowserState native_, page_, modal_, topLevel_;  // the layers, from below
   static inline AppBrowserState stat_;                              // what they come to
   Ref<CanvasGroup> survivalCurtain_, lapetteCurtain_;               // none until the first wish
-  FadingButton back_, menu_, backlog_;
+  FadingButton back_, menu_, hangingMenu_, backlog_;
 };
 
 }  // namespace Kas

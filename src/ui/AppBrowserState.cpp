@@ -7,6 +7,7 @@ void AppBrowserState::Merge(const AppBrowserState& merging) {
   BackButtonAlpha.Merge(merging.BackButtonAlpha);
   ShowMenuButton.Merge(merging.ShowMenuButton);
   ShowBacklogButton.Merge(merging.ShowBacklogButton);
+  HangsMenuButton.Merge(merging.HangsMenuButton);
   ShowCurtain.Merge(merging.ShowCurtain);
   ShowSurvivalCurtain.Merge(merging.ShowSurvivalCurtain);
   ShowLapetteCurtain.Merge(merging.ShowLapetteCurtain);
@@ -15,7 +16,7 @@ void AppBrowserState::Merge(const AppBrowserState& merging) {
 AppBrowserState AppBrowserState::GetDefault() {
   AppBrowserState state;
   state.BackButtonAlpha = 1.f;
-  state.ShowMenuButton = state.ShowBacklogButton = false;
+  state.ShowMenuButton = state.ShowBacklogButton = state.HangsMenuButton = false;
   state.ShowCurtain = state.ShowSurvivalCurtain = state.ShowLapetteCurtain = false;
   return state;
 }

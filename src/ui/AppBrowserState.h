@@ -36,6 +36,7 @@ struct AppBrowserState {
   Mergeable<BackAction> ShowBackButton;
   Mergeable<float> BackButtonAlpha;  // at most
   Mergeable<bool> ShowMenuButton, ShowBacklogButton;
+  Mergeable<bool> HangsMenuButton;  // from the upper edge, over a picture in which the player acts
   Mergeable<bool> ShowCurtain, ShowSurvivalCurtain, ShowLapetteCurtain;
 
   /// Takes over what the layer above decides.

@@ -30,6 +30,8 @@ class ModelessGameView : public Component, public IGameView {
   void ShowMenuButton();
   void HideMenuButton() { gameViewState_.AppBrowserState.ShowMenuButton = false; }
   void HideMenuButtonImmediately();  // nor can it be tapped while it fades
+  /// From the upper edge, out of the way of a picture in which the player acts.
+  void HangMenuButton(bool hangs = true) { gameViewState_.AppBrowserState.HangsMenuButton = hangs; }
   void ReleaseMenuButton() { gameViewState_.AppBrowserState.ShowMenuButton = Inherit; }
   void ShowBacklogButton();
   void HideBacklogButton() { gameViewState_.AppBrowserState.ShowBacklogButton = false; }

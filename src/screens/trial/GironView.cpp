@@ -10,6 +10,7 @@ REGISTER(GironView);
 using enum Game::KaCtrl;
 
 void GironView::EnterMode(Mode mode, const Game::UpdateFrame&) {
+  HangMenuButton(mode < Mode::ModeGironTalkIn);  // those who only talk have a speech window
   switch (mode) {
     case Mode::ModeGironIn:
       HideBacklogButton();
