@@ -21,7 +21,7 @@ struct Span {
   bool IsMiddle = false;
 };
 struct Spans {
-  Span Items[66];
+  Span Items[130];
   int Count = 0;
   void Add(Span span) {
     if (span.Length > 0) Items[Count++] = span;
@@ -37,7 +37,7 @@ static Spans Cut(float at, float length, float first, float last, float size, fl
   float middle = length - first - last, tile = size - first - last;
   Spans spans;
   spans.Add({at, first, uv, uvFirst});
-  if (!isTiled || tile * 64 < middle) tile = middle;
+  if (!isTiled || tile * 128 < middle) tile = middle;
   for (float done = 0; done < middle - 0.01f; done += tile) {
     float shown = std::min(tile, middle - done);
     spans.Add({at + first + done, shown, uv + uvFirst, uvMiddle * shown / tile, true});

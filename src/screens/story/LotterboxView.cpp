@@ -1,0 +1,49 @@
+#include "screens/story/LotterboxView.h"
+
+#include "core/CoreFrame.h"
+#include "ui/AppBrowser.h"
+
+namespace Kas {
+
+REGISTER(LotterboxView);
+
+using enum Game::KaCtrl;
+
+void LotterboxView::Created() {
+  BaseGameView::Created();
+  for (auto& button : Buttons) button->SetActive(false);
+}
+
+void LotterboxView::EnterMode(int mode, const Game::UpdateFrame&) {
+  if (mode == Closed) AppBrowser::EnableMenuButton();
+  HangMenuButton();
+  pushing_ = false;
+  if (mode == Open)
+    for (auto& button : Buttons) button->SetActive(true);
+}
+
+void LotterboxView::BeforeProcess(const Game::UpdateFrame&) { gameViewState_.Active = mode_ != Closed; }
+
+void LotterboxView::Process(int mode, const Game::UpdateFrame& frame) {
+  if (ProcessMenu(frame, true)) return;
+  if (mode != Open) {
+    HideMenuButtonImmediately();
+    ViewContents->Hide();
+    return;
+  }
+  ShowMenuButton();
+  Bet();
+}
+
+/// A short press counts once, when it ends; a long one in each frame.
+void LotterboxView::Bet() {
+  constexpr double shortPress = 0.2;
+  bool wasPushing = std::exchange(pushing_, TouchAreaBet->Pushed);
+  if (wasPushing && (!pushing_ || TouchAreaBet->GetPushDuration() > shortPress)) CoreFrame::PushKeyControl(CtrlMenuDown);
+}
+
+void LotterboxView::OnButtonPlay() { CoreFrame::PushKeyControl(CtrlMenuEnter); }
+void LotterboxView::OnButtonResetClick() { CoreFrame::PushKeyControl(CtrlMenuUp); }
+void LotterboxView::OnButtonExitClick() { CoreFrame::PushKeyControl(CtrlLeaveArea); }
+
+}  // namespace Kas

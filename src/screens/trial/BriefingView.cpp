@@ -1,0 +1,189 @@
+#include "screens/trial/BriefingView.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "core/CamScaler.h"
+#include "core/Marker.h"
+#include "core/Requests.h"
+#include "core/Util.h"
+#include "engine/ui/EventSystem.h"
+
+namespace Kas {
+
+REGISTER(SkillButton);
+REGISTER(BriefingTelop);
+REGISTER(BriefingView);
+
+// ---- a skill
+
+void SkillButton::Init(int place, const Game::Skill& skill) {
+  auto atlas = Asset<Atlas>::Get("blue/thimbles");
+  auto* sprite = atlas->Find(std::to_string(place));
+  Picture->GetObject().SetActive(sprite);
+  if (sprite) Picture->Sprite = std::make_shared<const Sprite>(*sprite);
+  Name->Text = Marker::T(skill.Name).Text();
+  SetEquipped(skill.Equiped);
+}
+
+void SkillButton::SetEquipped(bool isEquipped) {
+  IsEquipped = isEquipped;
+  EquippedMark->SetActive(isEquipped);
+  Background->Color = isEquipped ? EquippedColor : DefaultColor;
+}
+
+void SkillButton::Select() { Cursor->SetActive(true); }
+void SkillButton::Deselect() { Cursor->SetActive(false); }
+
+// ---- the moving line
+
+void BriefingTelop::ResetTelop() { Text->GetRect().Position.X = 0; }
+
+void BriefingTelop::Update() {
+  float& x = Text->GetRect().Position.X;
+  float view = CamScaler::CurrentScreenInfo ? float(CamScaler::CurrentScreenInfo->UiViewWidth) : 1920;
+  x = std::abs(x) > Text->GetPreferredWidth() + view ? 0 : x - Speed * float(Time::Step);
+}
+
+// ---- the core's states
+
+void BriefingView::Created() {
+  BaseGameView::Created();
+  SkillSelect->SetActive(false);
+  items_ = GetObject().GetAllBelow<ChoiceButton>();
+  SetInteractable(false);
+}
+
+void BriefingView::SetInteractable(bool isInteractable) {
+  for (auto& item : items_) isInteractable ? item->Enable() : item->Disable();
+}
+
+static bool IsHere(const Game::UpdateFrame& frame) {
+  int mode = frame.ScriptCtr.BriefingMode;
+  return mode != 0 && mode != 2 && mode != 10;
+}
+
+/// What is shown stays as it is while the core does something else.
+int BriefingView::GetMode(const Game::UpdateFrame& frame) {
+  return IsHere(frame) ? frame.ScriptCtr.BriefingState : mode_;
+}
+
+void BriefingView::ExitMode(int mode, const Game::UpdateFrame&) {
+  if (mode == Main) SetInteractable(false);
+  if (mode != SkillMain) return;
+  SkillSelect->SetActive(false);
+  HideBackButton();
+}
+
+void BriefingView::EnterMode(int mode, const Game::UpdateFrame&) {
+  if (mode == Main) {
+    ChoiceController->SetBool("Opend", true);
+    SetInteractable(false);
+  }
+  if (mode == SkillMain) gameViewState_.AppBrowserState.ShowBackButton = BackAction([] {});
+  request_ = {};
+  selected_ = 0;
+}
+
+void BriefingView::BeforeProcess(const Game::UpdateFrame& frame) {
+  if (!IsHere(frame)) {
+    gameViewState_.Active = false;
+    return;
+  }
+  if (mode_ == Open1 || mode_ == MenuToMain) areContentsShown_ = true;
+  if (mode_ == Closed) areContentsShown_ = false;
+  gameViewState_.Active = areContentsShown_;
+}
+
+void BriefingView::Process(int mode, const Game::UpdateFrame& frame) {
+  if (tappedItem_ && !tappedItem_->AnimatorEx->IsPlayingAnimation()) {
+    ChoiceController->SetBool("Opend", false);
+    tappedItem_ = None;
+    ++state_;
+  }
+  if (mode == Open2 && state_++ == 0) ChoiceController->SetBool("Opend", true);
+  if (mode == Main) OfferMenu();
+  if (mode == SkillMain) OfferSkills(frame);
+}
+
+/// The items can be tapped after a frame, and until one of them was.
+void BriefingView::OfferMenu() {
+  if (state_ == 0) request_ = {};
+  if (state_ == 1) {
+    SetInteractable(true);
+    if (!items_.empty()) EventSystem::BeginAt(items_.front()->Button->GetObject());
+  }
+  if (state_ < 2) ++state_;
+  else if (state_ == 2) {
+    constexpr int begin = 3;
+    WriteMessage(Game::UpdateBriefingRequest{.Selected = Skip ? begin : request_.Selected});
+    request_ = {};
+  }
+}
+
+// ---- the thimbles
+
+void BriefingView::OfferSkills(const Game::UpdateFrame& frame) {
+  if (state_ == 0) ListSkills(frame.SkillInfo);
+  if (state_ < 2) {
+    ++state_;
+    return;
+  }
+  ShowSelected(frame.SkillInfo);
+  request_.SelectedSkill = selected_;
+  WriteMessage(request_);
+  request_ = {};
+}
+
+void BriefingView::ListSkills(const std::vector<Game::Skill>& skills) {
+  gameViewState_.AppBrowserState.ShowBackButton = BackAction([this] { request_.CancelRequest = true; });
+  SkillSelect->SetActive(true);
+  SkillNameBase->DestroyAll();
+  rows_.clear();
+  for (auto& skill : skills) {
+    auto& row = SkillNameBase->Create();
+    int place = int(rows_.size());
+    row.Name = fmt::format("SkillName:{}", place);
+    rows_.push_back(row.Get<SkillButton>());
+    rows_.back()->Init(place, skill);
+    rows_.back()->Deselect();
+  }
+  SkillList->SetPart({0, 1});
+  if (rows_.empty()) return;
+  rows_.front()->Select();
+  EventSystem::BeginAt(rows_.front()->GetObject());
+}
+
+void BriefingView::ShowSelected(const std::vector<Game::Skill>& skills) {
+  if (size_t(selected_) >= std::min(skills.size(), rows_.size())) return;
+  auto& skill = skills[size_t(selected_)];
+  auto& row = *rows_[size_t(selected_)];
+  if (row.IsEquipped != skill.Equiped) row.SetEquipped(skill.Equiped);
+  EquipButton->SetActive(!skill.Equiped);
+  RemoveButton->SetActive(skill.Equiped);
+  SkillName->Text = row.Name->Text;
+  SkillDesc->Text = Marker::T(skill.Desc).Text();
+  SkillPicture->Sprite = row.Picture->Sprite;
+}
+
+// ---- what the template calls
+
+void BriefingView::OnButtonClick(Object& button) {
+  request_.Selected = Util::GetId(button);
+  tappedItem_ = button.GetAbove<ChoiceButton>();
+  if (!tappedItem_) return;
+  tappedItem_->Enter();
+  tappedItem_->AnimatorEx->PlayAnimation();
+}
+
+void BriefingView::OnSkillClick(Object& row) {
+  int skill = Util::GetId(row);
+  request_.MoveCursor |= skill != selected_;
+  selected_ = skill;
+  for (auto& each : rows_) Util::GetId(*each) == skill ? each->Select() : each->Deselect();
+}
+
+void BriefingView::OnEquipmentClick() { request_.EquipRequest = true; }
+
+}  // namespace Kas

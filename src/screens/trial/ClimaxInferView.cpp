@@ -1,0 +1,175 @@
+#include "screens/trial/ClimaxInferView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/Requests.h"
+#include "ui/FrameState.h"
+
+namespace Kas {
+
+REGISTER(ClimaxInferView);
+
+void ClimaxInferView::Created() {
+  BaseGameView::Created();
+  StartAnswer->DeActivateUi();
+}
+
+void ClimaxInferView::Reset() {
+  BaseGameView::Reset();
+  StartAnswer->DeActivateUi();
+  TouchArea->Disable();
+}
+
+// ---- the core's modes, what they mean, and this screen's own modes
+
+enum class Event { None, InferIn, Infer, StartAnswer, Answer, TimeUp, Break, Hint, OpenMenu, InferToAnswer, Over, Unknown };
+
+static Event GetEvent(const Game::UpdateFrame& frame) {
+  auto& infer = frame.ClimaxInfer;
+  switch (infer.Mode) {
+    case 0:
+      return Event::Over;
+    case 5:
+      if (frame.ScriptCtr.MenuState != 0) return Event::OpenMenu;
+      if (infer.PlayingFlash) return Event::InferIn;
+      return infer.StartAnswer ? Event::StartAnswer : Event::Infer;
+    case 10:
+      return Event::Hint;
+    case 200:
+      return Event::None;
+    case 201:
+      return Event::InferToAnswer;
+    case 210:
+      return Event::TimeUp;
+    case 310:
+      return Event::Break;
+    case 300:
+    case 302:
+    case 304:
+    case 305:
+    case 306:
+    case 307:
+    case 308:
+    case 325:
+      return Event::Answer;
+    default:
+      return Event::Unknown;
+  }
+}
+
+int ClimaxInferView::GetMode(const Game::UpdateFrame& frame) {
+  static constexpr ModeStep<int, Event> steps[] = {
+      {Initializing, Event::Infer, Infer}, {Infer, Event::Answer, Answer},  {Infer, Event::TimeUp, Initializing},
+      {Answer, Event::Break, Initializing}, {Answer, Event::Infer, Infer}};
+  auto event = GetEvent(frame);
+  return event == Event::Over ? int(Initializing) : NextMode(steps, mode_, event);
+}
+
+void ClimaxInferView::ExitMode(int mode, const Game::UpdateFrame&) {
+  if (mode == Infer) TouchArea->Disable();
+  if (mode != Answer) return;
+  gameViewState_.AppBrowserState.ShowCurtain = false;
+  ReleaseBacklogButton();
+}
+
+void ClimaxInferView::EnterMode(int mode, const Game::UpdateFrame&) {
+  gameViewState_.Active = mode != Initializing;
+  if (mode == Initializing) return StartAnswer->DeActivateUi();
+  gameViewState_.AppBrowserState.ShowCurtain = mode == Answer;
+  HangMenuButton(mode == Infer);
+  pushedFrames_ = 0;
+}
+
+// ---- each frame
+
+void ClimaxInferView::BeforeProcess(const Game::UpdateFrame& frame) {
+  auto event = GetEvent(frame);
+  if (event == Event::Over || event == Event::Unknown) return;
+  Request request{.SkipInfer = SkipInfer, .NoFailure = NoFailure};
+  if (mode_ == Infer) {
+    FollowEvent(frame);
+    if (state_++ > 0) Touch(frame.ClimaxInfer.Holding, request);
+    request.ShowEvidence = clickAnswer_;
+  }
+  ShowButtons(frame);
+  WriteMessage(request);
+  clickAnswer_ = false;
+}
+
+void ClimaxInferView::FollowEvent(const Game::UpdateFrame& frame) {
+  auto event = GetEvent(frame);
+  if (event == Event::Infer) TouchArea->Enable();
+  if (event == Event::Hint) TouchArea->Disable();
+  if (event == Event::StartAnswer) StartAnswer->Show();
+  if (event == Event::OpenMenu || event == Event::InferToAnswer) StartAnswer->Hide();
+}
+
+void ClimaxInferView::Touch(bool isHolding, Request& request) {
+  constexpr Rectangle tray{130, 400, 695, 130};  // of the core's screen
+  constexpr int longTouch = 12;                  // frames
+  auto position = TouchArea->GetCurrentNativeCursorPositon();
+  bool isPushed = TouchArea->Pushed, isInTray = tray.Contains(position);
+  if (isPushed) isHoldingPatch_ = isHolding;
+
+  request.ViewScrollSpeed = GetScrollSpeed(position.X);
+  request.Touch = request.ViewScrollSpeed != 0;
+  hasScrolled_ |= request.Touch;
+
+  bool isLong = TouchArea->GetPushDuration() > GrabKomaThresholdSecond;
+  if (isPushed && (isHoldingPatch_ || isInTray || (!hasScrolled_ && isLong))) {
+    request.Touch = true;
+    request.LongTouch = pushedFrames_ >= longTouch;
+  }
+  request.Dragging = hasScrolled_;
+  if (isPushed) ++pushedFrames_;
+  else Release(isInTray, request);
+  if (request.Touch || request.Release) request.Position = {.X = position.X, .Y = position.Y};
+
+  auto press = [](Kas::TouchArea& button, bool& wasPushed, bool& first, bool& held) {
+    first = button.Pushed && !std::exchange(wasPushed, button.Pushed);
+    held = button.Pushed && button.GetPushDuration() > 0.2;
+  };
+  press(*ScrollButtonLeft, wasLeftPushed_, request.BarLeft, request.BarLeftBt);
+  press(*ScrollButtonRight, wasRightPushed_, request.BarRight, request.BarRightBt);
+}
+
+/// A patch in hand moves the strip near the screen's edges; a free finger drags it.
+float ClimaxInferView::GetScrollSpeed(float x) {
+  constexpr float left = 120, right = 840;
+  if (isHoldingPatch_) {
+    scrolledTo_ = 0;
+    return x < left ? (x - left) / 3 : x > right ? (x - right) / 3 : 0;
+  }
+  auto way = TouchArea->DragDelta;
+  bool isDragged = TouchArea->Pushed && std::hypot(way.X, way.Y) > 20;
+  float moved = isDragged ? way.X - scrolledTo_ : 0;
+  scrolledTo_ = isDragged ? way.X : 0;
+  return moved / 1080 * -544;
+}
+
+/// A short touch of the strip counts once the finger is lifted, one of the tray never.
+void ClimaxInferView::Release(bool isInTray, Request& request) {
+  if (isInTray) request.Touch = false;
+  else if (pushedFrames_ > 0 && !hasScrolled_) {
+    request.Touch = false;
+    request.Release = true;
+  }
+  pushedFrames_ = 0;
+  isHoldingPatch_ = hasScrolled_ = false;
+  TouchArea->ClearFlickInfo();
+}
+
+void ClimaxInferView::ShowButtons(const Game::UpdateFrame& frame) {
+  constexpr int sewing = 5, telling = 200;
+  int mode = frame.ClimaxInfer.Mode;
+  bool isMenuOpen = frame.ScriptCtr.MenuState > 0;
+  bool isWindowOpen = !isMenuOpen && Ka1State::IsBlackWindowOpen(frame);
+  auto& buttons = gameViewState_.AppBrowserState;
+  buttons.ShowMenuButton = isWindowOpen || (!isMenuOpen && mode == sewing);
+  if (isMenuOpen || isWindowOpen || mode != telling) buttons.ShowBacklogButton = isWindowOpen;
+}
+
+void ClimaxInferView::OnStartAnswerClick() { clickAnswer_ = true; }
+
+}  // namespace Kas

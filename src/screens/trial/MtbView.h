@@ -1,0 +1,32 @@
+#pragma once
+
+#include "input/TouchAreaHandler.h"
+#include "ui/BaseGameView.h"
+
+namespace Kas {
+
+/// Unpicking on the beat: taps on the picture, on the strike and on the breath become the core's controls.
+class MtbView : public BaseGameView<enum Game::HsTrial::Mode> {
+ public:
+  FIELD(Ref<TouchAreaHandler>, TouchHandler);
+  FIELD(Ref<TouchAreaHandler>, ShootHundler);
+  FIELD(Ref<TouchAreaHandler>, FeverHundler);  // there only where the core allows it
+
+  SETTING(bool, LogEnabled, false);
+  SETTING(bool, OnePunch, false);  // for developers
+  SETTING(bool, Immortal, false);
+  SETTING(bool, SkipGame, false);
+  SETTING(float, ButtonSize, 100);  // percent
+
+  void Created() override;
+
+ private:
+  using Mode = enum Game::HsTrial::Mode;
+  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.TrialData.Mode; }
+  void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
+  void ExitMode(Mode mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  void Process(Mode mode, const Game::UpdateFrame& frame) override;
+};
+
+}  // namespace Kas

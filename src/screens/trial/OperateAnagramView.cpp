@@ -1,0 +1,60 @@
+#include "screens/trial/OperateAnagramView.h"
+
+#include "core/AppUtil.h"
+#include "core/Requests.h"
+#include "input/CommandRequesters.h"
+
+namespace Kas {
+
+REGISTER(OperateAnagramView);
+
+using Trial = enum Game::HsTrial::Mode;
+
+static bool IsAnagram(Trial trial) { return trial >= Trial::ModeAnagramIn && trial <= Trial::ModeAnagramClear; }
+
+/// The menu takes the game away; it comes back one frame after the menu has closed.
+int OperateAnagramView::GetMode(const Game::UpdateFrame& frame) {
+  enum class Event { None, Game, GameEnd, Suspend };
+  static constexpr ModeStep<int, Event> steps[] = {
+      {Initializing, Event::Game, Normal}, {Normal, Event::Suspend, Suspend}, {Normal, Event::GameEnd, Initializing}};
+  auto trial = frame.TrialData.Mode;
+  if (!IsAnagram(trial)) return mode_;
+  if (mode_ == Suspend) return Initializing;
+  if (frame.ScriptCtr.MenuState > 0) return NextMode(steps, mode_, Event::Suspend);
+  if (trial == Trial::ModeAnagramGame) return NextMode(steps, mode_, Event::Game);
+  return NextMode(steps, mode_, trial > Trial::ModeAnagramGame ? Event::GameEnd : Event::None);
+}
+
+void OperateAnagramView::EnterMode(int mode, const Game::UpdateFrame&) {
+  gameViewState_.Active = mode == Normal;
+  if (mode == Initializing) gameViewState_.AppBrowserState.ShowCurtain = false;
+  if (mode != Normal) return;
+  HangMenuButton();
+  ViewContents->Show();
+  pushing_ = speedUp_ = concentrate_ = false;
+}
+
+void OperateAnagramView::ExitMode(int mode, const Game::UpdateFrame&) {
+  if (mode == Normal) ViewContents->Hide();
+}
+
+/// The core wants an answer in each frame of the game.
+void OperateAnagramView::BeforeProcess(const Game::UpdateFrame& frame) {
+  if (!IsAnagram(frame.TrialData.Mode)) return;
+  Game::UpdateAnagramRequest request;
+  if (mode_ == Normal && state_++ > 0) {
+    request.Concentrate = std::exchange(concentrate_, ConcentrateButton->Pushed);
+    request.SpeedUp = std::exchange(speedUp_, FastForwardButton->Pushed);
+    bool wasPushing = std::exchange(pushing_, TouchArea->Pushed);
+    request.CharacterShoot = pushing_ && !wasPushing;
+    if (request.CharacterShoot) {
+      auto position = AppUtil::UiToNativePosition(TouchArea->CurrentPosition.X, TouchArea->CurrentPosition.Y);
+      request.Position = {.X = position.X, .Y = position.Y};
+    }
+  }
+  WriteMessage(request);
+}
+
+void OperateAnagramView::OnMenuButtonPuched() { CommonCommand::OpenMenu(); }
+
+}  // namespace Kas

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "input/TouchArea.h"
+#include "ui/BaseGameView.h"
+
+namespace Kas {
+
+/// Over the pages that tell how the Reading went. In the list of the best ones, back is the only way on.
+class ResultView : public BaseGameView<int> {
+ public:
+  FIELD(Ref<Kas::ViewContents>, BuButtons);
+  FIELD(Ref<Kas::TouchArea>, TouchArea);
+  FIELD(Ref<Object>, Prev);
+  FIELD(Ref<Object>, Next);
+  FIELD(Ref<Object>, Enter);
+
+  SETTING(bool, LogEnabled, true);
+
+  METHOD(OnPrevPhaseClick);
+  METHOD(OnNextPhaseClick);
+  METHOD(OnEnterClick);
+
+  void Created() override;
+  void Reset() override;
+  /// The core says how wide its page is.
+  void Init(const Game::ResultInfo& info);
+
+ private:
+  enum Mode { Opening = 1, Stamping = 4, Reading = 5 };
+
+  int GetMode(const Game::UpdateFrame& frame) override { return frame.UpdateResult.Mode; }
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  bool AreContentsShown() const override { return true; }  // they fade
+  void Show(int phase);
+  void Close();
+
+  bool isHiScore_ = false;
+};
+
+}  // namespace Kas
