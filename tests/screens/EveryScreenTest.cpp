@@ -74,6 +74,8 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
     std::vector<std::vector<std::string>> lines;
     for (std::string line; std::getline(file, line);)
       if (!line.empty() && line[0] != '#') lines.push_back(Split(line));
+    Wait(0.2);
+    ExpectNothingInTheWay();
     for (auto& line : lines) {
       if (twist == Twist::Restart && &line == &lines[lines.size() / 2]) {
         view_->Reset();
@@ -89,6 +91,14 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
 
  private:
   using Line = std::vector<std::string>;
+
+  /// What isn't shown takes no touch from others.
+  void ExpectNothingInTheWay() {
+    UiTree::Gather();
+    for (Vector2 place : {Vector2{0, 0}, {-600, 300}, {600, 300}, {-600, -300}, {600, -300}})
+      for (auto hit = UiTree::FindHit(place); hit; hit = hit->GetParent())
+        ASSERT_NE(hit->Name, "Contents") << "it lies in the way before it begins";
+  }
 
   /// Words part at spaces, except within double quotes.
   static Line Split(const std::string& text) {

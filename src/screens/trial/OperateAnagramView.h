@@ -23,7 +23,7 @@ class OperateAnagramView : public BaseGameView<int> {
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void ExitMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
-  bool AreContentsShown() const override { return true; }  // they fade
+  bool AreContentsShown() const override { return gameViewState_.Active || ViewContents->Group->Alpha > 0; }
 
   bool pushing_ = false;
   bool speedUp_ = false, concentrate_ = false;  // as they were in the last frame

@@ -30,7 +30,7 @@ class ResultView : public BaseGameView<int> {
 
   int GetMode(const Game::UpdateFrame& frame) override { return frame.UpdateResult.Mode; }
   void BeforeProcess(const Game::UpdateFrame& frame) override;
-  bool AreContentsShown() const override { return true; }  // they fade
+  bool AreContentsShown() const override { return gameViewState_.Active || BuButtons->Group->Alpha > 0; }
   void Show(int phase);
   void Close();
 
