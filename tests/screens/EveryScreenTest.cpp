@@ -156,7 +156,8 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
       Standin::SetField(type, message, path, value);
       if (twist_ != Twist::AHundred || !isEntry) continue;
       for (int copy = index + 4; copy < 100; copy += 4)
-        Standin::SetField(type, message, fmt::format("{}[{}{}", path.substr(0, bracket), copy, path.substr(end)), value);
+        Standin::SetField(type, message, fmt::format("{}[{}{}", path.substr(0, bracket), copy, path.substr(end)),
+                          value);
     }
   }
 
@@ -181,7 +182,8 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
     Device::Clear();
     UiTree::Draw();
     constexpr const char* languages[] = {"ja", "zh", "en"};
-    Device::ReadScreen().Save(folder_ / "pictures" / fmt::format("{}{}-{}.png", name_, what, languages[int(GameSetting::Lang)]));
+    Device::ReadScreen().Save(folder_ / "pictures" /
+                              fmt::format("{}{}-{}.png", name_, what, languages[int(GameSetting::Lang)]));
   }
 
   static void LoadContent(UnionFileSystem::Members packs) {

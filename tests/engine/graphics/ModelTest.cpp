@@ -3,6 +3,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/WireframeMesh.h"
 #include "tests/Picture.h"
 #include "tests/SceneTest.h"
 
@@ -88,6 +89,23 @@ TEST_F(ModelTest, WhatIsSolidHidesAndWhatIsSeeThroughComesAfterIt) {
   AddTriangle({0, 0, 3}, {0, 0, 1, 0.5f}, Queue::SeeThrough);
   Scene::Step();
   ExpectColor(0x008080, GetColor(0, 0.3f));  // green over red, and nothing of the blue behind
+}
+
+TEST_F(ModelTest, SquaresCanBeShownAsLines) {
+  EXPECT_EQ(WireframeMesh::MakeIndices({0, 1, 2, 2, 3, 0, 7}),
+            std::vector<uint16_t>({0, 1, 0, 2, 0, 0, 1, 2, 2, 0, 3, 0, 0, 0}));
+  MeshData square;
+  square.Positions = {{-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}, {1, -1, 0}};
+  square.Indexes = {0, 1, 2, 2, 3, 0};
+  auto& object = Scene::GetRoot().AddChild("Square");
+  object.Add<Transform>();
+  Add(object, square, White);
+  Scene::Step();
+  EXPECT_EQ(GetColor(-0.5f, 0.5f), 0xFFFFFFu);
+  object.Add<WireframeMesh>();
+  Scene::Step();
+  EXPECT_EQ(GetColor(-0.5f, 0.5f), 0u);
+  EXPECT_EQ(GetColor(0, 0), 0xFFFFFFu);
 }
 
 TEST_F(ModelTest, OnlyWhatIsInViewIsDrawn) {
