@@ -1,0 +1,106 @@
+#include "screens/story/Ka2TansakuView.h"
+
+#include "core/AppUtil.h"
+#include "core/CoreFrame.h"
+#include "core/Requests.h"
+#include "core/Util.h"
+#include "render/CameraManager.h"
+
+namespace Kas {
+
+REGISTER(Ka2TansakuView);
+
+using enum Game::KaCtrl;
+
+void Ka2TansakuView::Created() {
+  BaseGameView::Created();
+  for (auto& part : {Observation, Map, Exit, MovePad}) part->SetActive(false);
+  ExtensionMethod::SetActiveEx(EscapeUi, false);
+  ExtensionMethod::SetActiveEx(EscapeMessageBlock, false);
+}
+
+void Ka2TansakuView::EnterMode(int mode, const Game::UpdateFrame&) {
+  HangMenuButton();
+  Touch->StopObserving();
+  Exit->SetActive(mode == Room);
+  Observation->SetActive(mode == Room && !escapeMode_);
+  Map->SetActive(mode == Corridor);
+  MovePad->SetActive(mode == Corridor);
+}
+
+void Ka2TansakuView::BeforeProcess(const Game::UpdateFrame& frame) {
+  auto& flags = frame.Ka2ScriptData.SpfFlg;
+  escapeMode_ = AppUtil::IsSpfFlgTrue(flags, Game::SCDATA_SPF_ESCAPE_MODE);
+  isSpeaking_ = escapeMode_ ? AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, Game::SCDATA_STATUS_FONTSET)
+                            : AppUtil::IsSpfFlgTrue(flags, Game::SCDATA_SPF_MESS_DRAW);
+  if (isSpeaking_) Touch->Block();
+  ProcessMenu(frame, true);
+
+  constexpr int noMenu = 255;
+  auto& state = frame.Ka2Tansaku.TansakuState;
+  gameViewState_.Active = state.PadType != GameKa2::Ka2HsTansaku::PadType::MapMove &&
+                          AppUtil::IsSpfFlgTrue(flags, Game::SCDATA_SPF_SEARCH) && state.Initialized &&
+                          frame.ScriptCtr.MenuState == noMenu && int(frame.ScriptCtr.Ka2MenuState) <= 0;
+  ExtensionMethod::SetActiveEx(EscapeUi, gameViewState_.Active && escapeMode_);
+  if (!gameViewState_.Active) Touch->StopObserving();
+}
+
+void Ka2TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
+  FollowSync(frame.Ka2Tansaku.TansakuState.Sync);
+  mode == Corridor ? WalkAlong(frame) : LookAround(frame);
+  bool isBlocked = escapeMode_ && (!isSpeaking_ || !frame.IsDisplayMessageWindow);
+  ExtensionMethod::SetActiveEx(EscapeMessageBlock, isBlocked);
+  Touch->MoveCamera();
+  if (!isSpeaking_) Pick();
+}
+
+void Ka2TansakuView::FollowSync(int sync) {
+  constexpr int looksAround = 1, leaves = 4, concentrates = 6;
+  areContentsShown_ = sync == looksAround;
+  if (sync == looksAround) ShowMenuButton();
+  if (sync == leaves || sync == concentrates) HideMenuButton();
+  if (sync == looksAround || sync == leaves) HideBacklogButton();
+}
+
+void Ka2TansakuView::WalkAlong(const Game::UpdateFrame& frame) {
+  constexpr int endOfTheLine = 277;
+  areContentsShown_ = true;
+  bool isEnd = frame.Ka2ScriptData.MapModelNo == endOfTheLine;
+  Map->SetActive(frame.ScriptCtr.GameMode == 0 && int(frame.Ka2Quenfold.Mode) <= 0 && !isEnd);
+  if (isEnd) HideMenuButton();
+  Touch->Walk();
+}
+
+void Ka2TansakuView::LookAround(const Game::UpdateFrame& frame) {
+  constexpr int concentrates = 6;
+  bool isConcentrating = frame.Ka2Tansaku.TansakuState.Sync == concentrates, isObserving = Touch->IsObserving();
+  Exit->SetActive(!isObserving && !(escapeMode_ && frame.Ka2Escape.IsCenter));
+  Observation->SetActive(!isObserving && !escapeMode_);
+  if (!isConcentrating) state_ = 0;
+  else if (state_++ == 0) ObservationAnimation->Play();
+  if (!isConcentrating && !escapeMode_) Touch->CheckLongPress();
+}
+
+/// The core decides also about taps on nothing.
+void Ka2TansakuView::Pick() {
+  auto point = Touch->TakeTap();
+  if (!point || !CameraManager::HasInstance()) return;
+  constexpr double untilNext = 1.1;
+  Touch->Block(untilNext);
+  auto hit = CameraManager::Instance->HitCheck(point->X, point->Y);
+  WriteMessage(Game::SelectedModelRequest{.Id = -1, .Color = AppUtil::ColorToIntAbgr(hit.Color)});
+}
+
+void Ka2TansakuView::OnObservationClick() {
+  if (escapeMode_) return;
+  CoreFrame::PushKeyControl(CtrlObservingEye);
+  CoreFrame::PushKeyControl(CtrlShowMap);
+}
+void Ka2TansakuView::OnMapClick() { CoreFrame::PushKeyControl(CtrlShowMap); }
+void Ka2TansakuView::OnExitClick() { CoreFrame::PushKeyControl(CtrlLeaveArea); }
+
+void Ka2TansakuView::DebugHideAllUI() {
+  for (auto& part : {Exit, Map, Observation}) part->Get<Rect>()->Scale = {0, 0};
+}
+
+}  // namespace Kas

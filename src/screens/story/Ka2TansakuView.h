@@ -1,0 +1,49 @@
+#pragma once
+
+#include "screens/story/RoomTouch.h"
+#include "ui/BaseGameView.h"
+
+namespace Kas {
+
+/// Title 2's exploration: Marit looks around, walks, or is locked in. The core draws it.
+class Ka2TansakuView : public BaseGameView<int> {
+ public:
+  FIELD(Ref<RoomTouch>, Touch);
+  FIELD(Ref<Object>, Observation);  // lifts the lamp
+  FIELD(Ref<ClipAnimation>, ObservationAnimation);
+  FIELD(Ref<Object>, Map);
+  FIELD(Ref<Object>, Exit);
+  FIELD(Ref<Object>, MovePad);
+  FIELD(Ref<Object>, EscapeUi, Kas::None);            // over the picture while she is locked in
+  FIELD(Ref<Object>, EscapeMessageBlock, Kas::None);  // keeps touches from it while somebody speaks
+
+  SETTING(bool, LogEnabled, true);
+
+  METHOD(OnObservationClick);
+  METHOD(OnMapClick);
+  METHOD(OnExitClick);
+
+  void Created() override;
+  bool IsInRoom() const { return mode_ == Room; }
+  void DisableShootTime() { Touch->Block(); }
+  /// For the debug menu.
+  void DebugHideAllUI();
+
+ private:
+  enum Mode { None, Room, Corridor };
+
+  int GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2Tansaku.IsCorridor ? Corridor : Room; }
+  void EnterMode(int mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  void Process(int mode, const Game::UpdateFrame& frame) override;
+  bool AreContentsShown() const override { return gameViewState_.Active && areContentsShown_; }
+
+  void FollowSync(int sync);
+  void WalkAlong(const Game::UpdateFrame& frame);
+  void LookAround(const Game::UpdateFrame& frame);
+  void Pick();
+
+  bool escapeMode_ = false, isSpeaking_ = false, areContentsShown_ = false;
+};
+
+}  // namespace Kas

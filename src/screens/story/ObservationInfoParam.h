@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/animation/ClipAnimation.h"
+#include "engine/ui/Rect.h"
+#include "protocol/game/Adventure.h"
+#include "ui/widgets/LanguageMarkers.h"
+
+namespace Kas {
+
+/// A thing or a person that was found by looking closely: the mark on it, or its name in the list beside it. A line
+/// leads from the mark to the name.
+class ObservationInfoParam : public Component {
+ public:
+  enum Kind { RightUp, RightDown, LeftDown, LeftUp };  // where the line leads
+
+  FIELD(Ref<ClipAnimation>, Anim, None);  // "ObservationRightUpOpen" and so on
+  FIELD(Ref<UiAtlasMarker>, Name, None);  // a plate: "CommonName007"
+  FIELD(Ref<Rect>, LineObj, None);
+  FIELD(Ref<Rect>, MarkerObj, None);  // the line's end
+
+  Game::SuperObservationInfoList::SuperObservationInfo Info;
+
+  void SetParam(const Game::SuperObservationInfoList::SuperObservationInfo& info, Kind kind, Ref<Object> icon);
+  void LateUpdate() override;
+
+ private:
+  Ref<Object> iconObj_;  // the name in the list
+};
+
+}  // namespace Kas

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/platform/Input.h"
+#include "engine/ui/CanvasGroup.h"
+#include "input/Joystick.h"
+#include "input/TouchArea.h"
+#include "screens/story/ObservationInfoParam.h"
+#include "ui/widgets/PoolBehaviour.h"
+
+namespace Kas {
+
+/// What fingers do in a room that the core draws, in both titles: a drag looks around, a short tap picks, a stick
+/// walks, and a finger that rests looks closely: then up to four things around it get their names in a list.
+class RoomTouch : public Component {
+ public:
+  FIELD(Ref<TouchArea>, CameraPad);
+  FIELD(Ref<Joystick>, Stick);
+  FIELD(Ref<CanvasGroup>, Filter);               // comes up while a finger rests
+  FIELD(Ref<Object>, Widget);                    // the list
+  FIELD(Ref<Rect>, ButtonRoot);                  // stands where the finger was
+  FIELD(Ref<PoolBehaviour>, BaseObsItem);        // marks
+  FIELD(Ref<PoolBehaviour>, BaseObsListButton);  // names
+  FIELD(Ref<Object>, Right);                     // the two columns of names
+  FIELD(Ref<Object>, Left);
+
+  SETTING(float, Speed, 0.5f);      // of the camera
+  SETTING(float, EdgeMargin, 400);  // this near to an edge all names stand on the other side
+  SETTING(bool, LogEnabled, false);
+
+  METHOD(OnClickObsButton, Object& button);
+  METHOD(OnClickCanceButton);
+
+  /// What somebody asks once a core frame, in this order.
+  void Walk();
+  void CheckLongPress();
+  void MoveCamera();
+  /// The point that was tapped, in parts of the screen from its lower left corner.
+  std::optional<Vector2> TakeTap();
+
+  /// For some seconds nothing can be picked: it was meant for something else.
+  void Block(double seconds = 0.6) { blockedUntil_ = Time::Game + seconds; }
+  bool IsObserving() const { return isObserving_; }
+  void Setup(const Game::SuperObservationInfoList& list);
+  void StopObserving();
+
+  void Start() override;
+  void Update() override;
+  void Disabled() override;
+
+ private:
+  using Info = Game::SuperObservationInfoList::SuperObservationInfo;
+  void Observe();
+  void AddObsItem(const Info& info, ObservationInfoParam::Kind kind);
+  void StopCamera();
+  Vector2 GetPoint(const Touch& touch) const;
+
+  double pressedAt_ = 0, blockedUntil_ = 0;
+  Vector2 pressPoint_, lastPad_;
+  bool isPressOnPad_ = false;
+  bool isResting_ = false;    // since the press began
+  bool isWandering_ = false;  // until all fingers are lifted
+  bool isObserving_ = false;
+  bool isCameraHeld_ = false, isStopDue_ = false;
+  int idleFrames_ = 0;
+};
+
+}  // namespace Kas

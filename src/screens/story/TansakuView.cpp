@@ -1,0 +1,94 @@
+#include "screens/story/TansakuView.h"
+
+#include "core/AppUtil.h"
+#include "core/CoreFrame.h"
+#include "core/Requests.h"
+#include "protocol/Handlers.h"
+#include "render/CameraManager.h"
+#include "ui/FrameState.h"
+#include "ui/GameViews.h"
+
+namespace Kas {
+
+REGISTER(TansakuView);
+
+using enum Game::KaCtrl;
+
+/// The core answers whoever looks closely.
+static const bool onList = Handlers::On<Game::SuperObservationInfoList>([](const Game::SuperObservationInfoList& list) {
+  for (auto& view : GameViews::GetAll())
+    if (auto touch = view.Object->GetBelow<RoomTouch>()) touch->Setup(list);
+});
+
+void TansakuView::Created() {
+  BaseGameView::Created();
+  for (auto& part : {Observation, Map, Exit, MovePad}) part->SetActive(false);
+}
+
+static bool IsInvestigating(const Game::UpdateFrame& frame) {
+  return AppUtil::IsSpfFlgTrue(frame.ScriptData.SpfFlg, Game::SCDATA_SPF_SEARCH) && frame.ScriptCtr.MenuState <= 0 &&
+         frame.Tansaku.TansakuState.Initialized;
+}
+
+int TansakuView::GetMode(const Game::UpdateFrame& frame) {
+  if (!IsInvestigating(frame)) return None;
+  return frame.Tansaku.IsCorridor ? Corridor : Room;
+}
+
+void TansakuView::EnterMode(int mode, const Game::UpdateFrame&) {
+  HangMenuButton();
+  Touch->StopObserving();
+  Exit->SetActive(mode == Room);
+  Observation->SetActive(mode == Room);
+  Map->SetActive(mode == Corridor);
+  MovePad->SetActive(mode == Corridor);
+}
+
+void TansakuView::BeforeProcess(const Game::UpdateFrame& frame) {
+  gameViewState_.Active = mode_ != None;
+  bool isSpeaking = AppUtil::IsSpfFlgTrue(frame.ScriptData.SpfFlg, Game::SCDATA_SPF_MESS_DRAW);
+  constexpr double afterwards = 0.6;
+  if (isSpeaking || Time::Game < Ka1State::PocketbookLeftAt + afterwards) Touch->Block(afterwards);
+}
+
+void TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
+  if (mode == Room) {
+    LookAround(frame);
+  } else {
+    Map->SetActive(frame.ScriptCtr.GameMode == 0);
+    Touch->Walk();
+  }
+  Touch->MoveCamera();
+  Pick();
+}
+
+/// While something is being looked at, nobody leaves; the eye says so once.
+void TansakuView::LookAround(const Game::UpdateFrame& frame) {
+  constexpr int concentrates = 5;
+  bool isConcentrating = frame.Tansaku.TansakuState.Sync == concentrates, isObserving = Touch->IsObserving();
+  Exit->SetActive(!isConcentrating && !isObserving);
+  Observation->SetActive(!isObserving);
+  if (!isConcentrating) state_ = 0;
+  else if (state_++ == 0) ObservationAnimation->Play();
+  if (!isConcentrating) Touch->CheckLongPress();
+}
+
+void TansakuView::Pick() {
+  auto point = Touch->TakeTap();
+  if (!point || !CameraManager::HasInstance()) return;
+  auto hit = CameraManager::Instance->HitCheck(point->X, point->Y);
+  constexpr int billboard = 2, firstBillboard = 20;
+  if (hit.Type < 0 || hit.Number < 0) return;
+  WriteMessage(Game::SelectedModelRequest{.Id = hit.Number + (hit.Type == billboard ? firstBillboard : 0),
+                                          .Color = AppUtil::ColorToInt(hit.Color)});
+}
+
+void TansakuView::OnObservationClick() { CoreFrame::PushKeyControl(CtrlObservingEye); }
+void TansakuView::OnMapClick() { CoreFrame::PushKeyControl(CtrlShowMap); }
+void TansakuView::OnExitClick() { CoreFrame::PushKeyControl(CtrlLeaveArea); }
+
+void TansakuView::DebugHideAllUI() {
+  for (auto& part : {Exit, Map, Observation}) part->Get<Rect>()->Scale = {0, 0};
+}
+
+}  // namespace Kas
