@@ -51,7 +51,9 @@ bool IsPlayingScriptFlash(const Frame& frame) {
 bool HasPocketbook(const Frame& frame) {
   return GetWord(frame.ScriptData.FlgData, Game::SCDATA_FLG_POCKET_BOOK) & Game::SCDATA_FLG_PB_OPEN;
 }
-bool IsPocketbookOpen(const Frame& frame) { return frame.ScriptCtr.BriefingMode == 4 || frame.ScriptCtr.MenuState == 3; }
+bool IsPocketbookOpen(const Frame& frame) {
+  return frame.ScriptCtr.BriefingMode == 4 || frame.ScriptCtr.MenuState == 3;
+}
 bool IsPocketbookEntering(const Frame& frame) { return frame.Ka1PbCommon.PbData.PageInCount != 0; }
 bool IsPocketbookLeaving(const Frame& frame) { return frame.Ka1PbCommon.PbData.PageOutCount != 0; }
 static bool IsCloseWanted(const Frame& frame) {
@@ -98,9 +100,27 @@ bool IsMessageWindowOpen(const Frame& frame) {
 bool IsAuto(const Frame& frame) {
   return AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, Game::SCDATA_STATUS_MESSAGE_AUTO);
 }
+bool IsMessage(const Frame& frame) {
+  return frame.IsDisplayMessageWindow &&
+         AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, Game::SCDATA_STATUS_FONTSET);
+}
 bool IsPlayingBreakEffect(const Frame& frame) {
   return int(frame.Ka2HsTrialComplete.Mode) > 0 && frame.Ka2HsTrialComplete.PlayFlag;
 }
+bool IsPlayingScriptFlash(const Frame& frame) {
+  constexpr size_t places = 4;
+  constexpr int none = -1;
+  auto& events = frame.Ka2ScriptData.FlashEventNo;
+  auto end = events.begin() + int(std::min(events.size(), places));
+  return std::any_of(events.begin(), end, [](int event) { return event != none; });
+}
+
+bool HasPocketbook(const Frame& frame) {
+  return frame.Ka2Lotterbox.Mode > 0 ||
+         GetWord(frame.Ka2ScriptData.FlgData, Game::SCDATA_FLG_POCKET_BOOK) & Game::SCDATA_FLG_PB_OPEN ||
+         frame.Ka2HsMainMenu.Mode == decltype(frame.Ka2HsMainMenu.Mode)::EMainMenuStateVendingMachine;
+}
+bool IsPocketbookOpen(const Frame& frame) { return int(frame.ScriptCtr.Ka2MenuState) > 0; }
 
 }  // namespace Ka2State
 

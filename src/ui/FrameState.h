@@ -2,7 +2,8 @@
 
 #include "protocol/game/UpdateFrame.h"
 
-/// What a frame's state means: questions that several screens ask. What screens have to tell each other stands here, too.
+/// What a frame's state means: questions that several screens ask. What screens have to tell each other stands here,
+/// too.
 namespace Kas {
 
 namespace Ka1State {
@@ -49,7 +50,13 @@ bool IsBlackWindowOpen(const Frame& frame);
 bool IsTrialWindowOpen(const Frame& frame);
 bool IsMessageWindowOpen(const Frame& frame);  // any of them
 bool IsAuto(const Frame& frame);
+bool IsMessage(const Frame& frame);  // one with text
 bool IsPlayingBreakEffect(const Frame& frame);
+bool IsPlayingScriptFlash(const Frame& frame);
+
+/// Whether there is a handbook now, be it open or not.
+bool HasPocketbook(const Frame& frame);
+bool IsPocketbookOpen(const Frame& frame);
 
 }  // namespace Ka2State
 

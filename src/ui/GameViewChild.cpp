@@ -11,12 +11,13 @@ void BackButtonHandler::Init(GameViewState& state, Mergeable<BackAction> action,
   UpdateAlpha(maxAlpha);
 }
 
-/// Without a screen there is nothing to write yet: binding to it brings its own alpha.
+/// Without a screen there is nothing to write yet; binding to one brings its own alpha.
 void BackButtonHandler::UpdateAlpha(float alpha) {
   if (gameViewState_) gameViewState_->AppBrowserState.BackButtonAlpha = alpha;
 }
 
 void BackButtonHandler::UpdateAction(const Game::UpdateFrame& frame) {
+  if (!gameViewState_) return;
   auto& entry = gameViewState_->AppBrowserState.ShowBackButton;
   if (predicate_(frame)) entry = backButtonAction_;
   else entry = nullptr;

@@ -26,7 +26,7 @@ class BackButtonHandler {
 /// A part of a screen with modes of its own, which writes the screen's wish for the back button.
 class GameViewChild : public Component {
  public:
-  /// Binds it to the screen that it belongs to. Until then it can't be updated.
+  /// Binds it to the screen that it belongs to. Until then it has no wish.
   void Init(GameViewState& state, float maxAlpha = 1);
   /// Each frame, while it is shown.
   virtual void UpdateView(const Game::UpdateFrame& frame) { UpdateBackButton(frame); }

@@ -1,14 +1,9 @@
 #include "screens/pocketbook/PocketbookView.h"
 
-#include <algorithm>
-
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
 #include "engine/async/Finally.h"
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/Rect.h"
-#include "media/AudioManager.h"
-#include "save/SaveDataManager.h"
 #include "ui/FrameState.h"
 
 namespace Kas {
@@ -61,35 +56,13 @@ bool PocketbookView::ShowsMenuButton(const Game::UpdateFrame& frame) const {
 
 /// The first of two pages with one number is the wanted one.
 void PocketbookView::Open(const Game::UpdateFrame& frame) {
-  if (openPage_ == topPage) {
-    SaveDataManager::Instance->CommitAutoSaveData();
-    if (AudioManager::HasInstance())
-      AudioManager::Instance->Play(Game::AudioInfo::FileType::Voice, Game::AudioInfo::Mode::ModeExecStop, 0, -1, 0,
-                                   false);
-  }
+  if (openPage_ == topPage) BeginReading();
   for (auto& page : GetPages(frame.PbState.IsSelectMode)) {
     if (page.Number != openPage_) continue;
     page.Child->GetObject().SetActive(true);
     page.Child->Init(gameViewState_);
     return;
   }
-}
-
-/// Keys and pad begin at the first control that can be chosen, which is another one when a page has turned.
-void PocketbookView::AskForKeys(const Object& page) {
-  auto canBeChosen = [](const Ref<Selectable>& control) {
-    return control && control->Navigates && control->GetObject().IsActiveInScene() && control->IsInteractable();
-  };
-  if (canBeChosen(firstControl_)) return;
-  auto controls = page.GetAllBelow<Selectable>();
-  auto first = std::find_if(controls.begin(), controls.end(), canBeChosen);
-  if (first == controls.end()) return;
-  firstControl_ = *first;
-  EventSystem::BeginAt(firstControl_->GetObject());
-}
-
-void PocketbookView::SetBackButtonAction(Mergeable<BackAction> action) {
-  gameViewState_.AppBrowserState.ShowBackButton = std::move(action);
 }
 
 void PocketbookView::PbCloseAndLeaveArea() { Run(LeaveArea()); }

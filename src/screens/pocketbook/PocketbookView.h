@@ -1,5 +1,6 @@
 #pragma once
 
+#include "screens/pocketbook/BookView.h"
 #include "screens/pocketbook/PbBacklog.h"
 #include "screens/pocketbook/PbKotodama.h"
 #include "screens/pocketbook/PbMap.h"
@@ -9,12 +10,11 @@
 #include "screens/pocketbook/PbReport.h"
 #include "screens/pocketbook/PbSystem.h"
 #include "screens/pocketbook/PbTop.h"
-#include "ui/BaseGameView.h"
 
 namespace Kas {
 
 /// Title 1's handbook: shows the page that the core names, and says when the button that opens it is there.
-class PocketbookView : public BaseGameView<int> {
+class PocketbookView : public BookView {
  public:
   FIELD(Ref<Kas::PbTop>, PbTop);
   FIELD(Ref<PbMap>, Map);
@@ -31,7 +31,6 @@ class PocketbookView : public BaseGameView<int> {
   SETTING(bool, LogEnabled, false);
 
   bool KeepsScreenOn() const override { return keepsScreenOn_; }
-  void SetBackButtonAction(Mergeable<BackAction> action);
   /// From the map: leaves the book by its first page, and then the place where the player is.
   METHOD(PbCloseAndLeaveArea);
 
@@ -49,11 +48,9 @@ class PocketbookView : public BaseGameView<int> {
   void Process(int page, const Game::UpdateFrame& frame) override;
   bool ShowsMenuButton(const Game::UpdateFrame& frame) const;
   void Open(const Game::UpdateFrame& frame);
-  void AskForKeys(const Object& page);
   Task LeaveArea();
 
   int openPage_ = -1;
-  Ref<Selectable> firstControl_;  // of the open page
   bool keepsScreenOn_ = false;
 };
 

@@ -1,0 +1,122 @@
+#include "screens/pocketbook/Ka2PbSystem.h"
+
+#include "core/AppUtil.h"
+#include "core/CoreFrame.h"
+#include "core/Requests.h"
+#include "save/SaveDataManager.h"
+#include "ui/widgets/AnimationExtension.h"
+
+namespace Kas {
+
+REGISTER(Ka2PbSystem);
+
+using Request = GameKa2::Ka2SystemRequest;
+
+static constexpr int systemPage = int(GameKa2::Ka2PocketBook::Mode::EPocketBookMenuSystem), noMenu = 0;
+
+void Ka2PbSystem::Enabled() {
+  MenuInput->Alpha = 0;  // until it is opened
+  TitleBackDialog->SetActive(false);
+}
+void Ka2PbSystem::Disabled() { isLoading_ = false; }
+
+Ka2PbSystem::Mode Ka2PbSystem::GetMode(const Game::UpdateFrame& frame) {
+  return Mode(AppUtil::GetWord(frame.Ka2PocketBook.PbEventState, systemPage));
+}
+BackButtonHandler::Predicate Ka2PbSystem::GetCanClickBackButton() {
+  return [this](const Game::UpdateFrame& frame) { return GetMode(frame) == Mode::EPbSystemStateMain; };
+}
+
+/// After a load the core begins anew, without a word to this page.
+void Ka2PbSystem::UpdateView(const Game::UpdateFrame& frame) {
+  if (GetMode(frame) == Mode::EPbSystemStateInit) {
+    if (std::exchange(isLoading_, false)) Run(Close(true));
+    return;
+  }
+  UpdateGame(frame);
+  ShowButtons();
+  int menu = AppUtil::GetWord(frame.Ka2PocketBook.PbMenuState, systemPage);
+  if (std::exchange(menu_, menu) == menu || mode_ != Mode::EPbSystemStateMain) return;
+  MenuInput->Interactable = menu == noMenu;
+  if (menu == noMenu) ReturnToMenu();
+}
+
+void Ka2PbSystem::ReturnToMenu() {
+  isChosen_ = false;
+  TitleBackDialog->SetActive(false);
+  ShowButtons();
+}
+
+/// The player saves only while the story saves by itself, too.
+void Ka2PbSystem::ShowButtons() {
+  for (auto& button : Buttons) button->Interactable = !isChosen_;
+  if (!SaveDataManager::AutoSaveEnabled) SaveButton->Interactable = false;
+}
+
+void Ka2PbSystem::EnterMode(Mode mode, const Game::UpdateFrame&) {
+  switch (mode) {
+    case Mode::EPbSystemStateFrameIn:
+    case Mode::EPbSystemStateFrameInWait:
+      MenuInput->Interactable = false;
+      Menu->Replay();
+      break;
+    case Mode::EPbSystemStateMain:
+      isLoading_ = false;
+      MenuInput->Interactable = true;
+      ReturnToMenu();
+      break;
+    case Mode::EPbSystemStateFrameOut:
+      Run(Close(true));
+      break;
+    case Mode::EPbSystemStateOptionWait:
+      Run(Close(false));
+      MenuInput->Alpha = 0;
+      MenuInput->Interactable = false;
+      break;
+    default:
+      break;
+  }
+}
+
+Task Ka2PbSystem::Close(bool isLeft) {
+  co_await Until([this] { return !Menu->IsPlaying(); });
+  auto closing = AnimationEx::Replay(*Menu, -1);
+  if (!isLeft) co_return;
+  co_await AsWait(closing);
+  GetObject().SetActive(false);
+}
+
+// ---- the buttons
+
+void Ka2PbSystem::OnSaveButtonClick() {
+  isChosen_ = true;
+  WriteMessage(Request{.SaveButtonClicked = true});
+}
+
+void Ka2PbSystem::OnLoadButtonClick() {
+  WriteMessage(Request{.LoadButtonClicked = true});
+  isLoading_ = true;
+}
+
+void Ka2PbSystem::OnOptionButtonClick() { WriteMessage(Request{.OptionButtonClicked = true}); }
+
+void Ka2PbSystem::OnTitleButtonClick() {
+  isChosen_ = true;
+  TitleBackDialog->SetActive(true);
+  WriteMessage(Request{.TitlebackButtonClicked = true});
+}
+
+void Ka2PbSystem::OnTitleBackYesButton() {
+  WriteMessage(Request{.TitlebackButtonClicked = true});
+  TitleBackDialog->SetActive(false);
+  Run(Close(true));
+}
+
+void Ka2PbSystem::OnTitleBackNoButton() {
+  OnBackClick();
+  TitleBackDialog->SetActive(false);
+}
+
+void Ka2PbSystem::OnBackClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack); }
+
+}  // namespace Kas
