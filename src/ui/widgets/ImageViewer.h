@@ -16,7 +16,7 @@ class ImageViewer : public Component {
 
   void SetSprite(const Asset<Sprite>& sprite);
   void ResetSprite() { ImageFullSize->OverrideSprite = None; }
-  void ResetDefault(bool playSe);
+  METHOD(ResetDefault, bool playSe);
   METHOD(ChangeRotation);
   void SetTouchStartAction(std::function<void()> action) { touchStartAction_ = std::move(action); }
   void SetTouchEndWaitAction(std::function<void()> action, double second);

@@ -1,0 +1,56 @@
+#include "screens/galleries/FullPicture.h"
+
+#include "content/Images.h"
+#include "content/ResourceCache.h"
+#include "engine/Log.h"
+
+namespace Kas {
+
+REGISTER(FullPicture);
+
+Asset<Sprite> LoadPicture(const std::string& path) {
+  try {
+    return std::make_shared<const Sprite>(AppUtil::LoadImageAsSprite(path));
+  } catch (const std::exception& error) {
+    Log::Warning("no picture {}: {}", path, error.what());
+    return None;
+  }
+}
+
+void FullPicture::Open(GameViewState& state) {
+  state_ = &state;
+  Close();
+  GetObject().SetActive(true);
+  Viewer->ResetDefault(false);
+  Viewer->SetTouchStartAction([this] { state_->AppBrowserState.BackButtonAlpha = Inherit; });
+  Viewer->SetTouchEndWaitAction([this] { state_->AppBrowserState.BackButtonAlpha = 0.f; }, 0);
+}
+
+void FullPicture::ShowFile(const std::string& path) { Show(LoadPicture(path)); }
+
+void FullPicture::ShowBundle(const std::string& name) {
+  int wanted = ++wanted_;
+  ResourceCache::Load<Sprite>(name)
+      .Then([self = Ref<FullPicture>(*this), wanted](const RcObject<Sprite>& picture) {
+        if (!self || wanted != self->wanted_) return;
+        self->picture_ = picture;
+        self->Show(picture.GetValue());
+      })
+      .Catch([name](const std::exception& error) { Log::Warning("no picture {}: {}", name, error.what()); })
+      .Done();
+}
+
+void FullPicture::Show(const Asset<Sprite>& picture) {
+  Viewer->SetSprite(picture);
+  if (picture) Fit->Fit();
+}
+
+void FullPicture::Close() {
+  ++wanted_;
+  Viewer->ResetSprite();
+  picture_.Dispose();
+  GetObject().SetActive(false);
+  if (state_) state_->AppBrowserState.BackButtonAlpha = Inherit;
+}
+
+}  // namespace Kas

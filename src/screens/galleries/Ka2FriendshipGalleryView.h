@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/ui/CanvasGroup.h"
+#include "screens/galleries/Ka2GalleryMenu.h"
+#include "ui/BaseGameView.h"
+
+namespace Kas {
+
+enum class Ka2FriendshipMode { None, PreEnter, Enter, Select, Play, Exit };
+
+/// Title 2's evenings with one person, five for each, which open as a friendship grows. The core opens the gallery and
+/// plays them; the rest is this screen's.
+class Ka2FriendshipGalleryView : public BaseGameView<Ka2FriendshipMode> {
+ public:
+  FIELD(Ref<Ka2GalleryMenu>, Menu);
+  FIELD(Ref<Image>, Thumbnail);  // the chosen row's person
+  FIELD(Ref<Kas::CanvasGroup>, CanvasGroup);
+  SETTING(bool, LogEnabled, false);
+
+  METHOD(OnClick);
+
+  void Created() override;
+  void Reset() override;
+
+ private:
+  enum class PlayMode { None, Wait, Play };  // the core's
+
+  Ka2FriendshipMode GetMode(const Game::UpdateFrame&) override { return currentMode_; }
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  void EnterMode(Ka2FriendshipMode mode, const Game::UpdateFrame& frame) override;
+  void Process(Ka2FriendshipMode mode, const Game::UpdateFrame& frame) override;
+
+  void OfferExit();
+  std::vector<MenuItemData> CreateMenuItems(const Game::UpdateFrame& frame);
+  void ShowPerson();
+  void PlayChosen();
+  void FollowPlay(PlayMode mode);
+  void ShowGallery(bool isShown);
+  void StopPlay();
+  int GetSelectCharaId() const;
+  Asset<Sprite> GetStandPicture(int characterId);
+  Task LoadStandPictures();
+
+  Ka2FriendshipMode currentMode_{};
+  PlayMode playMode_{};
+  float defaultThumbnailPosY_ = 0;
+  int selectId_ = -1;
+  std::vector<bool> playableList_;
+  std::vector<int32_t> profLevel_;  // when the gallery opened
+  std::map<int, Asset<Sprite>> thumbnailSprites_;
+};
+
+}  // namespace Kas

@@ -1,0 +1,75 @@
+#include "screens/galleries/Ka2ListGallery.h"
+
+#include "core/CoreFrame.h"
+
+namespace Kas {
+
+using enum Ka2GalleryMode;
+
+void Ka2ListGallery::BeforeProcess(const Game::UpdateFrame&) {
+  if (mode_ == FrameInInit) gameViewState_.Active = true;
+  if (mode_ == FrameOut) gameViewState_.Active = Menu->PlayOpenComplated;
+}
+
+void Ka2ListGallery::EnterMode(Ka2GalleryMode mode, const Game::UpdateFrame& frame) {
+  switch (mode) {
+    case FrameInInit:
+      Menu->GetObject().SetActive(true);
+      Menu->CreateItemObjects(Ka2GalleryMenu::CreateMenuItems(GetItems(frame)));
+      ShowBackButton();
+      break;
+    case Select:
+      Menu->RedrawItems(Ka2GalleryMenu::CreateMenuItems(GetItems(frame)));
+      ShowBackButton();
+      break;
+    case Check:
+      BeginCheck();
+      break;
+    case FrameOut:
+      OkButton->Interactable = false;
+      Menu->PlayClose();
+      break;
+    default:
+      break;
+  }
+}
+
+void Ka2ListGallery::ExitMode(Ka2GalleryMode mode, const Game::UpdateFrame&) {
+  if (mode == Check) EndCheck();
+}
+
+/// The list opens as soon as the core's fade has ended, and again when the player has looked at something.
+void Ka2ListGallery::Process(Ka2GalleryMode mode, const Game::UpdateFrame& frame) {
+  GrumboMedal->Text = std::to_string(frame.Ka2Savedata.PomelifData.GrumboMedal);
+  if (mode == Select) {
+    OkButton->Interactable = Menu->PlayOpenComplated;
+    TellSelection(Menu->SelectId + 1);
+  }
+  if (mode != FrameOut && frame.KaFade.Sync == 0 && !Menu->IsPlayOpen()) Menu->PlayOpen();
+  Menu->OnClickBlockUpdate(mode != Select);
+}
+
+void Ka2ListGallery::OnClickOk() {
+  if (mode_ == Select) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
+}
+
+// ---- what the core plays
+
+void Ka2PlayedGallery::BeginCheck() {
+  gameViewState_.AppBrowserState.ShowBackButton = nullptr;
+  gameViewState_.AppBrowserState.ShowCurtain = true;
+  SetActiveAll(false);
+}
+
+void Ka2PlayedGallery::EndCheck() {
+  gameViewState_.AppBrowserState.ShowCurtain = false;
+  SetActiveAll(true);
+  Menu->PlayOpen();
+}
+
+void Ka2PlayedGallery::SetActiveAll(bool isActive) {
+  ButtonBackground->SetActive(isActive);
+  Menu->GetObject().SetActive(isActive);
+}
+
+}  // namespace Kas

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "screens/galleries/Ka2GalleryMenu.h"
+#include "ui/BaseGameView.h"
+
+namespace Kas {
+
+/// Title 2's music. The core plays it, in the order that the player wants.
+class Ka2SoundGalleryView : public BaseGameView<enum GameKa2::Ka2SoundGallery::Mode> {
+ public:
+  FIELD(Ref<Ka2GalleryMenu>, Menu);
+  FIELD(Ref<Button>, PlayButton);
+  FIELD(Ref<Button>, StopButton);
+  FIELD(Ref<Button>, RepeatButton);
+  FIELD(Ref<Graphic>, PlayImage);  // grey while there is nothing for them to do
+  FIELD(Ref<Graphic>, StopImage);
+  FIELD(std::vector<Ref<Object>>, RepeatImages);  // one for each way to go on
+  FIELD(Ref<Label>, TitleText);                   // what is heard
+  FIELD(Ref<UIPlayable>, TitlePlayable);          // "Play"
+  SETTING(bool, LogEnabled, false);
+
+  METHOD(OnClickPlay) { Press(canPlay_); }
+  METHOD(OnClickStop) { Press(canStop_); }
+  METHOD(OnClickRepeat);
+
+ private:
+  using Mode = enum GameKa2::Ka2SoundGallery::Mode;
+  using BgmType = GameKa2::Ka2SoundGallery::BgmType;
+
+  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2SoundGallery.Mode; }
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
+  void Process(Mode mode, const Game::UpdateFrame& frame) override;
+
+  void Press(bool canDo);
+  void SetButtonsEnabled(bool isEnabled);
+  void ShowPlaying(const GameKa2::Ka2SoundGallery& gallery);
+  void MarkPlaying(bool isMarked);
+  bool IsChosenPlaying() const {
+    return currentSelectId_ == nowPlayBgm_ && nowPlayBgmType_ == BgmType::EsoundPlayTypePlay;
+  }
+  void UpdatePlayAndStopButtons();
+  void ShowWhatCanBeDone(bool canPlay, bool canStop);
+
+  std::vector<std::string> names_;
+  int repeatType_ = 0, currentSelectId_ = -1, nowPlayBgm_ = -1;
+  BgmType nowPlayBgmType_{};
+  bool canPlay_ = false, canStop_ = false;
+};
+
+}  // namespace Kas

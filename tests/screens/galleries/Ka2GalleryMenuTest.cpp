@@ -1,0 +1,75 @@
+#include "screens/galleries/Ka2GalleryMenu.h"
+#include "tests/SceneTest.h"
+
+namespace Kas {
+
+class Ka2GalleryMenuTest : public SceneTest {
+ protected:
+  Ka2GalleryMenuTest() : menu(Open<Ka2GalleryMenu>("galleries/GalleryMenu")) {}
+
+  /// Things of the core with these flags, numbered from an id.
+  static std::vector<MenuItemData> Make(const std::vector<int>& flags, int firstId = 0) {
+    std::vector<GameKa2::Ka2GalleryItem> items;
+    for (int flag : flags)
+      items.push_back({.Id = firstId + int(items.size()), .Name = {'A'}, .Flag = flag, .Price = 8});
+    return Ka2GalleryMenu::CreateMenuItems(items);
+  }
+  void Wait(double seconds) {
+    for (double end = Time::Game + seconds; Time::Game < end;) Scene::Step();
+  }
+  void Choose(int id) { menu.Items.at(id)->GetObject().Get<Toggle>()->Set(true); }
+  std::string Describe(int id) {
+    auto& row = *menu.Items.at(id);
+    std::string text = row.GetObject().Get<Animator>()->GetBool("Missing") ? "closed" : "open";
+    if (row.New->IsActive()) text += " new";
+    if (row.Medal->GetObject().IsActive()) text += " " + row.Medal->Text;
+    return text;
+  }
+
+  Ka2GalleryMenu& menu;
+};
+
+TEST_F(Ka2GalleryMenuTest, RowsTellWhatTheCoreSaysOfThem) {
+  menu.CreateItemObjects(Make({-1, 0, 1, 2, 3, 4}));
+  const char* expected[] = {"closed", "closed", "closed new 8", "open new", "open", "open"};
+  for (int id = 0; id < 6; ++id) EXPECT_EQ(Describe(id), expected[id]) << id;
+
+  menu.RedrawItems(Make({0, 1, 2, 3}, 1));  // row 2 was bought
+  EXPECT_EQ(Describe(2), "closed new 8");
+  EXPECT_EQ(Describe(3), "open new");
+  menu.RedrawItems({{.Id = 4, .Purchased = true, .IsViewMedal = true, .Medal = 8}, {.Id = 99}});
+  EXPECT_EQ(Describe(4), "open") << "what is owned has no price any more; unknown ids change nothing";
+}
+
+TEST_F(Ka2GalleryMenuTest, TheChosenRowIsTheOneThatTheCoreHearsOf) {
+  menu.CreateItemObjects(Make({3, 3, 3}));
+  EXPECT_EQ(menu.SelectId, 0);
+  Choose(2);
+  EXPECT_EQ(menu.SelectId, 2);
+  menu.OnClickBlockUpdate(true);
+  Choose(1);
+  EXPECT_EQ(menu.SelectId, 2) << "it is no time to choose";
+
+  menu.CreateItemObjects(Make({3, 3}, 5));
+  EXPECT_EQ(menu.SelectId, 5) << "the first row of the next list is marked, and is the one that counts";
+  menu.CreateItemObjects({});
+  EXPECT_TRUE(menu.Items.empty());
+}
+
+TEST_F(Ka2GalleryMenuTest, RowsLastUntilTheListHasClosed) {
+  menu.CreateItemObjects(Make({3, 3}));
+  EXPECT_FALSE(menu.IsPlayOpen());
+  menu.PlayOpen();
+  EXPECT_TRUE(menu.IsPlayOpen());
+  EXPECT_FALSE(menu.PlayOpenComplated);
+  Wait(1);
+  EXPECT_TRUE(menu.PlayOpenComplated);
+  menu.PlayClose();
+  EXPECT_FALSE(menu.IsPlayOpen());
+  EXPECT_EQ(menu.Items.size(), 2u);
+  Wait(1);
+  EXPECT_TRUE(menu.Items.empty());
+  EXPECT_FALSE(menu.PlayOpenComplated);
+}
+
+}  // namespace Kas
