@@ -29,12 +29,14 @@ static std::string MakeTitleKa2(const SaveData& record) {
   return title;
 }
 
-static std::string MakeTitleKa1(SaveData& record) {
-  std::string title;
-  if (record.Chapter == 0) title = Marker::T("SAVEDATA_CHAPTER_PROLOGUE").Text();
-  if (IsWithin(record.Chapter, 1, 6)) title = Text("SAVEDATA_CHAPTER_CHAPTER", record.Chapter);
-  if (record.Chapter == 7) title = Marker::T("SAVEDATA_CHAPTER_EPILOGUE").Text();
+std::string GetChapterName(int chapter) {
+  if (chapter == 0) return Marker::T("SAVEDATA_CHAPTER_PROLOGUE").Text();
+  if (chapter == 7) return Marker::T("SAVEDATA_CHAPTER_EPILOGUE").Text();
+  return IsWithin(chapter, 1, 6) ? Text("SAVEDATA_CHAPTER_CHAPTER", chapter) : "";
+}
 
+static std::string MakeTitleKa1(SaveData& record) {
+  auto title = GetChapterName(record.Chapter);
   if (!IsWithin(record.Part, 16, 26)) return title;
   title += TextOf("SAVEDATA_MODE_", record.Part - 16);
   if (IsWithin(record.Part, 17, 21) && IsWithin(record.GameTime, 0, 4))

@@ -124,7 +124,9 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
       Fill(line, 2, *type, message.Get());
       handler->Process(message);
     } else if (word == "tap") {
-      for (auto& rect : object_->GetAllBelow<Rect>()) {
+      auto rects = object_->GetAllBelow<Rect>();
+      if (ScreenLocker::HasModal()) rects = ScreenLocker::Instance->WindowTop->GetAllBelow<Rect>();
+      for (auto& rect : rects) {
         if (rect->GetObject().Name != line.at(1) || !rect->GetObject().IsActiveInScene()) continue;
         Tap(rect->GetWorldCenter());
         break;

@@ -1,0 +1,57 @@
+#include "screens/menus/SequenceDialog.h"
+
+#include <algorithm>
+
+#include "engine/ui/EventSystem.h"
+
+namespace Kas {
+
+REGISTER(SqDifficultyMenu);
+REGISTER(SqLanguageMenu);
+
+void SequenceDialog::Choose(const SequenceInfoParam::List& rows, const Ref<SequenceInfoParam>& row, int& id) {
+  SequenceInfoParam::ShowChosen(rows, row);
+  id = row->Id;
+  SequencePanel::SendSelect(GetSelectId());
+  pause_.Begin();
+}
+
+void SequenceDialog::OnClickOkButton() {
+  if (!pause_.Take()) return;
+  SequencePanel::SendEnter(GetSelectId());
+  Playable->Play("SystemDialogOut");
+}
+
+void SequenceDialog::OnBackClick() {
+  if (!pause_.Take()) return;
+  SequencePanel::SendBack();
+  Playable->Play("SystemDialogOut");
+}
+
+void SequenceDialog::OnAnimationEndByOut() { GetObject().SetActive(false); }
+
+// ---- difficulties
+
+void SqDifficultyMenu::Enabled() {
+  selectId1_ = selectId2_ = 1;
+  for (auto* rows : {&ListItem1, &ListItem2}) {
+    auto usual = std::find_if(rows->begin(), rows->end(), [](auto& row) { return row->Id == 1; });
+    if (usual == rows->end()) continue;
+    SequenceInfoParam::ShowChosen(*rows, *usual);
+    EventSystem::BeginAt((*usual)->GetObject());
+  }
+}
+
+void SqDifficultyMenu::OnClickList1Button(const Ref<SequenceInfoParam>& row) { Choose(ListItem1, row, selectId1_); }
+void SqDifficultyMenu::OnClickList2Button(const Ref<SequenceInfoParam>& row) { Choose(ListItem2, row, selectId2_); }
+
+// ---- languages
+
+void SqLanguageMenu::Enabled() { EventSystem::BeginAt(ListItem.front()->GetObject()); }
+
+void SqLanguageMenu::OnClickListButton(const Ref<SequenceInfoParam>& row) {
+  if (row->IsConfirmed()) return OnClickOkButton();
+  if (pause_.IsOver()) Choose(ListItem, row, selectId_);
+}
+
+}  // namespace Kas

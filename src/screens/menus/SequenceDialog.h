@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/animation/UIPlayable.h"
+#include "screens/menus/SequencePanel.h"
+
+namespace Kas {
+
+/// A question that lies over the first title's menus, with rows to choose from. SequenceView switches it on, and offers
+/// its way back.
+class SequenceDialog : public Component {
+ public:
+  FIELD(Ref<UIPlayable>, Playable);  // its "SystemDialogOut" ends with OnAnimationEndByOut
+
+  METHOD(OnClickOkButton);
+  METHOD(OnAnimationEndByOut);
+  void OnBackClick();
+
+ protected:
+  virtual int GetSelectId() const = 0;  // what the core is told
+  void Choose(const SequenceInfoParam::List& rows, const Ref<SequenceInfoParam>& row, int& id);
+
+  TapPause pause_;
+};
+
+/// How hard a chapter is to be, by two lists.
+class SqDifficultyMenu : public SequenceDialog {
+ public:
+  FIELD(SequenceInfoParam::List, ListItem1);
+  FIELD(SequenceInfoParam::List, ListItem2);
+
+  METHOD(OnClickList1Button, const Ref<SequenceInfoParam>& row);
+  METHOD(OnClickList2Button, const Ref<SequenceInfoParam>& row);
+  void Enabled() override;
+
+ private:
+  int GetSelectId() const override { return selectId1_ | selectId2_ << 4; }
+
+  int selectId1_ = 1, selectId2_ = 1;
+};
+
+/// A choice of languages whose meaning is the core's.
+class SqLanguageMenu : public SequenceDialog {
+ public:
+  FIELD(SequenceInfoParam::List, ListItem);
+
+  METHOD(OnClickListButton, const Ref<SequenceInfoParam>& row);
+  void Enabled() override;
+
+ private:
+  int GetSelectId() const override { return selectId_; }
+
+  int selectId_ = -1;
+};
+
+}  // namespace Kas

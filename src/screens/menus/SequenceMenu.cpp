@@ -1,0 +1,68 @@
+#include "screens/menus/SequenceMenu.h"
+
+#include "engine/ui/EventSystem.h"
+
+namespace Kas {
+
+void SequenceMenu::Enabled() {
+  canvasGroup_->Interactable = false;
+  if (ScrollView) ScrollView->SetPart({0, 1});
+  if (ListItem.empty()) return;
+  Choose(ListItem.front());
+  EventSystem::BeginAt(ListItem.front()->GetObject());
+}
+
+void SequenceMenu::SetItem(const SequenceInfo& info) {
+  if (info.Id < 0 || size_t(info.Id) >= ListItem.size()) return;
+  auto& row = *ListItem[size_t(info.Id)];
+  row.Info = info;
+  row.SetThere(info.Flag != 0);
+  if (selectId_ == info.Id) ButtonOK->SetActive(CanConfirm(row));
+}
+
+void SequenceMenu::UpdateView(const Game::UpdateFrame& frame) {
+  canvasGroup_->Interactable = IsWaiting(frame) && !isClosing_;
+  UpdateBackButton(frame);
+}
+
+void SequenceMenu::Choose(const Ref<SequenceInfoParam>& row) {
+  SequenceInfoParam::ShowChosen(ListItem, row);
+  selectId_ = row->Id;
+  ButtonOK->SetParent(*row->SelectBg);
+  ButtonOK->SetActive(CanConfirm(*row));
+}
+
+void SequenceMenu::Confirm() {
+  pause_.Begin();
+  SendEnter(selectId_);
+}
+
+void SequenceMenu::OnBackClick() {
+  if (!pause_.Take()) return;
+  SendBack();
+  PlayCloseAnimation();
+}
+
+void SequenceMenu::PlayCloseAnimation() {
+  if (isClosing_ || !GetObject().IsActiveInScene()) return;
+  isClosing_ = true;
+  canvasGroup_->Interactable = false;
+  SequenceInfoParam::ShowChosen(ListItem, None);
+  Playable->Play("Close");
+}
+
+// ---- what the template calls
+
+void SequenceMenu::OnClickListButton(const Ref<SequenceInfoParam>& row) {
+  if (row->IsConfirmed()) return OnClickOkButton();
+  Choose(row);
+  SendSelect(selectId_);
+}
+
+void SequenceMenu::OnClickOkButton() {
+  if (ButtonOK->IsActive() && pause_.IsOver()) Confirm();
+}
+
+void SequenceMenu::OnAnimationEndByOut() { GetObject().SetActive(false); }
+
+}  // namespace Kas

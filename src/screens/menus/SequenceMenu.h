@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/animation/UIPlayable.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/ScrollView.h"
+#include "screens/menus/SequencePanel.h"
+
+namespace Kas {
+
+/// A menu whose rows stand in its template. The button that confirms the choice stands in the chosen row. It can be
+/// used while the core waits for it.
+class SequenceMenu : public SequencePanel {
+ public:
+  FIELD(SequenceInfoParam::List, ListItem);  // in the order of their ids
+  FIELD(Ref<Object>, ButtonOK);
+  FIELD(Ref<UIPlayable>, Playable);  // its "Close" ends with OnAnimationEndByOut
+  FIELD(Ref<Kas::ScrollView>, ScrollView, None);
+
+  METHOD(OnClickListButton, const Ref<SequenceInfoParam>& row);
+  METHOD(OnClickOkButton);
+  METHOD(OnAnimationEndByOut);
+
+  void SetItem(const SequenceInfo& info);
+  void PlayCloseAnimation();
+
+  void Created() override { canvasGroup_ = GetObject().Get<CanvasGroup>(); }
+  void Enabled() override;  // begins at the first row
+  void Disabled() override { isClosing_ = false; }
+  void UpdateView(const Game::UpdateFrame& frame) override;
+
+ protected:
+  virtual bool IsWaiting(const Game::UpdateFrame& frame) const = 0;  // the core, for a choice
+  virtual bool CanConfirm(const SequenceInfoParam& row) const { return row.Info && row.Info->Flag != 0; }
+  virtual void Confirm();
+  void OnBackClick() override;
+  void Choose(const Ref<SequenceInfoParam>& row);
+
+  bool isClosing_ = false;
+
+ private:
+  BackButtonHandler::Predicate GetCanClickBackButton() override {
+    return [this](const Game::UpdateFrame& frame) { return IsWaiting(frame) && !isClosing_; };
+  }
+
+  Ref<CanvasGroup> canvasGroup_;
+};
+
+}  // namespace Kas

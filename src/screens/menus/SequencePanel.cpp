@@ -1,0 +1,38 @@
+#include "screens/menus/SequencePanel.h"
+
+#include "core/CoreFrame.h"
+#include "core/Requests.h"
+#include "engine/animation/Animator.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
+
+namespace Kas {
+
+REGISTER(SequenceInfoParam);
+
+void SequenceInfoParam::SetThere(bool isThere) { GetObject().Get<Animator>()->SetBool("Missing", !isThere); }
+bool SequenceInfoParam::IsThere() const { return !GetObject().Get<Animator>()->GetBool("Missing"); }
+
+void SequenceInfoParam::ShowFlag(int flag) {
+  constexpr struct { bool IsThere, IsNew; } looks[] = {{false, false}, {false, true}, {true, true}, {true, false}};
+  if (Info) Info->Flag = flag;
+  if (flag < 0 || size_t(flag) >= std::size(looks)) return;
+  SetThere(looks[flag].IsThere);
+  if (New) New->SetActive(looks[flag].IsNew);
+}
+
+bool SequenceInfoParam::IsConfirmed() const { return IsQuick && EventSystem::IsNavigating() && SelectBg->IsActive(); }
+
+void SequenceInfoParam::ShowChosen(const List& rows, const Ref<SequenceInfoParam>& chosen) {
+  for (auto& row : rows) row->SelectBg->SetActive(row == chosen);
+}
+
+void SequenceInfoParam::OnSelect() {
+  if (IsQuick && EventSystem::IsNavigating() && !SelectBg->IsActive()) GetObject().Get<Button>()->Press();
+}
+
+void SequencePanel::SendSelect(int id) { WriteMessage(Game::SequenceViewRequest{.Select = true, .SelectId = id}); }
+void SequencePanel::SendEnter(int id) { WriteMessage(Game::SequenceViewRequest{.Enter = true, .SelectId = id}); }
+void SequencePanel::SendBack() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack); }
+
+}  // namespace Kas

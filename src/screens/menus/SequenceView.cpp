@@ -1,0 +1,142 @@
+#include "screens/menus/SequenceView.h"
+
+#include <algorithm>
+
+#include "core/CoreFrame.h"
+#include "core/Marker.h"
+#include "core/Requests.h"
+#include "protocol/Handlers.h"
+#include "save/OptionManager.h"
+#include "ui/GameViews.h"
+#include "ui/Popup.h"
+
+namespace Kas {
+
+REGISTER(SequenceView);
+
+static SequenceView& Get() { return GameViews::Get<SequenceView>("SequenceView"); }
+
+static const bool onMenu =
+    Handlers::On<Game::SequenceMenuInfo>([](const Game::SequenceMenuInfo& info) { Get().SetMenu(info); });
+static const bool onGallery = Handlers::On<Game::ExtraModeInitialState>([](const Game::ExtraModeInitialState& state) {
+  auto gallery = Get().FindGallery(state.Target);
+  if (!gallery || state.Target == Game::ExtraModeInitialState::Gallery::ArtWorks) return;  // those rows are fixed
+  gallery->ClearList();
+  for (auto& item : state.Items) {
+    Log::Info("[Gallery Info] name:{}, id:{}, flag:{}", item.Name, item.Id, item.Flag);
+    if (item.Id >= 0) gallery->AddListItem({item.Id, item.Name, item.Flag});
+  }
+});
+static const bool onGalleryItem = Handlers::On<Game::UpdateExtraModeItem>([](const Game::UpdateExtraModeItem& update) {
+  auto& item = update.Item;
+  Log::Info("[Gallery Info] id:{}, flag:{}", item.Id, item.Flag);
+  if (auto gallery = Get().FindGallery(update.Target)) gallery->UpdateItem({item.Id, item.Name, item.Flag});
+});
+static const bool onDifficulty = Handlers::On<Game::DiffChapterMenuDialogInfo>(
+    [](const Game::DiffChapterMenuDialogInfo&) { Get().OpenDifficultyMenu(); });
+static const bool onLanguage =
+    Handlers::On<Game::LanguageMenuDialogInfo>([](const Game::LanguageMenuDialogInfo&) { Get().OpenLanguageMenu(); });
+static const bool onChapter = Handlers::On<Game::ChapterMenuDialogInfo>([](const Game::ChapterMenuDialogInfo&) {});
+static const bool onQuestion = Handlers::On<Game::SystemDialogInfo>(
+    [](const Game::SystemDialogInfo& info) { Get().OpenSystemDialog(info.Message); });
+
+// ---- the panels
+
+std::vector<std::pair<SequenceView::Mode, Ref<SequencePanel>>> SequenceView::GetPanels() const {
+  return {{Mode::MainMenu, MainMenu},       {Mode::ChapterSelect, ChapterMenu},     {Mode::Extra, ExtraMenu},
+          {Mode::Option, OptionMenu},       {Mode::EventGallery, EventGallery},     {Mode::MovieGallery, MovieGallery},
+          {Mode::BgmGallery, SoundGallery}, {Mode::ArtWorksGallery, ArtworkGallery}};
+}
+
+Ref<SequencePanel> SequenceView::FindPanel(int mode) const {
+  for (auto& [own, panel] : GetPanels())
+    if (int(own) == mode) return panel;
+  return None;
+}
+
+/// Galleries count as the sequence modes do.
+Ref<SequencePanel> SequenceView::FindGallery(Game::ExtraModeInitialState::Gallery gallery) const {
+  return int(gallery) >= int(Mode::EventGallery) ? FindPanel(int(gallery)) : None;
+}
+
+Ref<SequenceDialog> SequenceView::FindDialog() const {
+  for (auto& dialog : {Ref<SequenceDialog>(LanguageMenu), Ref<SequenceDialog>(DifficultyMenu)})
+    if (dialog->GetObject().IsActive()) return dialog;
+  return None;
+}
+
+void SequenceView::EnterMode(int mode, const Game::UpdateFrame& frame) {
+  for (auto& [own, panel] : GetPanels())
+    if (panel && (int(own) == mode || !panel->IsClosing())) panel->GetObject().SetActive(false);
+  if (mode != int(Mode::DiffChapterSelect)) DifficultyMenu->GetObject().SetActive(false);
+  isChoosingDifficulty_ = false;
+  if (mode == int(Mode::MainMenu)) OptionManager::Instance->SendValue();
+  auto panel = FindPanel(mode);
+  if (!panel) return;
+  panel->Init(frame);
+  panel->Init(gameViewState_);
+  panel->GetObject().SetActive(true);
+}
+
+void SequenceView::BeforeProcess(const Game::UpdateFrame& frame) {
+  if (AutoContinue && mode_ == int(Mode::MainMenu)) WriteMessage(Game::SequenceViewRequest{.Enter = true});
+  auto panel = FindPanel(mode_);
+  auto dialog = FindDialog();
+  gameViewState_.Active = panel || dialog;
+  Panels->Interactable = !dialog;
+  gameViewState_.AppBrowserState = {};  // whoever is shown says again what it wishes
+  if (panel && panel->GetObject().IsActiveInScene()) panel->UpdateView(frame);
+  if (dialog) gameViewState_.AppBrowserState.ShowBackButton = BackAction([dialog] { dialog->OnBackClick(); });
+}
+
+/// Some panels go by themselves when the core is elsewhere already.
+bool SequenceView::AreContentsShown() const {
+  auto panels = GetPanels();
+  auto isShown = [](auto& entry) { return entry.second && entry.second->GetObject().IsActive(); };
+  return FindDialog() || std::any_of(panels.begin(), panels.end(), isShown);
+}
+
+void SequenceView::Reset() {
+  BaseGameView::Reset();
+  for (auto& [mode, panel] : GetPanels())
+    if (panel) panel->GetObject().SetActive(false);
+  for (auto& dialog : {Ref<SequenceDialog>(LanguageMenu), Ref<SequenceDialog>(DifficultyMenu)})
+    dialog->GetObject().SetActive(false);
+}
+
+// ---- what the core sends
+
+void SequenceView::SetMenu(const Game::SequenceMenuInfo& info) {
+  for (auto& item : info.Items) {
+    if (info.Target == Mode::MainMenu) MainMenu->SetItem(item);
+    if (info.Target != Mode::ChapterSelect) continue;
+    ChapterMenu->SetItem(item);
+    ChapterMenu->SelectFirstListButton();
+  }
+}
+
+void SequenceView::OpenDifficultyMenu() {
+  isChoosingDifficulty_ = true;
+  Panels->Interactable = false;
+  DifficultyMenu->GetObject().SetActive(true);
+}
+
+void SequenceView::OpenSystemDialog(const std::string& text) {
+  if (AutoContinue) return;
+  Popup::Option question{.Message = text, .TargetResource = "PopupNormal", .WaitSecond = 0.2f, .BackKeyEnabled = false};
+  question.SingleButton = std::any_of(ShortageNotices.begin(), ShortageNotices.end(),
+                                      [&](auto& notice) { return text.find(notice) != text.npos; });
+  if (question.SingleButton) question.YesButtonText = "OK";
+  Popup::Open(question).Done([self = Ref(*this), isNotice = question.SingleButton](bool isYes) {
+    if (isNotice) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
+    else if (self) self->AnswerSystemDialog(isYes);
+  });
+}
+
+void SequenceView::AnswerSystemDialog(bool isYes) {
+  CoreFrame::PushKeyControl(isYes ? Game::KaCtrl::CtrlMenuEnter : Game::KaCtrl::CtrlMenuBack);
+  if (!isYes) MainMenu->ButtonOK->SetActive(true);
+  if (isYes && std::exchange(isChoosingDifficulty_, false)) ChapterMenu->PlayCloseAnimation();
+}
+
+}  // namespace Kas

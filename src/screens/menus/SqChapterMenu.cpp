@@ -1,0 +1,29 @@
+#include "screens/menus/SqChapterMenu.h"
+
+#include "save/SaveData.h"
+
+namespace Kas {
+
+REGISTER(SqChapterMenu);
+
+void SqChapterMenu::Enabled() {
+  for (auto& row : ListItem) row->Text->Text = Game::GetChapterName(row->Id);
+  SequenceMenu::Enabled();
+}
+
+void SqChapterMenu::SelectFirstListButton() {
+  if (ListItem.empty()) return;
+  Choose(ListItem.front());
+  SendSelect(selectId_);
+}
+
+bool SqChapterMenu::IsWaiting(const Game::UpdateFrame& frame) const {
+  return frame.Ka1ChapterSelect.Mode == Game::Ka1ChapterSelect::Mode::ModeChapterSelectMain;
+}
+
+void SqChapterMenu::UpdateView(const Game::UpdateFrame& frame) {
+  if (frame.KaFade.Sync == 1) PlayCloseAnimation();
+  SequenceMenu::UpdateView(frame);
+}
+
+}  // namespace Kas

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "screens/menus/SequenceMenu.h"
+
+namespace Kas {
+
+/// The first title's main menu.
+class SqMainMenu : public SequenceMenu {
+ public:
+  void Enabled() override;
+  void UpdateView(const Game::UpdateFrame& frame) override;
+
+ private:
+  bool IsWaiting(const Game::UpdateFrame& frame) const override;
+  void Confirm() override;
+  void OnBackClick() override;
+};
+
+}  // namespace Kas

@@ -1,0 +1,28 @@
+#include "screens/menus/SqOptionMenu.h"
+
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Slider.h"
+
+namespace Kas {
+
+REGISTER(SqOptionMenu);
+
+void SqOptionMenu::Enabled() {
+  constexpr double whileItOpens = 1;
+  pause_.Begin(whileItOpens);
+  EventSystem::BeginAt(GetObject().GetBelow<Slider>()->GetObject());
+}
+
+BackButtonHandler::Predicate SqOptionMenu::GetCanClickBackButton() {
+  return [](const Game::UpdateFrame& frame) { return frame.Ka1Option.Mode == Game::Ka1Option::Mode::ModeOptionMain; };
+}
+
+void SqOptionMenu::OnBackClick() {
+  if (!pause_.Take()) return;
+  SendBack();
+  Playable->Play("Close");
+}
+
+void SqOptionMenu::OnAnimationEndOfClose() { GetObject().SetActive(false); }
+
+}  // namespace Kas
