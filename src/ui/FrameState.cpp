@@ -122,6 +122,14 @@ bool HasPocketbook(const Frame& frame) {
 }
 bool IsPocketbookOpen(const Frame& frame) { return int(frame.ScriptCtr.Ka2MenuState) > 0; }
 
+using Trial = enum GameKa2::Ka2HsTrial::Mode;
+
+bool IsHandbookOpen(const Frame& frame) { return int(frame.ScriptCtr.Ka2MenuState) > 0; }
+bool IsDebate(const Frame& frame) {
+  return frame.Ka2HsTrial.Mode >= Trial::ModeGironIn && frame.Ka2HsTrial.Mode <= Trial::ModeMax;
+}
+bool IsDebatePlayed(const Frame& frame) { return IsDebate(frame) && frame.Ka2HsTrial.Mode <= Trial::ModeGironDead; }
+
 }  // namespace Ka2State
 
 }  // namespace Kas

@@ -58,6 +58,10 @@ bool IsPlayingScriptFlash(const Frame& frame);
 bool HasPocketbook(const Frame& frame);
 bool IsPocketbookOpen(const Frame& frame);
 
+bool IsHandbookOpen(const Frame& frame);
+bool IsDebate(const Frame& frame);        // in the Hearing, also while its people only talk
+bool IsDebatePlayed(const Frame& frame);  // the player can act, or sees what came of it
+
 }  // namespace Ka2State
 
 }  // namespace Kas

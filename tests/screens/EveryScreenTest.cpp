@@ -170,6 +170,7 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
       if (count++ % pace == 0) {
         CoreFrame::UpdateFrameRequest = std::make_shared<Game::UpdateFrameRequest>();
         CoreFrame::UpdateFrameRequest->CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));
+        ++CoreFrame::Number;
         view_->UpdateView(frame_);
         AppBrowser::ShowCurtain(frame_.ScriptCtr.ShowCurtain);
         Requests::TakeAll();
