@@ -27,6 +27,7 @@ enum class Twist { None, EmptyLists, OneEntry, AHundred, UnknownIds, LongWords, 
 ///   send Game.HelpInfo Page=1       a message
 ///   wait 0.5                        seconds
 ///   tap choice:1                    what has this name; skipped while it isn't there
+///   hold -200 40 0.6                a finger rests on a place, seen from the screen's centre, for some seconds
 ///   picture                         saved as build/release/pictures/NAME-LANGUAGE.png; a word tells several apart
 class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<const char*> {
  protected:
@@ -132,6 +133,11 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
         break;
       }
       Wait(0.1);
+    } else if (word == "hold") {
+      Vector2 place{std::stof(line.at(1)), std::stof(line.at(2))};
+      Happen(Happening::TouchBegan, place);
+      Wait(std::stod(line.at(3)));
+      Happen(Happening::TouchEnded, place);
     } else if (word == "wait") {
       Wait(std::stod(line.at(1)));
     } else if (word == "picture") {
