@@ -9,26 +9,24 @@ namespace Kas {
 REGISTER(SqDifficultyMenu);
 REGISTER(SqLanguageMenu);
 
-void SequenceDialog::Choose(const SequenceInfoParam::List& rows, const Ref<SequenceInfoParam>& row, int& id) {
+void SequenceQuestion::Choose(const SequenceInfoParam::List& rows, const Ref<SequenceInfoParam>& row, int& id) {
   SequenceInfoParam::ShowChosen(rows, row);
   id = row->Id;
   SequencePanel::SendSelect(GetSelectId());
   pause_.Begin();
 }
 
-void SequenceDialog::OnClickOkButton() {
+void SequenceQuestion::OnClickOkButton() {
   if (!pause_.Take()) return;
   SequencePanel::SendEnter(GetSelectId());
-  Playable->Play("SystemDialogOut");
+  Close();
 }
 
-void SequenceDialog::OnBackClick() {
+void SequenceQuestion::OnBackClick() {
   if (!pause_.Take()) return;
   SequencePanel::SendBack();
-  Playable->Play("SystemDialogOut");
+  Close();
 }
-
-void SequenceDialog::OnAnimationEndByOut() { GetObject().SetActive(false); }
 
 // ---- difficulties
 

@@ -5,25 +5,31 @@
 
 namespace Kas {
 
-/// A question that lies over the first title's menus, with rows to choose from. SequenceView switches it on, and offers
-/// its way back.
+/// A window that lies over the first title's menus. It opens by itself when it is switched on.
 class SequenceDialog : public Component {
  public:
   FIELD(Ref<UIPlayable>, Playable);  // its "SystemDialogOut" ends with OnAnimationEndByOut
 
+  METHOD(OnAnimationEndByOut) { GetObject().SetActive(false); }
+  void Close() { Playable->Play("SystemDialogOut"); }
+
+ protected:
+  TapPause pause_;
+};
+
+/// A question with rows to choose from. SequenceView switches it on, and offers its way back.
+class SequenceQuestion : public SequenceDialog {
+ public:
   METHOD(OnClickOkButton);
-  METHOD(OnAnimationEndByOut);
   void OnBackClick();
 
  protected:
   virtual int GetSelectId() const = 0;  // what the core is told
   void Choose(const SequenceInfoParam::List& rows, const Ref<SequenceInfoParam>& row, int& id);
-
-  TapPause pause_;
 };
 
 /// How hard a chapter is to be, by two lists.
-class SqDifficultyMenu : public SequenceDialog {
+class SqDifficultyMenu : public SequenceQuestion {
  public:
   FIELD(SequenceInfoParam::List, ListItem1);
   FIELD(SequenceInfoParam::List, ListItem2);
@@ -39,7 +45,7 @@ class SqDifficultyMenu : public SequenceDialog {
 };
 
 /// A choice of languages whose meaning is the core's.
-class SqLanguageMenu : public SequenceDialog {
+class SqLanguageMenu : public SequenceQuestion {
  public:
   FIELD(SequenceInfoParam::List, ListItem);
 

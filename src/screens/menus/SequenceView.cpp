@@ -59,8 +59,8 @@ Ref<SequencePanel> SequenceView::FindGallery(Game::ExtraModeInitialState::Galler
   return int(gallery) >= int(Mode::EventGallery) ? FindPanel(int(gallery)) : None;
 }
 
-Ref<SequenceDialog> SequenceView::FindDialog() const {
-  for (auto& dialog : {Ref<SequenceDialog>(LanguageMenu), Ref<SequenceDialog>(DifficultyMenu)})
+Ref<SequenceQuestion> SequenceView::FindDialog() const {
+  for (auto& dialog : {Ref<SequenceQuestion>(LanguageMenu), Ref<SequenceQuestion>(DifficultyMenu)})
     if (dialog->GetObject().IsActive()) return dialog;
   return None;
 }
@@ -100,7 +100,7 @@ void SequenceView::Reset() {
   BaseGameView::Reset();
   for (auto& [mode, panel] : GetPanels())
     if (panel) panel->GetObject().SetActive(false);
-  for (auto& dialog : {Ref<SequenceDialog>(LanguageMenu), Ref<SequenceDialog>(DifficultyMenu)})
+  for (auto& dialog : {Ref<SequenceQuestion>(LanguageMenu), Ref<SequenceQuestion>(DifficultyMenu)})
     dialog->GetObject().SetActive(false);
 }
 

@@ -47,7 +47,7 @@ class SequenceView : public BaseGameView<int> {
 
   std::vector<std::pair<Mode, Ref<SequencePanel>>> GetPanels() const;
   Ref<SequencePanel> FindPanel(int mode) const;
-  Ref<SequenceDialog> FindDialog() const;  // the one that is open
+  Ref<SequenceQuestion> FindDialog() const;  // the one that is open
   void AnswerSystemDialog(bool isYes);
 
   bool isChoosingDifficulty_ = false;  // until the player has answered whether to begin

@@ -1,0 +1,32 @@
+#include "screens/menus/Ka1ChapterSelectMainDialogView.h"
+
+#include "core/Util.h"
+#include "engine/ui/EventSystem.h"
+#include "save/SaveData.h"
+
+namespace Kas {
+
+REGISTER(SqDiffChapterMenu);
+REGISTER(Ka1ChapterSelectMainDialogView);
+
+void SqDiffChapterMenu::Open(int chapter) {
+  constexpr int prologue = 0, epilogue = 7;  // have only a beginning
+  bool hasParts = chapter != prologue && chapter != epilogue;
+  for (size_t i = 1; i < ListItem.size(); ++i) ListItem[i]->Interactable = hasParts;
+  Chapter->Text = Game::GetChapterName(chapter);
+  GetObject().SetActive(true);
+  if (!ListItem.empty()) EventSystem::BeginAt(ListItem.front()->GetObject());
+}
+
+void SqDiffChapterMenu::OnClickListButton(Object& row) {
+  SequencePanel::SendEnter(Util::GetId(row));
+  GetObject().SetActive(false);
+}
+
+void Ka1ChapterSelectMainDialogView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
+  mode == Mode::ModeChapterSelectMainMain ? ShowBackButton() : HideBackButton();
+  if (mode == Mode::ModeChapterSelectMainIn) Dialog->Open(frame.Ka1ChapterMenuMain.Chapter);
+  if (mode == Mode::ModeChapterSelectMainOut) Dialog->Close();
+}
+
+}  // namespace Kas

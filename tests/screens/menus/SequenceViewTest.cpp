@@ -1,0 +1,227 @@
+#include "core/Preferences.h"
+#include "engine/ui/EventSystem.h"
+#include "protocol/Handlers.h"
+#include "protocol/game/System.h"
+#include "save/OptionManager.h"
+#include "screens/menus/Ka1SelectLanguageView.h"
+#include "screens/menus/SequenceView.h"
+#include "screens/menus/SqExtraMenu.h"
+#include "screens/menus/SqOptionMenu.h"
+#include "tests/ui/MainUiTest.h"
+#include "ui/GameViews.h"
+
+namespace Kas {
+
+using enum Game::KaCtrl;
+using Controls = std::vector<Game::KaCtrl>;
+
+class SequenceViewTest : public MainUiTest {
+ protected:
+  SequenceViewTest() {
+    Open<Component>("ui/Managers");
+    Tap({});  // the player uses touch, whatever came before
+    view = Load<SequenceView>("SequenceView");
+    frame.Ka1MainMenu.Mode = Game::Ka1MainMenu::Mode::ModeMainMenuMain;
+    frame.Ka1ChapterSelect.Mode = Game::Ka1ChapterSelect::Mode::ModeChapterSelectMain;
+    frame.Ka1ExtraMain.Mode = Game::Ka1ExtraMain::Mode::ModeExtraMainMain;
+    frame.Ka1Option.Mode = Game::Ka1Option::Mode::ModeOptionMain;
+  }
+  ~SequenceViewTest() override { GameViews::Clear(); }
+
+  template <class T>
+  Ref<T> Load(const std::string& name) {
+    auto& object = Templates::Get("menus/" + name).Copy(*AppBrowser::GetViewHolder());
+    GameViews::Add(name, object);
+    return object.Get<T>();
+  }
+
+  void Play(double seconds = 0) {
+    double end = Time::Game + seconds;
+    do {
+      for (auto& entry : GameViews::GetAll()) entry.View->UpdateView(frame);
+      AppBrowser::ShowCurtain(false);
+      Scene::Step();
+    } while (Time::Game < end);
+  }
+  void Enter(int mode, double seconds = 0.6) {
+    frame.UpdateSequence.Mode = mode;
+    Play(seconds);
+  }
+  template <class M>
+  void Send(const M& message) {
+    Handlers::Find(M::GetMessageType())->Process(AnyMessage::Copy(message));
+  }
+  void SetMenu(int target, const std::vector<int>& flags) {
+    Game::SequenceMenuInfo info{.Target = Game::SequenceMenuInfo::SequenceMode(target)};
+    for (int flag : flags) info.Items.push_back({int(info.Items.size()), "", flag});
+    Send(info);
+  }
+  void Press(const std::string& name) { view->GetObject().GetPart(name).Get<Button>()->Press(); }
+  void Answer(bool isYes) {
+    Play(0.5);
+    auto& button = ScreenLocker::Instance->WindowTop->GetPart(isYes ? "Answer:true" : "Answer:false");
+    Tap(button.Get<Rect>()->GetWorldCenter());
+    Play(0.5);
+  }
+
+  /// What was chosen and confirmed since the last time: "1 2 !2".
+  std::string TakeChoices() {
+    std::string choices;
+    for (auto& request : TakeRequests<Game::SequenceViewRequest>())
+      choices += (request.Enter ? "!" : "") + std::to_string(request.SelectId) + " ";
+    return choices;
+  }
+
+  Ref<SequenceView> view;
+  Game::UpdateFrame frame;
+};
+
+TEST_F(SequenceViewTest, TheMainMenuConfirmsOnceWhatIsThere) {
+  SetMenu(9, {1, 1, 0, 1, 1});
+  Enter(9);
+  EXPECT_EQ(TakeRequests<Game::OptionRequest>().size(), 1u);
+  Press("MainMenu/Row:2");
+  Press("MainMenu/Go");  // there is no button on what isn't there yet
+  Press("MainMenu/Row:3");
+  Press("MainMenu/Go");
+  Press("MainMenu/Go");
+  EXPECT_EQ(TakeChoices(), "2 3 !3 ");
+  TakeControls();
+
+  Send(Game::SystemDialogInfo{.Message = "Really?"});
+  Answer(false);
+  EXPECT_EQ(TakeControls(), (Controls{CtrlMenuBack}));
+  Press("MainMenu/Go");
+  Send(Game::SystemDialogInfo{.Message = "Really?"});
+  Answer(true);
+  EXPECT_EQ(TakeControls(), (Controls{CtrlMenuEnter}));
+  EXPECT_EQ(TakeChoices(), "!3 ");
+
+  Send(Game::SystemDialogInfo{.Message = "Sorry. You do not have enough Grumcoins."});
+  Play(0.5);
+  EXPECT_FALSE(ScreenLocker::Instance->WindowTop->GetPart("Answer:false").IsActive());
+  Answer(true);
+  EXPECT_EQ(TakeControls(), (Controls{CtrlMenuEnter}));
+
+  AppBrowser::Instance->OnBackButtonClick();
+  EXPECT_EQ(TakeControls(), (Controls{CtrlMenuBack}));
+  frame.Ka1MainMenu.Mode = Game::Ka1MainMenu::Mode::ModeMainMenuFrameOut;
+  Play(0.5);
+  EXPECT_FALSE(view->Contents->IsActive());
+}
+
+TEST_F(SequenceViewTest, KeysChooseByMovingAndConfirmByPressing) {
+  SetMenu(9, {1, 1, 0, 1, 1});
+  Enter(9);
+  EventSystem::Highlight(view->MainMenu->ListItem[0]->GetObject());
+  EXPECT_EQ(TakeChoices(), "");
+  for (int i = 0; i < 2; ++i) {
+    EventSystem::SendMove({0, -1});
+    EventSystem::SendSubmit();
+  }
+  EXPECT_EQ(TakeChoices(), "1 !1 2 ");
+}
+
+TEST_F(SequenceViewTest, AChapterBeginsWithItsDifficulty) {
+  SetMenu(11, {1, 1, 1});
+  EXPECT_EQ(TakeChoices(), "0 0 0 ");
+  Enter(11);
+  for (bool hasChosen : {false, true}) {
+    Send(Game::DiffChapterMenuDialogInfo{});
+    Play(0.6);
+    EXPECT_FALSE(view->ChapterMenu->ListItem[1]->GetObject().Get<Button>()->IsInteractable());
+    if (hasChosen) {
+      Press("DifficultyMenu/Reasoning:2");
+      Press("DifficultyMenu/Action:3");
+      Play(0.6);
+    }
+    Press("DifficultyMenu/Answer:true");
+    Play(0.6);
+    EXPECT_EQ(TakeChoices(), hasChosen ? "18 50 !50 " : "!17 ");
+    EXPECT_FALSE(view->DifficultyMenu->GetObject().IsActive());
+  }
+  Send(Game::DiffChapterMenuDialogInfo{});
+  Play(0.6);
+  TakeControls();
+  AppBrowser::Instance->OnBackButtonClick();  // of the dialog, not of the list
+  Play(0.6);
+  EXPECT_EQ(TakeControls(), (Controls{CtrlMenuBack}));
+  EXPECT_TRUE(view->ChapterMenu->GetObject().IsActive());
+
+  Send(Game::SystemDialogInfo{.Message = "Begin?"});
+  Play(0.5);
+  ScreenLocker::Instance->WindowTop->GetPart("Answer:true").Get<Button>()->Press();
+  Enter(23, 0.05);
+  EXPECT_TRUE(view->ChapterMenu->GetObject().IsActive());  // goes in its own time
+  Play(0.5);
+  EXPECT_FALSE(view->Contents->IsActive());
+}
+
+TEST_F(SequenceViewTest, SecretsAreRefused) {
+  for (bool isKnown : {false, true}) {
+    frame.UpdateSequence.LotterboxFlag = isKnown;
+    Enter(12);
+    for (int row : {4, 7}) Press("ExtraMenu/Row:" + std::to_string(row));
+    Press("ExtraMenu/Row:4");
+    Press("ExtraMenu/Go");
+    EXPECT_EQ(TakeChoices(), isKnown ? "4 7 4 !4 " : "4 7 4 ");
+    Play(0.5);
+    EXPECT_EQ(view->ExtraMenu->GetObject().IsActive(), !isKnown);
+    Enter(5);
+  }
+}
+
+TEST_F(SequenceViewTest, OptionsLeaveOnceTheyAreOpen) {
+  Enter(7, 0.8);
+  TakeControls();
+  Press("OptionMenu/Close");
+  EXPECT_TRUE(TakeControls().empty());
+  Play(0.3);
+  Press("OptionMenu/Close");
+  EXPECT_EQ(TakeControls(), (Controls{CtrlMenuBack}));
+}
+
+TEST_F(SequenceViewTest, ANewCoreFindsNothingOpen) {
+  Enter(11);
+  Send(Game::DiffChapterMenuDialogInfo{});
+  Send(Game::LanguageMenuDialogInfo{});
+  Play(0.5);
+  view->Reset();
+  Enter(0, 0.1);
+  EXPECT_FALSE(view->Contents->IsActive());
+  Enter(9);
+  EXPECT_FALSE(view->DifficultyMenu->GetObject().IsActive() || view->LanguageMenu->GetObject().IsActive());
+}
+
+TEST_F(SequenceViewTest, LanguagesAreStoredWhenTheyChange) {
+  auto screen = Load<Ka1SelectLanguageView>("Ka1SelectLanguageView");
+  struct Case {
+    const char *Text, *Voice;
+    const char* StoredText;
+    int StoredVoice;
+    bool IsTold;
+  };
+  const Case cases[] = {
+      {"Text:1", "Voice:0", "", 0, false}, {"Text:1", "Voice:1", "", 1, false}, {"Text:0", "Voice:1", "En", 1, true}};
+  Preferences::Delete("GameSetting.Lang");
+  OptionManager::Instance->VoiceKind = 0;
+  for (auto& [text, voice, storedText, storedVoice, isTold] : cases) {
+    SCOPED_TRACE(text + std::string(voice));
+    frame.Ka1LanguageSelect.Mode = Game::Ka1LanguageSelect::Mode::ModeLanguageSelectMain;
+    Play(0.6);
+    TakeControls();
+    for (auto* name : {text, voice, "Answer:true"}) {
+      screen->GetObject().GetPart(name).Get<Button>()->Press();
+      Play(0.6);
+    }
+    EXPECT_EQ(TakeControls(), (Controls{CtrlMenuEnter}));
+    EXPECT_EQ(Preferences::GetText("GameSetting.Lang"), storedText);
+    EXPECT_EQ(OptionManager::Instance->VoiceKind, storedVoice);
+    EXPECT_EQ(ScreenLocker::HasModal(), isTold);
+    frame.Ka1LanguageSelect.Mode = Game::Ka1LanguageSelect::Mode::ModeLanguageSelectInit;
+    Play(0.6);
+  }
+  Preferences::Delete("GameSetting.Lang");
+}
+
+}  // namespace Kas
