@@ -17,7 +17,7 @@ void LotterboxView::Created() {
 void LotterboxView::EnterMode(int mode, const Game::UpdateFrame&) {
   if (mode == Closed) AppBrowser::EnableMenuButton();
   HangMenuButton();
-  bet_.Forget();
+  pushing_ = false;
   if (mode == Open)
     for (auto& button : Buttons) button->SetActive(true);
 }
@@ -32,7 +32,14 @@ void LotterboxView::Process(int mode, const Game::UpdateFrame& frame) {
     return;
   }
   ShowMenuButton();
-  if (bet_.Take(*TouchAreaBet)) CoreFrame::PushKeyControl(CtrlMenuDown);
+  Bet();
+}
+
+/// A short press counts once, when it ends; a long one in each frame.
+void LotterboxView::Bet() {
+  constexpr double shortPress = 0.2;
+  bool wasPushing = std::exchange(pushing_, TouchAreaBet->Pushed);
+  if (wasPushing && (!pushing_ || TouchAreaBet->GetPushDuration() > shortPress)) CoreFrame::PushKeyControl(CtrlMenuDown);
 }
 
 void LotterboxView::OnButtonPlay() { CoreFrame::PushKeyControl(CtrlMenuEnter); }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/story/PressRepeat.h"
+#include "input/TouchArea.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {
@@ -26,8 +26,9 @@ class LotterboxView : public BaseGameView<int> {
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
+  void Bet();
 
-  PressRepeat bet_;
+  bool pushing_ = false;
 };
 
 }  // namespace Kas

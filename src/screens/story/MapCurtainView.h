@@ -6,15 +6,16 @@
 namespace Kas {
 
 /// Keeps the picture black while a room is being set up, and then opens on it. It counts the core's frames.
-class MapCurtainView : public BaseGameView<int> {
+class MapCurtainView : public BaseGameView<enum Game::HsBgModel::Mode> {
  public:
   FIELD(Ref<Image>, CurtainImage);
   SETTING(bool, LogEnabled, false);
 
  private:
-  int GetMode(const Game::UpdateFrame& frame) override { return int(frame.Bgmodel.Mode); }
-  void EnterMode(int mode, const Game::UpdateFrame& frame) override;
-  void Process(int mode, const Game::UpdateFrame& frame) override;
+  using Mode = enum Game::HsBgModel::Mode;
+  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Bgmodel.Mode; }
+  void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
+  void Process(Mode mode, const Game::UpdateFrame& frame) override;
 
   int frames_ = 0;
 };

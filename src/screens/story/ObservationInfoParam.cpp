@@ -5,8 +5,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/ui/Selectable.h"
-
 namespace Kas {
 
 REGISTER(ObservationInfoParam);
@@ -17,23 +15,21 @@ void ObservationInfoParam::SetParam(const Game::SuperObservationInfoList::SuperO
                                           "ObservationLeftDownOpen", "ObservationLeftUpOpen"};
   Info = info;
   iconObj_ = icon;
-  Anim->Play(clips[kind]);
-  if (!Name) return;
   constexpr int person = 1;
-  Name->SetSprite(info.Type == person ? fmt::format("CommonName{:03}", info.No) : "");
-  Name->Image->SetNativeSize();
+  if (Name) Name->GetObject().SetActive(info.Type == person);
+  if (Name && info.Type == person) Name->SetSprite(fmt::format("CommonName{:03}", info.No));
+  if (Anim) Anim->Play(clips[kind]);
 }
 
 /// The name may still move.
 void ObservationInfoParam::LateUpdate() {
-  if (!LineObj || !iconObj_) return;
-  auto& name = *iconObj_->Get<Rect>();
-  auto end = GetRect().ToLocal(name.GetWorldCenter());
-  float half = name.GetFullSize().X / 2;
+  if (!LineObj || !MarkerObj || !iconObj_) return;
+  auto end = GetRect().ToLocal(iconObj_->Get<Rect>()->GetWorldCenter());
+  float half = iconObj_->Get<Rect>()->GetFullSize().X / 2;
   end.X += end.X > 0 ? -half : half;
+  MarkerObj->Position = end;
   LineObj->Rotation = std::atan2(end.Y, end.X) * 180 / std::numbers::pi_v<float>;
   LineObj->Size.X = std::hypot(end.X, end.Y);
-  if (Lit) Lit->SetActive(iconObj_->Get<Selectable>()->GetLook() != Look::Normal);
 }
 
 }  // namespace Kas

@@ -13,10 +13,10 @@ class ObservationInfoParam : public Component {
  public:
   enum Kind { RightUp, RightDown, LeftDown, LeftUp };  // where the line leads
 
-  FIELD(Ref<ClipAnimation>, Anim);        // "ObservationRightUpOpen" and so on
-  FIELD(Ref<UiAtlasMarker>, Name, None);  // a plate: "CommonName007"; its image has a sign for what has none
+  FIELD(Ref<ClipAnimation>, Anim, None);  // "ObservationRightUpOpen" and so on
+  FIELD(Ref<UiAtlasMarker>, Name, None);  // a plate: "CommonName007"
   FIELD(Ref<Rect>, LineObj, None);
-  FIELD(Ref<Object>, Lit, None);  // while the name is chosen
+  FIELD(Ref<Rect>, MarkerObj, None);  // the line's end
 
   Game::SuperObservationInfoList::SuperObservationInfo Info;
 

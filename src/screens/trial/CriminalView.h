@@ -19,9 +19,6 @@ class CriminalView : public BaseGameView<int> {
 
   void Created() override;
 
- protected:
-  void HandleInput();
-
  private:
   enum Mode { Initializing, Normal };
 
@@ -29,6 +26,7 @@ class CriminalView : public BaseGameView<int> {
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override { return mode_ == Normal; }
 
+  void HandleInput();
   bool Swipe();
   bool IsEnterTapped();
 
