@@ -75,10 +75,6 @@ bool IsMiniGame(const Frame& frame) {
 bool IsSurvivalHome(const Frame& frame) {
   return frame.ScriptCtr.SurvivalMode == 100 || frame.ScriptCtr.SurvivalMode == 150;
 }
-bool IsSurvivalDayChanging(const Frame& frame) {
-  int mode = frame.ScriptCtr.SurvivalMode;
-  return mode >= 500 && mode <= 540 && mode % 10 == 0;
-}
 
 }  // namespace Ka1State
 
@@ -125,6 +121,14 @@ bool HasPocketbook(const Frame& frame) {
          frame.Ka2HsMainMenu.Mode == decltype(frame.Ka2HsMainMenu.Mode)::EMainMenuStateVendingMachine;
 }
 bool IsPocketbookOpen(const Frame& frame) { return int(frame.ScriptCtr.Ka2MenuState) > 0; }
+
+using Trial = enum GameKa2::Ka2HsTrial::Mode;
+
+bool IsHandbookOpen(const Frame& frame) { return int(frame.ScriptCtr.Ka2MenuState) > 0; }
+bool IsDebate(const Frame& frame) {
+  return frame.Ka2HsTrial.Mode >= Trial::ModeGironIn && frame.Ka2HsTrial.Mode <= Trial::ModeMax;
+}
+bool IsDebatePlayed(const Frame& frame) { return IsDebate(frame) && frame.Ka2HsTrial.Mode <= Trial::ModeGironDead; }
 
 }  // namespace Ka2State
 

@@ -35,7 +35,6 @@ bool CanInvestigate(const Frame& frame);
 bool IsPrizeMachineOpen(const Frame& frame);
 bool IsMiniGame(const Frame& frame);
 bool IsSurvivalHome(const Frame& frame);
-bool IsSurvivalDayChanging(const Frame& frame);
 
 }  // namespace Ka1State
 
@@ -58,6 +57,10 @@ bool IsPlayingScriptFlash(const Frame& frame);
 /// Whether there is a handbook now, be it open or not.
 bool HasPocketbook(const Frame& frame);
 bool IsPocketbookOpen(const Frame& frame);
+
+bool IsHandbookOpen(const Frame& frame);
+bool IsDebate(const Frame& frame);        // in the Hearing, also while its people only talk
+bool IsDebatePlayed(const Frame& frame);  // the player can act, or sees what came of it
 
 }  // namespace Ka2State
 

@@ -6,7 +6,7 @@ namespace Kas {
 struct WindowTemplate {
   const char* Name;  // as the resource cache knows it
   const char* Path;
-  static const WindowTemplate All[10];
+  static const WindowTemplate All[9];
 
   /// Hands them to the resource cache, which then serves them at once.
   static void RegisterAll();
@@ -22,7 +22,6 @@ inline constexpr WindowTemplate WindowTemplate::All[] = {
     {"TitlePage", "system/TitlePage"},
     {"SaveDataSelectPage", "menus/SaveDataSelectPage"},
     {"system/WaitForTap", "system/WaitForTap"},
-    {"SurvivalConfirmDialog", "survival/SurvivalConfirmDialog"},
 };
 
 }  // namespace Kas

@@ -27,6 +27,7 @@ enum class Twist { None, EmptyLists, OneEntry, AHundred, UnknownIds, LongWords, 
 ///   send Game.HelpInfo Page=1       a message
 ///   wait 0.5                        seconds
 ///   tap choice:1                    what has this name; skipped while it isn't there
+///   hold -200 40 0.6                a finger rests on a place, seen from the screen's centre, for some seconds
 ///   picture                         saved as build/release/pictures/NAME-LANGUAGE.png; a word tells several apart
 class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<const char*> {
  protected:
@@ -35,8 +36,9 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
     Device::OpenOffscreen(1920, 1080);
     CamScaler::ResetAspect();
     UnionFileSystem::Members packs;
-    for (auto& file : std::filesystem::directory_iterator(folder_ / "bin/packs" / (IsKa1() ? "ka1" : "ka2")))
-      packs.push_back(std::make_shared<PackFileSystem>(file.path()));
+    for (auto& title : {"ka1", "ka2"})
+      for (auto& file : std::filesystem::directory_iterator(folder_ / "bin/packs" / title))
+        packs.push_back(std::make_shared<PackFileSystem>(file.path()));
     LoadContent(std::move(packs));
   }
   ~EveryScreenTest() override {
@@ -47,15 +49,10 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
     RogueFileSystem::Instance = nullptr;
   }
 
-  static bool IsKa1() {
-    auto& paths = LoadOrder::Ka1;
-    return std::find(std::begin(paths), std::end(paths), std::string(GetParam())) != std::end(paths);
-  }
-
   void Open(Master::LangType language) {
     std::string path = GetParam();
     name_ = LoadOrder::GetName(path);
-    bool isKa1 = IsKa1();
+    bool isKa1 = std::find(std::begin(LoadOrder::Ka1), std::end(LoadOrder::Ka1), path) != std::end(LoadOrder::Ka1);
     Set(GameSetting::IsKa1, isKa1);
     Set(GameSetting::Lang, language);
     GameViews::Clear();
@@ -136,6 +133,11 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
         break;
       }
       Wait(0.1);
+    } else if (word == "hold") {
+      Vector2 place{std::stof(line.at(1)), std::stof(line.at(2))};
+      Happen(Happening::TouchBegan, place);
+      Wait(std::stod(line.at(3)));
+      Happen(Happening::TouchEnded, place);
     } else if (word == "wait") {
       Wait(std::stod(line.at(1)));
     } else if (word == "picture") {
@@ -174,6 +176,7 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
       if (count++ % pace == 0) {
         CoreFrame::UpdateFrameRequest = std::make_shared<Game::UpdateFrameRequest>();
         CoreFrame::UpdateFrameRequest->CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));
+        ++CoreFrame::Number;
         view_->UpdateView(frame_);
         AppBrowser::ShowCurtain(frame_.ScriptCtr.ShowCurtain);
         Requests::TakeAll();

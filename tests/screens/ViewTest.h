@@ -1,6 +1,8 @@
 #pragma once
 
 #include "core/CoreFrame.h"
+#include "core/FrameHooks.h"
+#include "input/TouchAreaHandler.h"
 #include "protocol/game/UpdateFrame.h"
 #include "tests/SceneTest.h"
 
@@ -22,6 +24,28 @@ class ViewTest : public SceneTest {
     } while (Time::Game < end);
   }
 
+  /// One frame in which nothing else moves, and the controls that the screen pushes in it.
+  using Controls = std::vector<Game::KaCtrl>;
+  Controls PlayFrame() {
+    auto others = std::exchange(FrameHooks::PushKeyControl, {});
+    FrameHooks::PushKeyControl.Set([](int control) { controls.push_back(Game::KaCtrl(control)); });
+    view.UpdateView(frame);
+    FrameHooks::PushKeyControl = others;
+    return std::exchange(controls, {});
+  }
+  /// A finger on an area, for some time.
+  static void Hold(TouchArea& area, Vector2 start, Vector2 now, double seconds = 0.05) {
+    area.Pushed = false;
+    area.InheritPush(seconds);
+    area.StartPosition = start;
+    area.CurrentPosition = now;
+    area.DragDelta = now - start;
+  }
+  static void Release(TouchArea& area) {
+    area.Pushed = false;
+    area.DragDelta = {};
+  }
+
   /// The answers of a choice.
   void SetAnswers(const std::vector<std::u16string>& answers) {
     auto& values = frame.ScriptCtr.Choice.Values;
@@ -31,6 +55,9 @@ class ViewTest : public SceneTest {
 
   View& view;
   Game::UpdateFrame frame;
+
+ private:
+  static inline Controls controls;
 };
 
 }  // namespace Kas

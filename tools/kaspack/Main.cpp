@@ -37,6 +37,16 @@ std::vector<std::string> List(const fs::path& folder) {
 /// The build's own tools can be called by their names.
 const fs::path tools = fs::read_symlink("/proc/self/exe").parent_path();
 
+/// "stories/ka1/*.txt" stands for all such files, in the order of their names.
+std::vector<fs::path> FindNeeded(const fs::path& needed) {
+  if (needed.stem() != "*") return {needed};
+  std::vector<fs::path> files;
+  for (auto& entry : fs::directory_iterator(needed.parent_path()))
+    if (entry.path().extension() == needed.extension()) files.push_back(entry.path());
+  std::sort(files.begin(), files.end());
+  return files;
+}
+
 /// Files that it needs, each named by a line "# needs pictures/parts/blue-river.svg", are its further arguments.
 std::string FollowRecipe(const fs::path& assets, std::string recipe, Cache& cache) {
   constexpr std::string_view mark = "\n# needs ";
@@ -44,8 +54,10 @@ std::string FollowRecipe(const fs::path& assets, std::string recipe, Cache& cach
   std::string contents;  // when one changes, the recipe is followed again
   for (size_t at = 0; (at = recipe.find(mark, at)) != recipe.npos;) {
     at += mark.size();
-    command.push_back(assets / recipe.substr(at, recipe.find('\n', at) - at));
-    contents += "\n# " + Md5(ReadFile(command.back())).ToString();
+    for (auto& file : FindNeeded(assets / recipe.substr(at, recipe.find('\n', at) - at))) {
+      command.push_back(file);
+      contents += "\n# " + Md5(ReadFile(file)).ToString();
+    }
   }
   if (recipe.find("kassynth") != recipe.npos) contents += "\n# " + Md5(ReadFile(tools / "kassynth")).ToString();
   return cache.Make(recipe + contents, command);
@@ -77,10 +89,11 @@ void CheckTitle(std::string_view file) {
 Source Convert(const fs::path& assets, const std::string& file, Cache& cache) {
   CheckTitle(file);
   if (file.find("/parts/") != file.npos) return {file, {}};
-  if (file.ends_with(".svg")) return {file, DrawPicture(assets, file, cache)};
+  if (file.ends_with(".svg")) return {file, DrawPicture(assets, file, ReadFile(assets / file), cache)};
   if (file.ends_with(".sh")) {  // a recipe: "tap.ogg.sh" makes "tap.ogg"
     auto name = file.substr(0, file.size() - 3), made = FollowRecipe(assets, ReadFile(assets / file), cache);
     if (name.ends_with(".glb")) return ConvertModel(name.substr(0, name.size() - 4), made);
+    if (name.ends_with(".svg")) return {name, DrawPicture(assets, name, made, cache)};
     return {name, {{name, std::move(made)}}};
   }
   auto content = ReadFile(assets / file);

@@ -12,12 +12,12 @@
 namespace Kas {
 namespace {
 
-/// Cells stand between bars; \n is a line break, \| a bar.
+/// Cells stand between bars; \n is a line break, \r what some put before it, \| a bar.
 std::vector<std::string> SplitCells(std::string_view line) {
   std::vector<std::string> cells(1);
   for (size_t i = 0; i < line.size(); i++) {
     bool isEscape = line[i] == '\\' && i + 1 < line.size();
-    if (isEscape) cells.back() += line[++i] == 'n' ? '\n' : line[i];
+    if (isEscape) cells.back() += line[++i] == 'n' ? '\n' : line[i] == 'r' ? '\r' : line[i];
     else if (line[i] == '|') cells.emplace_back();
     else cells.back() += line[i];
   }

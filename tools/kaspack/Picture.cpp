@@ -28,8 +28,9 @@ constexpr float Gap = 2;  // between the sprites of an atlas, so that none shows
 /// An SVG file with everything that it includes.
 class Drawing {
  public:
-  Drawing(const fs::path& assets, const fs::path& file) : pictures_(assets / "pictures"), file_(file) {
-    Load(document_, file);
+  Drawing(const fs::path& assets, const fs::path& file, std::string_view text)
+      : pictures_(assets / "pictures"), file_(file) {
+    Load(document_, file, text);
     for (auto& node : document_.select_nodes("//*[@id]"))
       byId_.emplace(node.node().attribute("id").value(), node.node());
   }
@@ -76,8 +77,8 @@ class Drawing {
   }
 
  private:
-  void Load(pugi::xml_document& document, const fs::path& file) {
-    auto result = document.load_file(file.c_str(), pugi::parse_default | pugi::parse_ws_pcdata);
+  void Load(pugi::xml_document& document, const fs::path& file, std::string_view text) {
+    auto result = document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata);
     if (!result)
       throw std::runtime_error(fmt::format("{}: {} at byte {}", file.string(), result.description(), result.offset));
     if (++depth_ > 20) Fail("it includes itself");
@@ -90,7 +91,7 @@ class Drawing {
     for (auto& folder : {file_.parent_path(), from.parent_path(), pictures_}) {
       if (!fs::exists(folder / name)) continue;
       pugi::xml_document part;
-      Load(part, folder / name);
+      Load(part, folder / name, ReadFile(folder / name));
       node.parent().insert_copy_before(part.document_element(), node);
       node.parent().remove_child(node);
       return;
@@ -223,8 +224,8 @@ std::vector<Product> DrawAtlas(Drawing& drawing, const std::string& name, float 
 
 }  // namespace
 
-std::vector<Product> DrawPicture(const fs::path& assets, const std::string& file, Cache& cache) {
-  Drawing drawing(assets, assets / file);
+std::vector<Product> DrawPicture(const fs::path& assets, const std::string& file, std::string_view text, Cache& cache) {
+  Drawing drawing(assets, assets / file, text);
   auto name = file.substr(0, file.rfind('.'));
   float scale = drawing.GetNumbers<1>(drawing.GetRoot(), "data-scale", 1)[0];
   bool isAtlas = !drawing.GetRoot().select_nodes("svg[@id]").empty();

@@ -361,7 +361,8 @@ def write(room, path):
     """Writes the room as binary glTF. Vertex colours are linear there, as the format wants them."""
     data, views, accessors, nodes, meshes, skins, animations, cameras = bytearray(), [], [], [], [], [], [], []
     kinds = {"solid": {}, "light": {"extras": {"Switches": "LIGHT"}}, "far": {}, "water": {"alphaMode": "BLEND", "extras": {"Queue": "Under"}},
-             "clear": {"alphaMode": "BLEND"}, "glow": {"alphaMode": "BLEND", "extras": {"Switches": "LIGHT"}}}
+             "clear": {"alphaMode": "BLEND"}, "glow": {"alphaMode": "BLEND", "extras": {"Switches": "LIGHT"}},
+             "glass": {"alphaMode": "BLEND", "extras": {"_Alpha": .05}}}
     if room.air:
         colour, start, end, most = room.air
         air = {"Switches": "AIR", "_AirColor": "{:.4g} {:.4g} {:.4g} 1".format(*rgb(colour)), "_AirReach": f"{start} {end} {most} 0"}

@@ -52,6 +52,11 @@ void Layout::Apply() {
   if (FitsWidth) own.SetFullWidth(used.X + 2 * Margin.X);
   if (FitsHeight) own.SetFullHeight(used.Y + 2 * Margin.Y);
   auto room = own.GetFullSize() - Margin * 2;
+  float gap = Gap;
+  if (ShrinksGap && Way == LayoutWay::Column && used.Y > room.Y && items_.size() > 1) {
+    gap -= (used.Y - room.Y) / float(items_.size() - 1);
+    used.Y = room.Y;
+  }
 
   Vector2 start{Margin.X + (room.X - used.X) * Align.X, Margin.Y + (room.Y - used.Y) * (1 - Align.Y)}, pen = start;
   for (size_t i = 0; i < items_.size(); ++i) {
@@ -65,7 +70,7 @@ void Layout::Apply() {
     item.AnchorMin = item.AnchorMax = {0, 1};
     item.Position = {corner.X + size.X * item.Pivot.X, -corner.Y - size.Y * (1 - item.Pivot.Y)};
     pen.X += size.X + Gap;
-    if ((i + 1) % columns == 0) pen = {start.X, pen.Y + size.Y + Gap};
+    if ((i + 1) % columns == 0) pen = {start.X, pen.Y + size.Y + gap};
   }
 }
 

@@ -18,11 +18,8 @@ static float GetMiddle(const Rect& thumb) {
 /// Nothing to scroll: no thumb.
 void ScrollBar::LateUpdate() {
   auto range = View->GetRange().Y;
-  bool isNeeded = range > 0.5f;
-  Thumb->GetObject().SetActive(isNeeded);
-  if (HidesUnneeded)
-    for (auto& part : GetObject().GetChildren()) part->SetActive(isNeeded);
-  if (!isNeeded) return;
+  Thumb->GetObject().SetActive(range > 0.5f);
+  if (range <= 0.5f) return;
   float length = Thumb->GetParentRect()->GetFullSize().Y, view = View->GetRect().GetFullSize().Y;
   Thumb->SetFullHeight(std::max(MinLength, length * view / (view + range)));
   Thumb->SetLocalPosition({Thumb->GetLocalPosition().X, GetMiddle(*Thumb) + (View->GetPart().Y - 0.5f) * GetRoom()});

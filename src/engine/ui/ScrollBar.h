@@ -12,7 +12,6 @@ class ScrollBar : public Selectable, public IBeginDrag, public IDrag {
   FIELD(Ref<ScrollView>, View);
   FIELD(Ref<Rect>, Thumb);
   FIELD(float, MinLength, 60);
-  FIELD(bool, HidesUnneeded, false);  // with nothing to scroll, all of it goes, not only the thumb
 
   void OnPointerDown(PointerEvent& event) override;
   void OnBeginDrag(PointerEvent&) override {}

@@ -1,8 +1,6 @@
 #include "screens/story/HelpView.h"
 
 #include "core/CoreFrame.h"
-#include "core/Marker.h"
-#include "core/Sounds.h"
 #include "protocol/Handlers.h"
 #include "ui/GameViews.h"
 
@@ -14,10 +12,8 @@ static const bool onInfo = Handlers::On<Game::HelpInfo>(
     [](const Game::HelpInfo& info) { GameViews::Get<HelpView>("HelpView").SetMessage(info.Message); });
 
 void HelpView::SetMessage(const std::string& text) {
-  PresentDetailText->Text = message_ = text;
-  ScrollRect->SetPart({0, 1});
-  Header->SetActive(false);
-  Help->SetActive(false);
+  Help->SetMessage(text);
+  Help->GetObject().SetActive(false);
 }
 
 void HelpView::BeforeProcess(const Game::UpdateFrame& frame) {
@@ -27,7 +23,7 @@ void HelpView::BeforeProcess(const Game::UpdateFrame& frame) {
 void HelpView::EnterMode(Mode mode, const Game::UpdateFrame&) {
   if (mode == Mode::SgModeClose) ViewContents->Hide();
   if (mode != Mode::SgModeSystem) return;
-  Help->SetActive(true);
+  Help->GetObject().SetActive(true);
   HideMenuButton();
   ShowBackButton();
   ViewContents->Show();
@@ -35,14 +31,6 @@ void HelpView::EnterMode(Mode mode, const Game::UpdateFrame&) {
 
 void HelpView::ShowBackButton() {
   gameViewState_.AppBrowserState.ShowBackButton = [] { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlPause); };
-}
-
-void HelpView::SwitchView() {
-  isGeneral_ = !isGeneral_;
-  isGeneral_ ? AppUtil::PlayPageNextSe() : AppUtil::PlayPagePrevSe();
-  PresentDetailText->Text = isGeneral_ ? Marker::T("ヘルプの文章").Text() : message_;
-  ScrollRect->SetPart({0, 1});
-  Header->SetActive(isGeneral_);
 }
 
 }  // namespace Kas

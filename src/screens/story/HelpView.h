@@ -1,22 +1,17 @@
 #pragma once
 
-#include "engine/ui/Label.h"
-#include "engine/ui/ScrollView.h"
+#include "screens/story/HelpSheet.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {
 
-/// Title 1's help: what the core explains now, and, behind it, what holds always.
+/// Title 1's help, over whatever it explains.
 class HelpView : public BaseGameView<enum Game::Ka1HsSystemGuideFra::Mode> {
  public:
-  FIELD(Ref<Object>, Help);
-  FIELD(Ref<Object>, Header);  // over what holds always
-  FIELD(Ref<Label>, PresentDetailText);
-  FIELD(Ref<Kas::ScrollView>, ScrollRect);
+  FIELD(Ref<HelpSheet>, Help);
 
   SETTING(bool, LogEnabled, false);
 
-  METHOD(SwitchView);
   void SetMessage(const std::string& text);
 
  private:
@@ -25,9 +20,6 @@ class HelpView : public BaseGameView<enum Game::Ka1HsSystemGuideFra::Mode> {
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void ShowBackButton() override;
-
-  std::string message_;
-  bool isGeneral_ = false;
 };
 
 }  // namespace Kas

@@ -1,10 +1,13 @@
 #include "screens/story/Ka2TansakuView.h"
 
+#include <fmt/format.h>
+
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
-#include "core/Util.h"
 #include "render/CameraManager.h"
+#include "screens/story/Ka2MessageView.h"
+#include "ui/GameViews.h"
 
 namespace Kas {
 
@@ -14,13 +17,10 @@ using enum Game::KaCtrl;
 
 void Ka2TansakuView::Created() {
   BaseGameView::Created();
-  for (auto& part : {Observation, Map, Exit, MovePad}) part->SetActive(false);
-  ExtensionMethod::SetActiveEx(EscapeUi, false);
-  ExtensionMethod::SetActiveEx(EscapeMessageBlock, false);
+  for (auto& part : {Observation, Map, Exit, MovePad, EscapeUi}) part->SetActive(false);
 }
 
 void Ka2TansakuView::EnterMode(int mode, const Game::UpdateFrame&) {
-  HangMenuButton();
   Touch->StopObserving();
   Exit->SetActive(mode == Room);
   Observation->SetActive(mode == Room && !escapeMode_);
@@ -41,17 +41,24 @@ void Ka2TansakuView::BeforeProcess(const Game::UpdateFrame& frame) {
   gameViewState_.Active = state.PadType != GameKa2::Ka2HsTansaku::PadType::MapMove &&
                           AppUtil::IsSpfFlgTrue(flags, Game::SCDATA_SPF_SEARCH) && state.Initialized &&
                           frame.ScriptCtr.MenuState == noMenu && int(frame.ScriptCtr.Ka2MenuState) <= 0;
-  ExtensionMethod::SetActiveEx(EscapeUi, gameViewState_.Active && escapeMode_);
+  EscapeUi->SetActive(gameViewState_.Active && escapeMode_);
   if (!gameViewState_.Active) Touch->StopObserving();
 }
 
 void Ka2TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
+  HangMenuButton(!isSpeaking_);
   FollowSync(frame.Ka2Tansaku.TansakuState.Sync);
   mode == Corridor ? WalkAlong(frame) : LookAround(frame);
-  bool isBlocked = escapeMode_ && (!isSpeaking_ || !frame.IsDisplayMessageWindow);
-  ExtensionMethod::SetActiveEx(EscapeMessageBlock, isBlocked);
+  ShareTouches(frame);
   Touch->MoveCamera();
   if (!isSpeaking_) Pick();
+}
+
+/// Who is locked in touches the room alone, unless somebody speaks.
+void Ka2TansakuView::ShareTouches(const Game::UpdateFrame& frame) {
+  bool isAlone = escapeMode_ && (!isSpeaking_ || !frame.IsDisplayMessageWindow);
+  auto messages = GameViews::Find<Ka2MessageView>();
+  Touch->ShareTouches(messages && !isAlone ? messages->TouchArea : Ref<TouchArea>());
 }
 
 void Ka2TansakuView::FollowSync(int sync) {
@@ -68,6 +75,7 @@ void Ka2TansakuView::WalkAlong(const Game::UpdateFrame& frame) {
   bool isEnd = frame.Ka2ScriptData.MapModelNo == endOfTheLine;
   Map->SetActive(frame.ScriptCtr.GameMode == 0 && int(frame.Ka2Quenfold.Mode) <= 0 && !isEnd);
   if (isEnd) HideMenuButton();
+  MovePad->SetActive(!isSpeaking_);
   Touch->Walk();
 }
 
@@ -75,10 +83,10 @@ void Ka2TansakuView::LookAround(const Game::UpdateFrame& frame) {
   constexpr int concentrates = 6;
   bool isConcentrating = frame.Ka2Tansaku.TansakuState.Sync == concentrates, isObserving = Touch->IsObserving();
   Exit->SetActive(!isObserving && !(escapeMode_ && frame.Ka2Escape.IsCenter));
-  Observation->SetActive(!isObserving && !escapeMode_);
+  Observation->SetActive(!isObserving && !escapeMode_ && !isSpeaking_);
   if (!isConcentrating) state_ = 0;
   else if (state_++ == 0) ObservationAnimation->Play();
-  if (!isConcentrating && !escapeMode_) Touch->CheckLongPress();
+  Touch->CheckLongPress(!isConcentrating && !escapeMode_);
 }
 
 /// The core decides also about taps on nothing.
@@ -88,6 +96,7 @@ void Ka2TansakuView::Pick() {
   constexpr double untilNext = 1.1;
   Touch->Block(untilNext);
   auto hit = CameraManager::Instance->HitCheck(point->X, point->Y);
+  Log(fmt::format("hit check result type:{}, no:{}", hit.Type, hit.Number));
   WriteMessage(Game::SelectedModelRequest{.Id = -1, .Color = AppUtil::ColorToIntAbgr(hit.Color)});
 }
 

@@ -14,8 +14,7 @@ class Ka2TansakuView : public BaseGameView<int> {
   FIELD(Ref<Object>, Map);
   FIELD(Ref<Object>, Exit);
   FIELD(Ref<Object>, MovePad);
-  FIELD(Ref<Object>, EscapeUi, Kas::None);            // over the picture while she is locked in
-  FIELD(Ref<Object>, EscapeMessageBlock, Kas::None);  // keeps touches from it while somebody speaks
+  FIELD(Ref<Object>, EscapeUi);  // while she is locked in
 
   SETTING(bool, LogEnabled, true);
 
@@ -38,6 +37,7 @@ class Ka2TansakuView : public BaseGameView<int> {
   void Process(int mode, const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override { return gameViewState_.Active && areContentsShown_; }
 
+  void ShareTouches(const Game::UpdateFrame& frame);
   void FollowSync(int sync);
   void WalkAlong(const Game::UpdateFrame& frame);
   void LookAround(const Game::UpdateFrame& frame);

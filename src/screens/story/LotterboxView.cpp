@@ -17,7 +17,7 @@ void LotterboxView::Created() {
 void LotterboxView::EnterMode(int mode, const Game::UpdateFrame&) {
   if (mode == Closed) AppBrowser::EnableMenuButton();
   HangMenuButton();
-  pushing_ = false;
+  bet_.Forget();
   if (mode == Open)
     for (auto& button : Buttons) button->SetActive(true);
 }
@@ -32,14 +32,7 @@ void LotterboxView::Process(int mode, const Game::UpdateFrame& frame) {
     return;
   }
   ShowMenuButton();
-  Bet();
-}
-
-/// A short press counts once, when it ends; a long one in each frame.
-void LotterboxView::Bet() {
-  constexpr double shortPress = 0.2;
-  bool wasPushing = std::exchange(pushing_, TouchAreaBet->Pushed);
-  if (wasPushing && (!pushing_ || TouchAreaBet->GetPushDuration() > shortPress)) CoreFrame::PushKeyControl(CtrlMenuDown);
+  if (bet_.Take(*TouchAreaBet)) CoreFrame::PushKeyControl(CtrlMenuDown);
 }
 
 void LotterboxView::OnButtonPlay() { CoreFrame::PushKeyControl(CtrlMenuEnter); }

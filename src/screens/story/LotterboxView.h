@@ -1,6 +1,6 @@
 #pragma once
 
-#include "input/TouchArea.h"
+#include "screens/story/PressRepeat.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {
@@ -26,9 +26,8 @@ class LotterboxView : public BaseGameView<int> {
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
-  void Bet();
 
-  bool pushing_ = false;
+  PressRepeat bet_;
 };
 
 }  // namespace Kas

@@ -6,13 +6,14 @@ namespace Kas {
 
 REGISTER(MapCurtainView);
 
-void MapCurtainView::EnterMode(Mode mode, const Game::UpdateFrame&) {
-  if (mode != Mode::Start) return;
+void MapCurtainView::EnterMode(int mode, const Game::UpdateFrame&) {
+  constexpr int start = 1;
+  if (mode != start) return;
   gameViewState_.Active = true;
   frames_ = 0;
 }
 
-void MapCurtainView::Process(Mode, const Game::UpdateFrame&) {
+void MapCurtainView::Process(int, const Game::UpdateFrame&) {
   constexpr int black = 180, fading = 60;
   float part = std::clamp(float(++frames_ - black) / fading, 0.f, 1.f);
   CurtainImage->Color.A = 1 - part;

@@ -5,6 +5,8 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/ui/Selectable.h"
+
 namespace Kas {
 
 REGISTER(ObservationInfoParam);
@@ -15,21 +17,23 @@ void ObservationInfoParam::SetParam(const Game::SuperObservationInfoList::SuperO
                                           "ObservationLeftDownOpen", "ObservationLeftUpOpen"};
   Info = info;
   iconObj_ = icon;
+  Anim->Play(clips[kind]);
+  if (!Name) return;
   constexpr int person = 1;
-  if (Name) Name->GetObject().SetActive(info.Type == person);
-  if (Name && info.Type == person) Name->SetSprite(fmt::format("CommonName{:03}", info.No));
-  if (Anim) Anim->Play(clips[kind]);
+  Name->SetSprite(info.Type == person ? fmt::format("CommonName{:03}", info.No) : "");
+  Name->Image->SetNativeSize();
 }
 
 /// The name may still move.
 void ObservationInfoParam::LateUpdate() {
-  if (!LineObj || !MarkerObj || !iconObj_) return;
-  auto end = GetRect().ToLocal(iconObj_->Get<Rect>()->GetWorldCenter());
-  float half = iconObj_->Get<Rect>()->GetFullSize().X / 2;
+  if (!LineObj || !iconObj_) return;
+  auto& name = *iconObj_->Get<Rect>();
+  auto end = GetRect().ToLocal(name.GetWorldCenter());
+  float half = name.GetFullSize().X / 2;
   end.X += end.X > 0 ? -half : half;
-  MarkerObj->Position = end;
   LineObj->Rotation = std::atan2(end.Y, end.X) * 180 / std::numbers::pi_v<float>;
   LineObj->Size.X = std::hypot(end.X, end.Y);
+  if (Lit) Lit->SetActive(iconObj_->Get<Selectable>()->GetLook() != Look::Normal);
 }
 
 }  // namespace Kas

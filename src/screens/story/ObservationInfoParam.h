@@ -13,10 +13,10 @@ class ObservationInfoParam : public Component {
  public:
   enum Kind { RightUp, RightDown, LeftDown, LeftUp };  // where the line leads
 
-  FIELD(Ref<ClipAnimation>, Anim, None);  // "ObservationRightUpOpen" and so on
-  FIELD(Ref<UiAtlasMarker>, Name, None);  // a plate: "CommonName007"
+  FIELD(Ref<ClipAnimation>, Anim);        // "ObservationRightUpOpen" and so on
+  FIELD(Ref<UiAtlasMarker>, Name, None);  // a plate: "CommonName007"; its image has a sign for what has none
   FIELD(Ref<Rect>, LineObj, None);
-  FIELD(Ref<Rect>, MarkerObj, None);  // the line's end
+  FIELD(Ref<Object>, Lit, None);  // while the name is chosen
 
   Game::SuperObservationInfoList::SuperObservationInfo Info;
 

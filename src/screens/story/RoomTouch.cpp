@@ -22,20 +22,23 @@ static Ref<RoomTouch> current;
 
 void RoomTouch::Start() {
   CameraCommandRequester::IsObservation = [] { return current && current->IsObserving(); };
-  Filter->Alpha = 0;
+  ShowFilter(0);
   Widget->SetActive(false);
 }
 
 void RoomTouch::Disabled() {
+  isResting_ = isPressOnPad_ = false;
   StopObserving();
   StopCamera();
+  ShowFilter(0);
 }
 
 /// A single finger belongs to the stick while it is there. A camera that nobody moves any more is told so, however the
 /// finger got lost.
 void RoomTouch::Update() {
   current = *this;
-  CameraPad->NowJoyStickVisible = Stick->IsVisible();
+  CameraPad->NowJoyStickVisible = Stick->IsDragged();
+  FollowFinger();
   if (!isStopDue_) return;
   constexpr int patience = 3;
   idleFrames_ = CameraPad->Pushed ? 0 : idleFrames_ + 1;
@@ -76,68 +79,61 @@ void RoomTouch::StopCamera() {
 
 // ---- picking
 
-Vector2 RoomTouch::GetPoint(const Touch& touch) const {
-  return AppUtil::ScreenToLocalPosition(GetRect(), touch.Position);
+float RoomTouch::GetWayFromPress(const Touch& touch) const {
+  return GetDistance(AppUtil::ScreenToLocalPosition(GetRect(), touch.Position), pressPoint_);
 }
 
-std::optional<Vector2> RoomTouch::TakeTap() {
-  constexpr double longest = 0.5, restBegins = 0.2;
+/// Only the first one counts.
+void RoomTouch::FollowFinger() {
+  constexpr double longest = 0.5;
   constexpr float furthest = 50;
-  bool isOnPad = CameraPad->Pushed || Stick->IsVisible(), wasOnPad = std::exchange(isPressOnPad_, isOnPad);
   auto& touches = Input::Now().Touches;
-  if (touches.empty() || isObserving_) return {};
+  if (touches.empty() || isObserving_) return;
   auto& touch = touches.front();
   if (touch.Phase == TouchPhase::Began) {
     pressedAt_ = Time::Game;
-    pressPoint_ = GetPoint(touch);
-    return {};
+    pressPoint_ = AppUtil::ScreenToLocalPosition(GetRect(), touch.Position);
+    isPressOnPad_ = CameraPad->Pushed;
+    isResting_ = isPressOnPad_ && Time::Game >= blockedUntil_;
   }
-  double held = Time::Game - pressedAt_;
-  bool isTap = touch.Phase == TouchPhase::Ended && wasOnPad && held < longest && Time::Game > blockedUntil_ &&
-               GetDistance(GetPoint(touch), pressPoint_) < furthest && !(isResting_ && held > restBegins);
-  if (!isTap) return {};
+  if (touch.Phase != TouchPhase::Ended || !std::exchange(isPressOnPad_, false)) return;
+  bool isTap = Time::Game - pressedAt_ < longest && GetWayFromPress(touch) < furthest && Time::Game > blockedUntil_;
+  if (!isTap) return;
+  tap_ = {touch.Position.X / float(Screen::Width), touch.Position.Y / float(Screen::Height)};
+  isTapped_.Happen();
+}
+
+std::optional<Vector2> RoomTouch::TakeTap() {
+  if (!isTapped_) return {};
+  isTapped_ = false;
   Block();
-  return Vector2{touch.Position.X / float(Screen::Width), touch.Position.Y / float(Screen::Height)};
+  return tap_;
 }
 
 // ---- looking closely
 
-void RoomTouch::CheckLongPress() {
+void RoomTouch::ShowFilter(double alpha) {
+  Filter->Alpha = float(alpha);
+  Filter->GetObject().SetActive(alpha > 0);
+}
+
+/// Who wanders off has to press anew.
+void RoomTouch::CheckLongPress(bool isAllowed) {
   constexpr double shown = 0.2, full = 0.5;
   constexpr float furthest = 20;
-  auto& input = Input::Now();
   if (isObserving_) return;
-  if (input.TouchCount == 0) isWandering_ = false;
-  bool isHeld = input.TouchCount > 0 && !isWandering_;
-  if (!isHeld) {
-    isResting_ = false;
-    Filter->Alpha = 0;
-    return;
-  }
-  if (Time::Game < blockedUntil_) return;
-  auto& touch = input.Touches.front();
-  if (touch.Phase == TouchPhase::Began) {
-    pressedAt_ = Time::Game;
-    pressPoint_ = GetPoint(touch);
-    isResting_ = CameraPad->Pushed;
-    return;
-  }
-  if (!isResting_) return;
-  if (GetDistance(GetPoint(touch), pressPoint_) > furthest) {
-    isWandering_ = true;
-    isResting_ = false;
-    return;
-  }
+  auto& input = Input::Now();
+  isResting_ = isResting_ && isAllowed && input.TouchCount > 0 && GetWayFromPress(input.Touches.front()) <= furthest;
+  if (!isResting_) return ShowFilter(0);
   double held = Time::Game - pressedAt_;
   Filter->GetRect().Position = pressPoint_;
-  Filter->Alpha = float(std::clamp((held - shown) / (full - shown), 0., 1.));
+  ShowFilter(std::clamp((held - shown) / (full - shown), 0., 1.));
   if (held > full) Observe();
 }
 
 void RoomTouch::Observe() {
-  isResting_ = false;
+  isResting_ = isPressOnPad_ = false;
   isObserving_ = true;
-  Filter->Alpha = 1;
   Widget->SetActive(true);
   ButtonRoot->Position = {pressPoint_.X, 0};
   AppBrowser::GetStatByTopLevel().ShowMenuButton = false;
@@ -150,11 +146,12 @@ void RoomTouch::StopObserving() {
   BaseObsItem->DestroyAll();
   BaseObsListButton->DestroyAll();
   Widget->SetActive(false);
-  Filter->Alpha = 0;
+  ShowFilter(0);
   AppBrowser::GetStatByTopLevel().ShowMenuButton = Inherit;
 }
 
-/// At most four things near the finger, from right to left. Near an edge all names stand on its other side.
+/// At most four things near the finger, from right to left. Where there is no room for names on both sides, all of them
+/// stand on one. In each column the lines don't cross.
 void RoomTouch::Setup(const Game::SuperObservationInfoList& list) {
   constexpr float furthest = 240;
   constexpr size_t most = 4;
@@ -168,19 +165,24 @@ void RoomTouch::Setup(const Game::SuperObservationInfoList& list) {
   if (count > most) near.resize(most);
 
   float edge = AppUtil::ScreenToLocalPosition(GetRect(), {float(Screen::Width), 0}).X;
-  bool isRight = pressPoint_.X > 0 && edge < pressPoint_.X + EdgeMargin;
-  bool isLeft = pressPoint_.X < 0 && pressPoint_.X - EdgeMargin < -edge;
+  float room = std::max(EdgeMargin, Right->GetOffsetMax().X);
+  bool isRight = pressPoint_.X > 0 && edge < pressPoint_.X + room;
+  bool isLeft = pressPoint_.X < 0 && pressPoint_.X - room < -edge;
   using Kind = ObservationInfoParam::Kind;
-  for (size_t i = 0; i < near.size(); ++i) {
-    auto kind = isRight ? Kind::LeftUp : isLeft ? Kind::RightUp : count == 2 && i == 1 ? Kind::LeftUp : Kind(i);
-    AddObsItem(near[i], kind);
-  }
+  std::vector<std::pair<Info, Kind>> places;
+  for (size_t i = 0; i < near.size(); ++i)
+    places.emplace_back(near[i], isRight                ? Kind::LeftUp
+                                 : isLeft               ? Kind::RightUp
+                                 : count == 2 && i == 1 ? Kind::LeftUp
+                                                        : Kind(i));
+  std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) { return a.first.Y < b.first.Y; });
+  for (auto& [info, kind] : places) AddObsItem(info, kind);
 }
 
 void RoomTouch::AddObsItem(const Info& info, ObservationInfoParam::Kind kind) {
   bool isRight = kind == ObservationInfoParam::RightUp || kind == ObservationInfoParam::RightDown;
-  auto& button = BaseObsListButton->Create(isRight ? Right : Left);
-  button.Get<ObservationInfoParam>()->SetParam(info, ObservationInfoParam::RightUp, None);
+  auto& button = BaseObsListButton->Create((isRight ? Right : Left)->GetObject());
+  button.Get<ObservationInfoParam>()->SetParam(info, kind, None);
   auto& mark = BaseObsItem->Create();
   mark.Get<Rect>()->Position = AppUtil::NativeToUiPosition(info.X, info.Y);
   mark.Get<ObservationInfoParam>()->SetParam(info, kind, button);

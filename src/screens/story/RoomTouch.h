@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/CoreFrame.h"
 #include "engine/platform/Input.h"
 #include "engine/ui/CanvasGroup.h"
 #include "input/Joystick.h"
@@ -20,23 +21,25 @@ class RoomTouch : public Component {
   FIELD(Ref<Rect>, ButtonRoot);                  // stands where the finger was
   FIELD(Ref<PoolBehaviour>, BaseObsItem);        // marks
   FIELD(Ref<PoolBehaviour>, BaseObsListButton);  // names
-  FIELD(Ref<Object>, Right);                     // the two columns of names
-  FIELD(Ref<Object>, Left);
+  FIELD(Ref<Rect>, Right);                       // the two columns of names
+  FIELD(Ref<Rect>, Left);
 
   SETTING(float, Speed, 0.5f);      // of the camera
   SETTING(float, EdgeMargin, 400);  // this near to an edge all names stand on the other side
-  SETTING(bool, LogEnabled, false);
 
   METHOD(OnClickObsButton, Object& button);
   METHOD(OnClickCanceButton);
 
-  /// What somebody asks once a core frame, in this order.
+  /// What a screen asks once a core frame.
   void Walk();
-  void CheckLongPress();
   void MoveCamera();
   /// The point that was tapped, in parts of the screen from its lower left corner.
   std::optional<Vector2> TakeTap();
+  /// Begins to look closely where a finger rests; false: not now.
+  void CheckLongPress(bool isAllowed);
 
+  /// Presses on the picture are also the message window's, which lies below it.
+  void ShareTouches(Ref<TouchArea> messages) { CameraPad->SiblingTouchArea = messages; }
   /// For some seconds nothing can be picked: it was meant for something else.
   void Block(double seconds = 0.6) { blockedUntil_ = Time::Game + seconds; }
   bool IsObserving() const { return isObserving_; }
@@ -49,16 +52,18 @@ class RoomTouch : public Component {
 
  private:
   using Info = Game::SuperObservationInfoList::SuperObservationInfo;
+  void FollowFinger();
+  void ShowFilter(double alpha);
   void Observe();
   void AddObsItem(const Info& info, ObservationInfoParam::Kind kind);
   void StopCamera();
-  Vector2 GetPoint(const Touch& touch) const;
+  float GetWayFromPress(const Touch& touch) const;
 
   double pressedAt_ = 0, blockedUntil_ = 0;
-  Vector2 pressPoint_, lastPad_;
+  Vector2 pressPoint_, lastPad_, tap_;
+  CoreEdge isTapped_;
   bool isPressOnPad_ = false;
-  bool isResting_ = false;    // since the press began
-  bool isWandering_ = false;  // until all fingers are lifted
+  bool isResting_ = false;  // since the press began
   bool isObserving_ = false;
   bool isCameraHeld_ = false, isStopDue_ = false;
   int idleFrames_ = 0;

@@ -1,10 +1,13 @@
 #include "screens/story/TansakuView.h"
 
+#include <fmt/format.h>
+
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
 #include "protocol/Handlers.h"
 #include "render/CameraManager.h"
+#include "screens/story/MessageView.h"
 #include "ui/FrameState.h"
 #include "ui/GameViews.h"
 
@@ -36,8 +39,8 @@ int TansakuView::GetMode(const Game::UpdateFrame& frame) {
 }
 
 void TansakuView::EnterMode(int mode, const Game::UpdateFrame&) {
-  HangMenuButton();
   Touch->StopObserving();
+  if (auto messages = GameViews::Find<MessageView>()) Touch->ShareTouches(messages->TouchAreaHandler->TouchArea);
   Exit->SetActive(mode == Room);
   Observation->SetActive(mode == Room);
   Map->SetActive(mode == Corridor);
@@ -46,16 +49,19 @@ void TansakuView::EnterMode(int mode, const Game::UpdateFrame&) {
 
 void TansakuView::BeforeProcess(const Game::UpdateFrame& frame) {
   gameViewState_.Active = mode_ != None;
-  bool isSpeaking = AppUtil::IsSpfFlgTrue(frame.ScriptData.SpfFlg, Game::SCDATA_SPF_MESS_DRAW);
+  isSpeaking_ = AppUtil::IsSpfFlgTrue(frame.ScriptData.SpfFlg, Game::SCDATA_SPF_MESS_DRAW);
   constexpr double afterwards = 0.6;
-  if (isSpeaking || Time::Game < Ka1State::PocketbookLeftAt + afterwards) Touch->Block(afterwards);
+  if (isSpeaking_ || Time::Game < Ka1State::PocketbookLeftAt + afterwards) Touch->Block(afterwards);
 }
 
+/// What lies under the thumbs gives way to the message window.
 void TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
+  HangMenuButton(!isSpeaking_);
   if (mode == Room) {
     LookAround(frame);
   } else {
     Map->SetActive(frame.ScriptCtr.GameMode == 0);
+    MovePad->SetActive(!isSpeaking_);
     Touch->Walk();
   }
   Touch->MoveCamera();
@@ -67,16 +73,17 @@ void TansakuView::LookAround(const Game::UpdateFrame& frame) {
   constexpr int concentrates = 5;
   bool isConcentrating = frame.Tansaku.TansakuState.Sync == concentrates, isObserving = Touch->IsObserving();
   Exit->SetActive(!isConcentrating && !isObserving);
-  Observation->SetActive(!isObserving);
+  Observation->SetActive(!isObserving && !isSpeaking_);
   if (!isConcentrating) state_ = 0;
   else if (state_++ == 0) ObservationAnimation->Play();
-  if (!isConcentrating) Touch->CheckLongPress();
+  Touch->CheckLongPress(!isConcentrating);
 }
 
 void TansakuView::Pick() {
   auto point = Touch->TakeTap();
   if (!point || !CameraManager::HasInstance()) return;
   auto hit = CameraManager::Instance->HitCheck(point->X, point->Y);
+  Log(fmt::format("hit check result type:{}, no:{}", hit.Type, hit.Number));
   constexpr int billboard = 2, firstBillboard = 20;
   if (hit.Type < 0 || hit.Number < 0) return;
   WriteMessage(Game::SelectedModelRequest{.Id = hit.Number + (hit.Type == billboard ? firstBillboard : 0),

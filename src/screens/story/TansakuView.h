@@ -34,6 +34,8 @@ class TansakuView : public BaseGameView<int> {
   void Process(int mode, const Game::UpdateFrame& frame) override;
   void LookAround(const Game::UpdateFrame& frame);
   void Pick();
+
+  bool isSpeaking_ = false;
 };
 
 }  // namespace Kas

@@ -19,6 +19,9 @@ class CriminalView : public BaseGameView<int> {
 
   void Created() override;
 
+ protected:
+  void HandleInput();
+
  private:
   enum Mode { Initializing, Normal };
 
@@ -26,7 +29,6 @@ class CriminalView : public BaseGameView<int> {
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override { return mode_ == Normal; }
 
-  void HandleInput();
   bool Swipe();
   bool IsEnterTapped();
 

@@ -23,6 +23,7 @@ class FlashEmulator : public Component {
 
   void Created() override;
   void Enabled() override;
+  void Disabled() override { currentLabel_.clear(); }  // its animator begins anew, too
 
  private:
   struct Request {

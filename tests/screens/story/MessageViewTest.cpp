@@ -1,4 +1,3 @@
-#include "core/FrameHooks.h"
 #include "protocol/game/FrameRequest.h"
 #include "protocol/game/Adventure.h"
 #include "screens/story/MessageView.h"
@@ -16,8 +15,6 @@ class MessageViewTest : public ViewTest<MessageView> {
   static constexpr int windowOff = 1 << 4;
 
   MessageViewTest() : ViewTest("story/MessageView") {
-    Set(FrameHooks::PushKeyControl, {});
-    FrameHooks::PushKeyControl.Set([](int control) { pushed.push_back(Control(control)); });
     frame.ScriptCtr.FlashAnimCtr.resize(10);
     frame.ScriptCtr.FlashAnimCtr[window] = 1;
   }
@@ -25,13 +22,10 @@ class MessageViewTest : public ViewTest<MessageView> {
   /// One core frame. Gives what was pushed, and whether the request asks to skip; none without a request.
   std::pair<std::vector<Control>, std::optional<bool>> Play(Hand hand) {
     view.TouchAreaHandler->IsTaped = hand == Tap;
-    pushed.clear();
-    view.UpdateView(frame);
+    auto pushed = PlayFrame();
     auto requests = TakeRequests<Game::UpdateMessageRequest>();
     return {pushed, requests.empty() ? std::optional<bool>() : requests[0].SuperSkip};
   }
-
-  static inline std::vector<Control> pushed;
 };
 
 TEST_F(MessageViewTest, TurnsTouchesIntoTheCoresControls) {

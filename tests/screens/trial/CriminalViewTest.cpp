@@ -1,25 +1,16 @@
 #include "screens/trial/CriminalView.h"
-
-#include "core/FrameHooks.h"
 #include "tests/screens/ViewTest.h"
 
 namespace Kas {
 
 class CriminalViewTest : public ViewTest<CriminalView> {
  protected:
-  CriminalViewTest() : ViewTest("trial/CriminalView") {
-    pushed.clear();
-    Set(FrameHooks::PushKeyControl, {});
-    FrameHooks::PushKeyControl.Set([](int control) { pushed += " " + std::to_string(control); });
-  }
-  /// The controls of one frame.
-  std::string Play(int trial, int criminal = 0) {
+  CriminalViewTest() : ViewTest("trial/CriminalView") {}
+  Controls Play(int trial, int criminal = 0) {
     frame.TrialData.Mode = decltype(frame.TrialData.Mode)(trial);
     frame.Criminal.Mode = decltype(frame.Criminal.Mode)(criminal);
-    view.UpdateView(frame);
-    return std::exchange(pushed, "");
+    return PlayFrame();
   }
-  static inline std::string pushed;
 };
 
 TEST_F(CriminalViewTest, IsThereWhileTheCoreWaitsForAChoice) {
@@ -43,27 +34,28 @@ TEST_F(CriminalViewTest, ButtonsComeBeforeSwipesAndSwipesBeforeTheAnswer) {
     const char* What;
     bool Left, Right, Enter;
     float Swipe;  // 0: no finger there
-    const char* Controls;
+    Controls Pushed;
   };
+  using enum Game::KaCtrl;
   const Case cases[] = {
-      {"left, with a swipe", true, false, true, 50, " 20"},
-      {"right", false, true, false, 0, " 21"},
-      {"a short drag, then the answer begins", false, false, true, 20, ""},
-      {"the answer is held", false, false, true, 0, " 22"},
-      {"the row goes with the finger", false, false, false, 30, " 20"},
-      {"once for each press", false, false, false, -80, ""},
-      {"the finger is lifted", false, false, false, 0, ""},
-      {"the other way", false, false, false, -30, " 21"},
+      {"left, with a swipe", true, false, true, 50, {CtrlMenuLeft}},
+      {"right", false, true, false, 0, {CtrlMenuRight}},
+      {"a short drag, then the answer begins", false, false, true, 20, {}},
+      {"the answer is held", false, false, true, 0, {CtrlMenuEnter}},
+      {"the row goes with the finger", false, false, false, 30, {CtrlMenuLeft}},
+      {"once for each press", false, false, false, -80, {}},
+      {"the finger is lifted", false, false, false, 0, {}},
+      {"the other way", false, false, false, -30, {CtrlMenuRight}},
   };
   Play(28, 2);
-  for (auto& [what, left, right, enter, swipe, controls] : cases) {
+  for (auto& [what, left, right, enter, swipe, pushed] : cases) {
     SCOPED_TRACE(what);
     view.TouchAreaSelectLeft->Pushed = left;
     view.TouchAreaSelectRight->Pushed = right;
     view.TouchAreaEnter->Pushed = enter;
     view.TouchArea->Pushed = swipe != 0;
     view.TouchArea->DragDelta = {swipe, 0};
-    EXPECT_EQ(Play(29), controls);
+    EXPECT_EQ(Play(29), pushed);
   }
 }
 

@@ -1,0 +1,225 @@
+#include "screens/menus/Ka2MainMenuView.h"
+
+#include <algorithm>
+
+#include "core/CoreFrame.h"
+#include "core/GameSetting.h"
+#include "core/Requests.h"
+#include "core/Sounds.h"
+#include "core/Util.h"
+#include "engine/ui/EventSystem.h"
+#include "save/OptionManager.h"
+#include "ui/DownloadDialog.h"
+
+namespace Kas {
+
+REGISTER(SeqMenu);
+REGISTER(SeqImage);
+REGISTER(Ka2MainMenuView);
+
+using enum Game::KaCtrl;
+using MenuMode = enum GameKa2::Ka2HsMainMenu::Mode;
+using enum MenuMode;
+using PackageType = PackDownloadHelper::PackageType;
+
+static void SendOptions() {
+  if (OptionManager::HasInstance()) OptionManager::Instance->SendValue();
+}
+
+void Ka2MainMenuView::Reset() {
+  BaseGameView::Reset();
+  ChapterPlateSelect->CloseAtOnce();
+  waitFrame_ = true;
+}
+
+// ---- the core's modes
+
+Ka2MainMenuView::Mode Ka2MainMenuView::GetMode(const Game::UpdateFrame& frame) {
+  return GameSetting::TouchEnabled ? frame.Ka2HsMainMenu.Mode : EMainMenuStateInit;
+}
+
+/// The menu stays until it has left by itself.
+void Ka2MainMenuView::BeforeProcess(const Game::UpdateFrame&) {
+  auto& isActive = gameViewState_.Active;
+  if (mode_ != EMainMenuStateFrameOut) {
+    isActive = mode_ != EMainMenuStateInit;
+    waitFrame_ = true;
+  } else if (!std::exchange(waitFrame_, false)) {
+    isActive = isActive && !SeqMenu->Animator->HasStateEnded();
+    if (!isActive) TitleMenu->DeselectAll();
+  }
+}
+
+bool Ka2MainMenuView::IsPage() const {
+  constexpr Mode pages[] = {EMainMenuStateMainSelect, EMainMenuStateChapterSelect, EMainMenuStateSpecial,
+                            EMainMenuStateChapterPlateSelect};
+  return std::find(std::begin(pages), std::end(pages), mode_) != std::end(pages);
+}
+
+/// Where the menu comes from decides which page it opens with.
+static MenuPages::Page GetFirstPage(const GameKa2::Ka2Progress& progress) {
+  using Scene = enum GameKa2::Ka2Progress::Mode;
+  using enum Scene;
+  switch (progress.OldMode) {
+    case EprogressSceneTitle:
+    case EprogressSceneMainMenu:
+    case EprogressSceneSurvivalTitle:
+    case EprogressSceneNovelTitle:
+    case EprogressSceneLapetteMode:
+    case EprogressSceneNone:
+      return MenuPages::Main;
+    default:
+      return MenuPages::Special;
+  }
+}
+
+void Ka2MainMenuView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
+  Group->Interactable = IsPage();
+  if (!IsPage()) HideBackButton();
+  switch (mode) {
+    case EMainMenuStateInit:
+      SendOptions();
+      return ShowPage(MenuPages::Main, frame);
+    case EMainMenuStateMainSelectInWait:
+      return ShowPage(MenuPages::Main, frame);
+    case EMainMenuStateFrameIn:
+      return ShowPage(GetFirstPage(frame.Ka2Progress), frame);
+    case EMainMenuStateChapterSelectInWait:
+      return ShowPage(MenuPages::Chapters, frame);
+    case EMainMenuStateSpecialSelectInWait:
+      return ShowPage(MenuPages::Special, frame);
+    case EMainMenuStateMainSelect:
+      SendOptions();
+      noSelectSe_ |= oldMode_ != EMainMenuStateReturnTitleCheck;
+      return OpenPage(MenuPages::Main, frame);
+    case EMainMenuStateChapterSelect:
+      noSelectSe_ |= frame.Ka2HsMainMenu.ChapterSelectCursor == 0;
+      return OpenPage(MenuPages::Chapters, frame);
+    case EMainMenuStateSpecial:
+      noSelectSe_ = true;
+      return OpenPage(MenuPages::Special, frame);
+    case EMainMenuStateMainSelectToChapterSelect:
+    case EMainMenuStateConitnueWindowMsg:
+      return SendOptions();
+    case EMainMenuStateChapterPlateSelect: {
+      int chapter = frame.Ka2HsMainMenu.ChapterSelectCursor;
+      bool isKnown = chapter >= 0 && chapter < 8;
+      ShowBackButton();
+      GoButton->SetActive(false);
+      TitleMenu->SetInteractable(false);
+      ChapterPlateSelect->Activate(chapter, isKnown ? frame.Ka2SystemData.Game.ChapterSelectFlag >> chapter * 3 : 0);
+      return;
+    }
+    case EMainMenuStateResultCheckWait:
+      return PlayFlashes("fl_out");
+    default:
+      return;
+  }
+}
+
+void Ka2MainMenuView::ExitMode(Mode mode, const Game::UpdateFrame&) {
+  oldMode_ = mode;
+  if (mode == EMainMenuStateResultCheck) PlayFlashes("fl_in");
+  if (mode != EMainMenuStateChapterPlateSelect) return;
+  ChapterPlateSelect->DeActivate();
+  TitleMenu->SetInteractable(true);
+  GoButton->SetActive(true);
+}
+
+void Ka2MainMenuView::PlayFlashes(const std::string& label) {
+  SeqMenu->UpdateState(label);
+  SeqImage->UpdateState(label);
+}
+
+// ---- pages
+
+void Ka2MainMenuView::ShowPage(MenuPages::Page page, const Game::UpdateFrame& frame) {
+  TitleMenu->Show(page, frame);
+  MenuImage->Show(page, frame);
+}
+
+void Ka2MainMenuView::OpenPage(MenuPages::Page page, const Game::UpdateFrame& frame) {
+  if (page == MenuPages::Special) TitleMenu->Show(page, frame);  // more may be open than before
+  ShowBackButton();
+  currentSelect_ = TitleMenu->Find(MenuPages::GetCursor(page, frame));
+  focus_ = None;
+  if (currentSelect_) EventSystem::BeginAt(currentSelect_->GetObject());
+}
+
+void Ka2MainMenuView::Process(Mode mode, const Game::UpdateFrame& frame) {
+  using namespace MenuPages;
+  Request request;
+  if (mode == EMainMenuStateMainSelect) request.SelectMainMenu = TakeSelection(Main, frame);
+  if (mode == EMainMenuStateChapterSelect) request.SelectChapter = TakeSelection(Chapters, frame);
+  if (mode == EMainMenuStateSpecial) request.SelectSpecialMenu = TakeSelection(Special, frame);
+  if (mode == EMainMenuStateChapterPlateSelect) request.SelectChapterPlate = select_;
+  constexpr Mode still[] = {EMainMenuStateFrameInInit, EMainMenuStateFrameBarInWait, EMainMenuStateResultCheckWait,
+                            EMainMenuStateResultCheck};
+  if (std::find(std::begin(still), std::end(still), mode) == std::end(still)) {
+    SeqMenu->UpdateState(frame);
+    SeqImage->UpdateState(frame);
+  }
+  request.NoSelectSe = std::exchange(noSelectSe_, false);
+  modeOpenflg_ = frame.Ka2SystemData.Game.ModeOpenflg;
+  WriteMessage(request);
+  select_ = 0;
+  bool isSelecting = request.SelectMainMenu || request.SelectChapter || request.SelectSpecialMenu;
+  if (std::exchange(pushedGo_, false) && !isSelecting) CoreFrame::PushKeyControl(CtrlMenuEnter);
+}
+
+/// The list and the picture follow the core's cursor; what the player chose moves it.
+int Ka2MainMenuView::TakeSelection(MenuPages::Page page, const Game::UpdateFrame& frame) {
+  const int automatic[] = {AutoSelectMain, AutoSelectChapter, AutoSelectSpecial};
+  int cursor = MenuPages::GetCursor(page, frame), chosen = automatic[page];
+  TitleMenu->UpdateSelect(cursor);
+  MenuImage->Show(page, frame);
+  FollowFocus();
+  if (chosen <= 0) return select_;
+  CoreFrame::PushKeyControl(CtrlMenuEnter);
+  return page == MenuPages::Special && chosen == cursor + 1 ? select_ : chosen;
+}
+
+/// Keys and pad take the core's cursor along.
+void Ka2MainMenuView::FollowFocus() {
+  auto focus = EventSystem::IsNavigating() ? EventSystem::GetSelected() : None;
+  if (std::exchange(focus_, focus) == focus || !focus) return;
+  auto button = focus->Get<MainMenuButton>();
+  if (button && button != currentSelect_) OnSelectButtonClick(*focus);
+}
+
+// ---- what the template calls
+
+/// With keys and pad, the entry that they stand on is entered at once.
+void Ka2MainMenuView::OnSelectButtonClick(Object& object) {
+  auto& button = *object.Get<MainMenuButton>();
+  if (EventSystem::IsNavigating() && currentSelect_ == Ref(button)) return OnGoButtonClick();
+  currentSelect_ = button;
+  select_ = Util::GetId(button);
+}
+
+void Ka2MainMenuView::OnDialogButtonClick(Object& button) { select_ = Util::GetId(button); }
+
+/// Some entries need more data first.
+void Ka2MainMenuView::OnGoButtonClick() {
+  struct Package {
+    int Entry, Flag;  // none: always open
+    PackageType Type;
+  };
+  const Package packages[] = {{2, -1, PackDownloadHelper::AdditionalPackageTypeFromLang(GameSetting::Lang)},
+                              {7, 10, PackageType::ChracterGallery},
+                              {8, 11, PackageType::ChracterGallery},
+                              {9, 12, PackageType::UltimateGallery}};
+  int entry = mode_ == EMainMenuStateSpecial && currentSelect_ ? Util::GetId(*currentSelect_) : 0;
+  auto package = std::find_if(std::begin(packages), std::end(packages), [&](auto& each) { return each.Entry == entry; });
+  if (package == std::end(packages)) pushedGo_ = true;
+  else if (package->Flag < 0 || modeOpenflg_ >> package->Flag & 1) Download(package->Type);
+  else AppUtil::PlayNgSe();
+}
+
+void Ka2MainMenuView::Download(PackageType package) {
+  DownloadDialog::OpenIfNotDownloaded({.PackageType = package}).Done([self = Ref(*this)](bool isThere) {
+    if (isThere && self && self->mode_ == EMainMenuStateSpecial) CoreFrame::PushKeyControl(CtrlMenuEnter);
+  });
+}
+
+}  // namespace Kas

@@ -1,0 +1,55 @@
+#include "screens/menus/Ka2SaveDialogView.h"
+
+#include "core/AppUtil.h"
+#include "core/GameSetting.h"
+#include "core/Requests.h"
+#include "core/Util.h"
+#include "ui/DownloadDialog.h"
+
+namespace Kas {
+
+REGISTER(Ka2SaveDialogView);
+
+enum Mode { Closed = 0, Preparing = 1, Opening = 2, Asking = 10, Closing = 11, Downloading = 13 };  // as the core counts
+
+void Ka2SaveDialogView::Reset() {
+  BaseGameView::Reset();
+  Dialog->CloseAtOnce();
+}
+
+void Ka2SaveDialogView::EnterMode(int mode, const Game::UpdateFrame& frame) {
+  switch (mode) {
+    case Preparing:
+      text_ = AppUtil::UnicodeToString(frame.Ka2SaveDialog.Text);
+      downloadRequired_ = frame.Ka2SaveDialog.DownloadRequired;
+      downloadComplated_ = !downloadRequired_;
+      return;
+    case Opening:
+      return Dialog->Activate(text_, true, true);
+    case Asking:
+      return Dialog->BeginAnswer();
+    case Closed:
+    case Closing:
+      return Dialog->DeActivate();
+    case Downloading:
+      if (downloadRequired_) Download();
+  }
+}
+
+void Ka2SaveDialogView::Download() {
+  auto package = PackDownloadHelper::AdditionalPackageTypeFromLang(GameSetting::Lang);
+  DownloadDialog::OpenIfNotDownloaded({.PackageType = package, .ForceDownload = true})
+      .Done([self = Ref(*this)](bool isThere) {
+        if (self) self->downloadComplated_ = isThere;
+      });
+}
+
+void Ka2SaveDialogView::Process(int mode, const Game::UpdateFrame&) {
+  WriteMessage(GameKa2::Ka2UpdateSaveDialogRequest{.Select = mode == Asking ? select_ : 0,
+                                                   .DownloadComplated = mode == Downloading && downloadComplated_});
+  select_ = 0;
+}
+
+void Ka2SaveDialogView::OnButtonClick(Object& button) { select_ = Util::GetId(button); }
+
+}  // namespace Kas

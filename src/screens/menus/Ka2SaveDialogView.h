@@ -1,0 +1,32 @@
+#pragma once
+
+#include "screens/story/Ka2Dialog.h"
+#include "ui/BaseGameView.h"
+
+namespace Kas {
+
+/// What the second title's core has to say about saving. Before some of it, more data has to be there.
+class Ka2SaveDialogView : public BaseGameView<int> {
+ public:
+  FIELD(Ref<Ka2Dialog>, Dialog);
+
+  SETTING(bool, LogEnabled, true);
+
+  METHOD(OnButtonClick, Object& button);
+
+  void Reset() override;
+
+ private:
+  int GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2SaveDialog.Mode; }
+  void EnterMode(int mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ > 0; }
+  void Process(int mode, const Game::UpdateFrame& frame) override;
+  bool AreContentsShown() const override { return gameViewState_.Active || Dialog->IsShown(); }
+  void Download();
+
+  std::string text_;
+  bool downloadRequired_ = false, downloadComplated_ = false;
+  int select_ = 0;  // since the last request
+};
+
+}  // namespace Kas

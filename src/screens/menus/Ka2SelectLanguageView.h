@@ -1,0 +1,43 @@
+#pragma once
+
+#include "protocol/master/Master.h"
+#include "screens/story/Ka2Dialog.h"
+#include "ui/BaseGameView.h"
+#include "ui/widgets/ChoiceButton.h"
+
+namespace Kas {
+
+/// The second title's languages: the core is told of the voices', the program keeps the texts'. Both count from the next
+/// start on.
+class Ka2SelectLanguageView : public BaseGameView<enum GameKa2::Ka2SelectLanguage::Mode> {
+ public:
+  FIELD(Ref<Ka2Dialog>, SeqDiffLanguage);
+  FIELD(std::vector<Ref<SelectButton>>, LanguageButtons);      // of the voices: Japanese, English
+  FIELD(std::vector<Ref<SelectButton>>, TextLanguageButtons);  // English, Japanese, traditional Chinese
+
+  SETTING(bool, LogEnabled, false);
+
+  METHOD(OnSelectButtonClick, Object& button);
+  METHOD(OnTextLanguageButtonClick, Object& button);
+  METHOD(OnOkButtonClick);
+
+  void Reset() override;
+
+ private:
+  using Mode = enum GameKa2::Ka2SelectLanguage::Mode;
+
+  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2SelectLanguage.Mode; }
+  void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ != Mode::StsNon; }
+  void Process(Mode mode, const Game::UpdateFrame& frame) override;
+  bool AreContentsShown() const override { return gameViewState_.Active || SeqDiffLanguage->IsShown(); }
+
+  void Open();
+  void Store(int voices);
+
+  int select_ = 0;            // the voices that were chosen; 0: none
+  size_t voices_ = 0;         // as the window opened
+  size_t text_ = 0, newText_ = 0;  // places among the buttons
+};
+
+}  // namespace Kas

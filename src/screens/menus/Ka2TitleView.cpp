@@ -1,0 +1,60 @@
+#include "screens/menus/Ka2TitleView.h"
+
+#include "core/CoreFrame.h"
+#include "core/GameSetting.h"
+#include "core/Requests.h"
+#include "core/Util.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
+#include "save/OptionManager.h"
+
+namespace Kas {
+
+REGISTER(Ka2TitleView);
+
+void Ka2TitleView::Created() {
+  BaseGameView::Created();
+  StartButton->SetActive(false);
+  SelectButtons->SetActive(false);
+}
+
+void Ka2TitleView::Reset() {
+  BaseGameView::Reset();
+  StartButton->SetActive(false);
+  SelectButtons->SetActive(false);
+}
+
+void Ka2TitleView::BeforeProcess(const Game::UpdateFrame& frame) {
+  gameViewState_.Active = frame.Ka2HsSequence.Mode == GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
+}
+
+void Ka2TitleView::EnterMode(Mode mode, const Game::UpdateFrame&) {
+  if (mode == Mode::ETitleStateFrameInInit && OptionManager::HasInstance()) OptionManager::Instance->Init();
+  if (mode == Mode::ETitleStateWait) {
+    StartButton->SetActive(true);
+    EventSystem::BeginAt(StartButton);
+  }
+  if (mode == Mode::ETitleStateSelect) {
+    SelectButtons->SetActive(true);
+    EventSystem::BeginAt(SelectButtons->GetBelow<Button>()->GetObject());
+  }
+}
+
+void Ka2TitleView::ExitMode(Mode mode, const Game::UpdateFrame&) {
+  if (mode == Mode::ETitleStateWait) StartButton->SetActive(false);
+  if (mode == Mode::ETitleStateSelect) SelectButtons->SetActive(false);
+}
+
+void Ka2TitleView::Process(Mode mode, const Game::UpdateFrame&) {
+  constexpr int load = 2;
+  int automatic = AutoSelect > 0 ? AutoSelect : GameSetting::DebugAutoLoadNo > 0 ? load : 0;
+  if (mode == Mode::ETitleStateWait && automatic > 0) OnStartButtonClick();
+  if (mode != Mode::ETitleStateSelect) return;
+  WriteMessage(GameKa2::Ka2UpdateTitleRequest{.Select = automatic > 0 ? automatic : select_});
+  select_ = 0;
+}
+
+void Ka2TitleView::OnStartButtonClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter); }
+void Ka2TitleView::OnSelectButtonClick(Object& button) { select_ = Util::GetId(button); }
+
+}  // namespace Kas

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "ui/BaseGameView.h"
+
+namespace Kas {
+
+/// The second title's title, which the core draws: a tap to begin with, then a menu.
+class Ka2TitleView : public BaseGameView<enum GameKa2::Ka2HsTitle::Mode> {
+ public:
+  FIELD(Ref<Object>, StartButton);
+  FIELD(Ref<Object>, SelectButtons);  // their names hold their numbers
+
+  SETTING(bool, LogEnabled, false);
+  SETTING(int, AutoSelect, 0);  // above 0, this is chosen without a tap
+
+  METHOD(OnStartButtonClick);
+  METHOD(OnSelectButtonClick, Object& button);
+
+  void Created() override;
+  void Reset() override;
+
+ private:
+  using Mode = enum GameKa2::Ka2HsTitle::Mode;
+
+  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2HsTitle.Mode; }
+  void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
+  void ExitMode(Mode mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  void Process(Mode mode, const Game::UpdateFrame& frame) override;
+
+  int select_ = 0;  // since the last request
+};
+
+}  // namespace Kas

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "screens/story/Ka2Dialog.h"
+#include "ui/BaseGameView.h"
+#include "ui/widgets/ChoiceButton.h"
+
+namespace Kas {
+
+/// How hard the second title's games are: thinking and acting apart.
+class Ka2DiffWindowView : public BaseGameView<enum GameKa2::Ka2DiffWindow::Mode> {
+ public:
+  FIELD(Ref<Ka2Dialog>, Dialog);  // its text tells of what was chosen last
+  FIELD(std::vector<Ref<SelectButton>>, SelectInference);  // by difficulty
+  FIELD(std::vector<Ref<SelectButton>>, SelectAction);
+
+  SETTING(bool, LogEnabled, false);
+
+  METHOD(OnInferenceClick, Object& button);
+  METHOD(OnActionClick, Object& button);
+  METHOD(OnOkClick);
+
+  void Reset() override;
+
+ private:
+  using Mode = enum GameKa2::Ka2DiffWindow::Mode;
+
+  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2Diff_Window.Mode; }
+  void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  void Process(Mode mode, const Game::UpdateFrame& frame) override;
+  bool AreContentsShown() const override { return gameViewState_.Active || Dialog->IsShown(); }
+
+  int selectInference_ = 0, selectAction_ = 0;  // since the last request
+};
+
+}  // namespace Kas

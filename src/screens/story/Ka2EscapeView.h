@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "ui/BaseGameView.h"
+
+namespace Kas {
+
+/// The puzzles of the car that has stopped with its door locked. The core draws the shelf, what lies on it, and the
+/// lock; here is what can be touched on them, and the keyboard.
+class Ka2EscapeView : public BaseGameView<enum GameKa2::Ka2Escape::Mode> {
+ public:
+  FIELD(Ref<Object>, ItemDetail);
+  FIELD(Ref<Rect>, DetailPicture);  // of the thing that is shown; others can be used on it
+  FIELD(Ref<Object>, NumberUi);
+  FIELD(Ref<Object>, KeyboardUi);
+  FIELD(Ref<Label>, Typed);
+  FIELD(std::vector<Ref<Rect>>, DragItemIcon);  // each in its place on the shelf
+  FIELD(std::vector<Ref<Object>>, Turns);       // the arrows of each dial
+
+  SETTING(bool, LogEnabled, false);
+
+  METHOD(OnCloseButton);
+  METHOD(OnClickItemButton, Object& item);
+  METHOD(OnDragItemUseStartButton);
+  METHOD(OnDragItemUseDownButton, Object& item);  // while it moves
+  METHOD(OnDragItemUseUpButton, Object& item);
+  METHOD(OnClickNumberSelectButton, Object& dial);
+  METHOD(OnClickNumberUpButton);
+  METHOD(OnClickNumberDownButton);
+  METHOD(OnClickNumberOKButton);
+  METHOD(OnClickKeyboardButton, Object& key);
+  METHOD(OnClickKeyboardBSButton);
+  METHOD(OnClickKeyboardOKButton);
+
+  void Reset() override;
+
+ private:
+  using Escape = GameKa2::Ka2Escape;
+  using Mode = enum Escape::Mode;
+
+  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2Escape.Mode; }
+  void ExitMode(Mode mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = int(mode_) > 0; }
+  void Process(Mode mode, const Game::UpdateFrame& frame) override;
+
+  void ShowButtons(const Game::UpdateFrame& frame);
+  void SetPassword(const std::string& password);
+  void SetDigit(int digit);
+  int FindItemAt(const Object& dragged) const;
+  void UseInRoom();
+
+  int detailId_ = -1;
+  std::string password_;
+  bool passwordClear_ = true;
+  int nowDigit_ = 0;           // the dial that turns
+  bool useDragCheck_ = false;  // a thing is held, and hasn't been moved yet
+  bool isSpeaking_ = false;
+};
+
+}  // namespace Kas

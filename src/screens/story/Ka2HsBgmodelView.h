@@ -1,0 +1,14 @@
+#pragma once
+
+#include "screens/story/MapCurtainView.h"
+
+namespace Kas {
+
+/// The second title's curtain, which is gone as soon as the room is.
+class Ka2HsBgmodelView : public MapCurtainView {
+ private:
+  int GetMode(const Game::UpdateFrame& frame) override { return int(frame.Ka2HsBgmodel.Mode); }
+  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active &= mode_ != 0; }
+};
+
+}  // namespace Kas

@@ -1,0 +1,41 @@
+#include "screens/story/Ka2LotterboxView.h"
+
+#include "core/CoreFrame.h"
+
+namespace Kas {
+
+REGISTER(Ka2LotterboxView);
+
+using enum Game::KaCtrl;
+
+enum Mode { Closed = 0, Loading = 1, Opening = 10, Betting = 20, Drawing = 22, Prize = 26, LastPrize = 35, Leaving = 100 };
+
+void Ka2LotterboxView::EnterMode(int mode, const Game::UpdateFrame&) {
+  HangMenuButton();
+  bet_.Forget();
+  switch (mode) {
+    case Opening:
+    case Betting:
+      return ViewContents->Show();
+    case Closed:
+    case Loading:
+    case Drawing:
+    case Leaving:
+      return ViewContents->Hide();
+  }
+}
+
+void Ka2LotterboxView::Process(int mode, const Game::UpdateFrame& frame) {
+  if (mode == Betting) {
+    bool isMenuOpen = int(frame.ScriptCtr.Ka2MenuState) != 0;
+    isMenuOpen ? ViewContents->Hide() : ViewContents->Show();
+    if (bet_.Take(*TouchAreaBet)) CoreFrame::PushKeyControl(CtrlMenuUp);
+  }
+  if ((mode == Prize || mode == LastPrize) && Screen->IsLongTapping()) CoreFrame::PushKeyControl(CtrlMenuEnter);
+}
+
+void Ka2LotterboxView::OnButtonPlay() { CoreFrame::PushKeyControl(CtrlMenuEnter); }
+void Ka2LotterboxView::OnButtonResetClick() { CoreFrame::PushKeyControl(CtrlMenuDown); }
+void Ka2LotterboxView::OnButtonExitClick() { CoreFrame::PushKeyControl(CtrlMenuBack); }
+
+}  // namespace Kas

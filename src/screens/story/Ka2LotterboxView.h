@@ -1,0 +1,30 @@
+#pragma once
+
+#include "input/TouchAreaHandler.h"
+#include "screens/story/PressRepeat.h"
+#include "ui/BaseGameView.h"
+
+namespace Kas {
+
+/// Title 2's prize machine: the stake, the crank, and the way out. The core draws it, and what comes out of it.
+class Ka2LotterboxView : public BaseGameView<int> {
+ public:
+  FIELD(Ref<TouchArea>, TouchAreaBet);
+  FIELD(Ref<TouchAreaHandler>, Screen);  // held, it passes over what comes out
+
+  SETTING(bool, LogEnabled, false);
+
+  METHOD(OnButtonPlay);
+  METHOD(OnButtonResetClick);
+  METHOD(OnButtonExitClick);
+
+ private:
+  int GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2Lotterbox.Mode; }
+  void EnterMode(int mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ != 0; }
+  void Process(int mode, const Game::UpdateFrame& frame) override;
+
+  PressRepeat bet_;
+};
+
+}  // namespace Kas

@@ -1,0 +1,99 @@
+#include "screens/trial/BulletView.h"
+
+#include "core/CoreFrame.h"
+
+namespace Kas {
+
+using enum Game::KaCtrl;
+
+void BulletView::Created() {
+  BaseGameView::Created();
+  CylinderS->Deactivate();
+  CylinderL->Deactivate();
+  TouchHandler->TouchArea->FlickThresholdLength = SilencerFlickThresholdLength;
+}
+
+void BulletView::EnterMode(int mode, const Game::UpdateFrame& frame) {
+  if (mode == In) CylinderS->Activate();
+  if (mode == LargeChange) CylinderS->Deactivate();
+  if (mode == LDisp) CylinderL->Activate(frame);
+}
+
+void BulletView::ExitMode(int mode, const Game::UpdateFrame&) {
+  if (mode == LDisp) CylinderL->Deactivate();
+}
+
+void BulletView::Process(int mode, const Game::UpdateFrame& frame) {
+  Request request;
+  Serve(mode, frame, request);
+  auto position = TouchHandler->TouchArea->CurrentPosition;
+  CoreFrame::SendClickPosition(position.X, position.Y, true);
+  Send(request);
+  selectLargeBulletNo_ = 0;
+}
+
+void BulletView::Serve(int mode, const Game::UpdateFrame& frame, Request& request) {
+  bool isTouched = TouchHandler->IsTaped || TouchHandler->IsLongTapping();
+  switch (mode) {
+    case Disp:
+      UseRack(frame, request);
+      break;
+    case Vib:
+      reserveShoot_ |= TouchHandler->IsTaped;
+      Brush(frame, request);
+      break;
+    case Memory:
+      TakeWord(request);
+      break;
+    case LDisp:
+      request.CloseBulletList = TouchHandler->IsTaped;
+      request.SelectLargeBulletNo = selectLargeBulletNo_;
+      break;
+    case LSetupIn:
+      if (isTouched) CoreFrame::PushKeyControl(CtrlCross);
+      break;
+    case LSetupDisp:
+      if (isTouched) CoreFrame::PushKeyControl(CtrlTrialSpeedUp);
+      break;
+    default:
+      break;
+  }
+}
+
+void BulletView::UseRack(const Game::UpdateFrame& frame, Request& request) {
+  if (frame.IsMenuOpend) return CylinderS->Deactivate();
+  CylinderS->Activate();
+  CylinderS->UpdateGame(frame);
+  bool hasShot = std::exchange(reserveShoot_, false) || TouchHandler->IsTaped;
+  if (hasShot) CoreFrame::PushKeyControl(CtrlTrialShoot);
+  TouchRack(hasShot, frame, request);
+  Brush(frame, request);
+  ForgetPress();
+}
+
+bool BulletView::IsRackHeld() const {
+  return CylinderS->TouchArea->IsLongTapping() || CylinderS->BulletS->TouchArea->IsLongTapping();
+}
+
+void BulletView::TakeWord(Request& request) {
+  if (!TouchHandler->IsLongTapping() || touchAction_ == TouchAction::Silencer) return;
+  request.ShootMemory = true;
+  touchAction_ = TouchAction::Memory;
+}
+
+void BulletView::Brush(const Game::UpdateFrame& frame, Request& request) {
+  if (!frame.ScriptCtr.NicoSilencerFlg || !TouchHandler->IsDraged() || touchAction_ == TouchAction::Memory) return;
+  auto& area = *TouchHandler->TouchArea;
+  request.SilencerTrajectory = SilencerEffectBase->Draw(TouchHandler->PrevPosition, area.CurrentPosition);
+  touchAction_ = TouchAction::Silencer;
+}
+
+void BulletView::ForgetPress() {
+  if (!TouchHandler->IsPushing()) touchAction_ = TouchAction::None;
+}
+
+void BulletView::OnLargeBulletClick(Object& bullet) {
+  if (auto shown = bullet.Get<BulletL>()->Shown) selectLargeBulletNo_ = shown->Id + 1;
+}
+
+}  // namespace Kas

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "input/TouchArea.h"
+#include "ui/BaseGameView.h"
+
+namespace Kas {
+
+/// The old list of stops, mirrored in the other car's dark pane: the finger hits letters for as long as it is down.
+class Ka2Anagram2View : public BaseGameView<enum GameKa2::Ka2HsTrial::Mode> {
+ public:
+  FIELD(Ref<Kas::TouchArea>, TouchArea);
+  FIELD(Ref<Kas::TouchArea>, Concentrate);
+  FIELD(Ref<Kas::TouchArea>, Skip);
+
+  SETTING(bool, LogEnabled, false);
+
+  METHOD(OnButtonHintClick);
+
+ private:
+  using Mode = enum GameKa2::Ka2HsTrial::Mode;
+  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2HsTrial.Mode; }
+  void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  void Process(Mode mode, const Game::UpdateFrame& frame) override;
+  bool AreContentsShown() const override { return gameViewState_.Active || ViewContents->Group->Alpha > 0; }
+};
+
+}  // namespace Kas

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "screens/trial/CriminalView.h"
+
+namespace Kas {
+
+/// The second title's: the core says when the player chooses, and wants no answer beside the controls.
+class Ka2CriminalSelectView : public CriminalView {
+ public:
+  SETTING(bool, LogEnabled, false);
+
+ private:
+  using Trial = enum GameKa2::Ka2HsTrial::Mode;
+
+  int GetMode(const Game::UpdateFrame& frame) override { return int(frame.Ka2HsTrial.Mode); }
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  bool AreContentsShown() const override { return gameViewState_.Active || ViewContents->Group->Alpha > 0; }
+};
+
+}  // namespace Kas

@@ -1,0 +1,189 @@
+#include "core/AppUtil.h"
+#include "core/CamScaler.h"
+#include "core/Requests.h"
+#include "protocol/Handlers.h"
+#include "protocol/game/Adventure.h"
+#include "protocol/game/ScriptFlags.h"
+#include "screens/story/RoomTouch.h"
+#include "screens/story/TansakuView.h"
+#include "tests/ui/MainUiTest.h"
+#include "ui/GameViews.h"
+
+namespace Kas {
+
+/// Fingers on title 1's rooms. What lies under them is for the renderer's tests.
+class RoomTouchTest : public MainUiTest {
+ protected:
+  RoomTouchTest() {
+    CamScaler::ResetAspect();
+    auto& object = Templates::Get("story/TansakuView").Copy(*AppBrowser::GetViewHolder());
+    GameViews::Add("TansakuView", object);
+    view = object.Get<TansakuView>();
+    touch = view->Touch;
+    frame.ScriptData.SpfFlg = {1 << Game::SCDATA_SPF_SEARCH};
+    frame.Tansaku.TansakuState = {.Initialized = true, .Sync = 1};
+    Play(1);
+  }
+  ~RoomTouchTest() override { GameViews::Clear(); }
+
+  /// Frames of the program, each with one of the core.
+  void Play(double seconds = 0) {
+    double end = Time::Game + seconds;
+    do {
+      Scene::Step();
+      ++CoreFrame::Number;
+      view->UpdateView(frame);
+    } while (Time::Game < end - 0.001);
+  }
+  void Finger(Happening what, Vector2 place) {
+    EventDoor::Push({what, 1, UiSpace::ToScreen(place), ""});
+    Play();
+  }
+  void Hold(Vector2 place, double seconds) {
+    Finger(Happening::TouchBegan, place);
+    Play(seconds);
+  }
+  bool IsHoopShown() const { return touch->Filter->GetObject().IsActive(); }
+
+  Ref<TansakuView> view;
+  Ref<RoomTouch> touch;
+  Game::UpdateFrame frame;
+};
+
+TEST_F(RoomTouchTest, AShortTapOnThePicturePicks) {
+  struct Case {
+    const char* What;
+    double Seconds;
+    Vector2 From, To;
+    bool Picks;
+    double Before = 1;  // since the last tap
+  };
+  const Case cases[] = {
+      {"a tap", 0.1, {0, 0}, {0, 0}, true},
+      {"just in time", 0.48, {0, 0}, {0, 49}, true},
+      {"too long", 0.52, {0, 0}, {30, 0}, false},
+      {"a drag", 0.1, {0, 0}, {51, 0}, false},
+      {"on the way out", 0.1, {582, 500}, {582, 500}, false},
+      {"another tap", 0.1, {100, 100}, {100, 100}, true},
+      {"at once after it", 0.1, {100, 100}, {100, 100}, false, 0.2},
+  };
+  auto step = [] {
+    Scene::Step();
+    ++CoreFrame::Number;
+  };
+  for (auto& [what, seconds, from, to, picks, before] : cases) {
+    SCOPED_TRACE(what);
+    for (double end = Time::Game + before; Time::Game < end;) step();
+    EventDoor::Push({Happening::TouchBegan, 1, UiSpace::ToScreen(from), ""});
+    step();
+    EventDoor::Push({Happening::TouchMoved, 1, UiSpace::ToScreen(to), ""});
+    for (double end = Time::Game + seconds - 0.02; Time::Game < end;) step();
+    EventDoor::Push({Happening::TouchEnded, 1, UiSpace::ToScreen(to), ""});
+    step();
+    EXPECT_EQ(bool(touch->TakeTap()), picks);
+  }
+}
+
+TEST_F(RoomTouchTest, AFingerThatRestsLooksClosely) {
+  Hold({100, 0}, 0.15);
+  EXPECT_FALSE(IsHoopShown());
+  Play(0.2);
+  EXPECT_NEAR(touch->Filter->Alpha, 0.5, 0.1);
+  Finger(Happening::TouchMoved, {121, 0});  // it wanders off
+  Play(1);
+  EXPECT_FALSE(IsHoopShown() || touch->IsObserving());
+  Finger(Happening::TouchEnded, {121, 0});
+
+  TakeRequests<Game::SuperObservationRequest>();
+  Hold({100, 0}, 0.6);
+  Play(0.5);
+  EXPECT_TRUE(touch->IsObserving());
+  EXPECT_EQ(TakeRequests<Game::SuperObservationRequest>().size(), 1u);
+  EXPECT_FALSE(view->Exit->IsActive() || view->Observation->IsActive());
+  EXPECT_EQ(AppBrowser::GetStatByTopLevel().ShowMenuButton.Value, false);
+
+  frame.ScriptCtr.MenuState = 1;  // whatever takes the room away ends it
+  Play();
+  EXPECT_FALSE(touch->IsObserving());
+  EXPECT_FALSE(AppBrowser::GetStatByTopLevel().ShowMenuButton.Overrided);
+}
+
+TEST_F(RoomTouchTest, NamesStandWhereThereIsRoom) {
+  struct Case {
+    const char* What;
+    float PressX;
+    std::vector<float> Things;  // how far from the press
+    const char *Left, *Right;   // the names in both columns, from the right-most thing on
+  };
+  const Case cases[] = {
+      {"nothing near", 0, {241, -300}, "", ""},
+      {"two", 0, {-100, 239}, "1", "0"},
+      {"three", 0, {0, 100, -100}, "2", "01"},
+      {"the four to the right", 0, {-200, -100, 0, 100, 200}, "23", "01"},
+      {"near the right edge", 700, {0, 100, -100}, "012", ""},
+      {"near the left edge", -700, {0, 100}, "", "01"},
+  };
+  for (auto& [what, pressX, things, left, right] : cases) {
+    SCOPED_TRACE(what);
+    Hold({pressX, 0}, 0.6);
+    Finger(Happening::TouchEnded, {pressX, 0});
+    Game::SuperObservationInfoList list;
+    for (float way : things) {
+      auto place = AppUtil::UiToNativePosition(pressX + way, 0);
+      int order = int(std::count_if(things.begin(), things.end(), [=](float other) { return other > way; }));
+      list.ObservationList.push_back({.Id = 0, .Type = 2, .No = order, .X = place.X, .Y = place.Y});
+    }
+    Handlers::Find(Game::SuperObservationInfoList::GetMessageType())->Process(AnyMessage::Copy(list));
+    auto getNames = [](Rect& column) {
+      std::string names;
+      for (auto& name : column.GetObject().GetAllBelow<ObservationInfoParam>()) names += std::to_string(name->Info.No);
+      return names;
+    };
+    EXPECT_EQ(getNames(*touch->Left), left);
+    EXPECT_EQ(getNames(*touch->Right), right);
+    TakeRequests<Game::SelectedModelRequest>();
+    if (*left || *right) {
+      auto name = (*left ? touch->Left : touch->Right)->GetObject().GetBelow<ObservationInfoParam>();
+      touch->OnClickObsButton(name->GetObject());
+      auto picked = TakeRequests<Game::SelectedModelRequest>();
+      ASSERT_EQ(picked.size(), 1u);
+      EXPECT_EQ(picked[0].Id, 20 + name->Info.No);
+    } else {
+      touch->OnClickCanceButton();
+      EXPECT_TRUE(TakeRequests<Game::SelectedModelRequest>().empty());
+    }
+    EXPECT_FALSE(touch->IsObserving());
+    Play(1);
+  }
+}
+
+TEST_F(RoomTouchTest, ADragLooksAroundAndTheStickWalks) {
+  Finger(Happening::TouchBegan, {0, 0});
+  TakeRequests<Game::CameraRequest>();
+  Finger(Happening::TouchMoved, {192, 108});
+  auto moves = TakeRequests<Game::CameraRequest>();
+  ASSERT_EQ(moves.size(), 1u);
+  EXPECT_TRUE(moves[0].NeedUpdate);
+  EXPECT_NEAR(moves[0].X, 0.05, 0.001);
+  EXPECT_NEAR(moves[0].Y, -0.05, 0.001);
+  Finger(Happening::TouchEnded, {192, 108});
+  Play(0.2);
+  moves = TakeRequests<Game::CameraRequest>();
+  EXPECT_EQ(std::count_if(moves.begin(), moves.end(), [](auto& move) { return !move.NeedUpdate; }), 1);
+
+  frame.Tansaku.IsCorridor = true;
+  Play();
+  EXPECT_TRUE(view->Map->IsActive() && view->MovePad->IsActive());
+  auto middle = touch->Stick->Background->GetWorldCenter();
+  for (auto [way, speed] : {std::pair(0.5f, 0.75f), {0.98f, 2.205f}, {0.f, 0.f}}) {
+    Finger(Happening::TouchBegan, middle + Vector2{0, way * 144});
+    TakeRequests<Game::InputPadData>();
+    Play();
+    auto pads = TakeRequests<Game::InputPadData>();
+    ASSERT_EQ(pads.size(), 1u);
+    EXPECT_NEAR(pads[0].LeftPadAxisY, -speed, 0.01);
+    Finger(Happening::TouchEnded, middle);
+  }
+}
+
+}  // namespace Kas
