@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "input/CommandRequesters.h"
+#include "ui/BaseGameView.h"
+
+namespace Kas {
+
+/// The first page of "The Other Car", and what can be done there.
+class Ka2NovelTitleView : public BaseGameView<enum GameKa2::Ka2NovelTitle::Mode> {
+ public:
+  FIELD(Ref<CursorToTouch>, Buttons);  // their names hold their numbers
+  FIELD(Ref<Button>, Continue);        // there must be a bookmark
+
+  SETTING(bool, LogEnabled, false);
+
+ private:
+  using Mode = enum GameKa2::Ka2NovelTitle::Mode;
+  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2NovelTitle.Mode; }
+  void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  void Process(Mode mode, const Game::UpdateFrame& frame) override;
+};
+
+}  // namespace Kas

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "input/TouchAreaHandler.h"
+#include "ui/BaseGameView.h"
+
+namespace Kas {
+
+/// "The Other Car", page by page. The core draws the book; a tap turns to the next page, a long one goes on turning.
+class Ka2NovelView : public BaseGameView<int> {
+ public:
+  FIELD(Ref<TouchAreaHandler>, Screen);
+
+  SETTING(bool, LogEnabled, false);
+  SETTING(bool, AutoSkip, false);  // for developers: turns the pages by itself
+
+  METHOD(OnLeftButtonClick);
+  METHOD(OnRightButtonClick);
+
+ private:
+  enum Mode { Reading = 100, Ended = 200, Leaving = 201 };
+
+  int GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2Novel.Mode; }
+  void EnterMode(int mode, const Game::UpdateFrame& frame) override;
+  void ExitMode(int mode, const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ > 0; }
+  void Process(int mode, const Game::UpdateFrame& frame) override;
+  void ShowButtons(const Game::UpdateFrame& frame);
+  void ReleasePictures(int page);
+
+  int lastGcPage_ = 0;  // on which it was done last
+};
+
+}  // namespace Kas

@@ -1,0 +1,108 @@
+#include "screens/novel/Ka2NovelMenuView.h"
+#include "screens/novel/Ka2NovelTitleView.h"
+#include "screens/novel/Ka2NovelView.h"
+#include "tests/screens/ViewTest.h"
+
+namespace Kas {
+
+using enum Game::KaCtrl;
+
+struct Ka2NovelTitleViewTest : ViewTest<Ka2NovelTitleView> {
+  Ka2NovelTitleViewTest() : ViewTest("novel/Ka2NovelTitleView") {}
+};
+
+TEST_F(Ka2NovelTitleViewTest, ContinuingTakesABookmark) {
+  frame.Ka2NovelTitle.Mode = GameKa2::Ka2NovelTitle::Mode::ENovelTitleStateSelect;
+  struct {
+    int Button;
+    bool HasBookmark;
+    int Sent;
+  } rows[] = {{1, false, 1}, {0, false, 0}, {2, false, 0}, {3, false, 3}, {2, true, 2}};
+  for (auto& [button, hasBookmark, sent] : rows) {
+    SCOPED_TRACE(button);
+    frame.Ka2Savedata.Ka2BookmarkData.NovelContinue = hasBookmark;
+    view.Buttons->Select = button;
+    PlayFrame();
+    auto requests = TakeRequests<GameKa2::Ka2UpdateNovelTitleRequest>();
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests[0].Select, sent);
+  }
+}
+
+struct Ka2NovelViewTest : ViewTest<Ka2NovelView> {
+  Ka2NovelViewTest() : ViewTest("novel/Ka2NovelView") {}
+};
+
+TEST_F(Ka2NovelViewTest, TheMenuButtonStaysOnTheFirstPage) {
+  struct {
+    const char* What;
+    int Mode;
+    bool CanOpenLog, IsFirstPage, CanInput;
+    bool HasMenu, CanTurn;
+  } rows[] = {
+      {"it opens", 100, false, true, false, false, false},
+      {"it can be read", 100, false, true, true, true, false},
+      {"still the first", 100, false, true, false, true, false},
+      {"a page turns", 100, false, false, false, false, false},
+      {"the second", 100, true, false, true, true, true},
+      {"the end", 200, true, false, true, false, false},
+  };
+  for (auto& row : rows) {
+    SCOPED_TRACE(row.What);
+    frame.Ka2Novel = {
+        .Mode = row.Mode, .CanOpenLog = row.CanOpenLog, .IsFirstPage = row.IsFirstPage, .CanInput = row.CanInput};
+    PlayFrame();
+    EXPECT_EQ(view.GetState().AppBrowserState.ShowMenuButton.Value, row.HasMenu);
+    EXPECT_EQ(view.ViewContents->IsShow, row.CanTurn);
+  }
+  ASSERT_TRUE(view.GetState().AppBrowserState.ShowBackButton.Value);
+  frame.Ka2Novel.Mode = 201;
+  PlayFrame();
+  EXPECT_TRUE(view.GetState().AppBrowserState.ShowBackButton.Value) << "until it's closed";
+  frame.Ka2Novel.Mode = 0;
+  PlayFrame();
+  EXPECT_FALSE(view.GetState().AppBrowserState.ShowBackButton.Value);
+}
+
+TEST_F(Ka2NovelViewTest, TurnsPagesByItselfForDevelopers) {
+  Set(Ka2NovelView::AutoSkip, true);
+  frame.Ka2Novel.Mode = 100;
+  std::string turned;
+  for (int i = 0; i < 7; ++i) turned += PlayFrame().empty() ? '-' : 'x';
+  EXPECT_EQ(turned, "--x--x-");
+}
+
+struct Ka2NovelMenuViewTest : ViewTest<Ka2NovelMenuView> {
+  Ka2NovelMenuViewTest() : ViewTest("novel/Ka2NovelMenuView") {}
+  int Play(int mode) {
+    frame.Ka2NovelMenu.Mode = decltype(frame.Ka2NovelMenu.Mode)(mode);
+    PlayFrame();
+    return TakeRequests<GameKa2::Ka2UpdateNovelMenuRequest>().at(0).Select;
+  }
+  std::string GetMarks() {
+    std::string marks;
+    for (auto& mark : view.Marks) marks += mark->IsActive() ? 'x' : '-';
+    return marks;
+  }
+};
+
+TEST_F(Ka2NovelMenuViewTest, AnEntryStaysMarkedUntilItsWindowOpens) {
+  Play(2);
+  EXPECT_FALSE(view.ShioriButton->Interactable);
+  view.Buttons->Select = 3;
+  EXPECT_EQ(Play(3), 0);
+  EXPECT_EQ(Play(4), 3) << "a tap counts as soon as it can";
+  EXPECT_EQ(Play(4), 0);
+  EXPECT_EQ(GetMarks(), "--x-");
+  Play(11);
+  EXPECT_EQ(GetMarks(), "----");
+
+  frame.Ka2Savedata.Ka2BookmarkData.NovelContinue = true;
+  Play(12);
+  EXPECT_FALSE(view.ViewContents->IsShow);
+  Play(13);
+  Play(4);  // back from its people
+  EXPECT_TRUE(view.ViewContents->IsShow && view.ShioriButton->Interactable);
+}
+
+}  // namespace Kas
