@@ -4,6 +4,7 @@
 
 #include "core/AppUtil.h"
 #include "core/Requests.h"
+#include "engine/ui/Layout.h"
 #include "protocol/Handlers.h"
 #include "ui/GameViews.h"
 
@@ -92,6 +93,7 @@ void Ka2PomeliGameView::EnterMode(PomeliMode mode, const Game::UpdateFrame&) {
     if (scene.HasBackButton) ShowBackButton();
     for (auto control : scene.Controls) (this->*control)->SetActive(true);
   }
+  if (mode == PomeliMode::EquipmentselectReady) ScrollToSelected();
 }
 
 void Ka2PomeliGameView::BeforeProcess(const Game::UpdateFrame& frame) {
@@ -131,7 +133,7 @@ void Ka2PomeliGameView::SetList(const GameKa2::Ka2PomeliEquipmentInfoList& list)
   }
   Select(selected);
   selectListLoaded_ = true;
-  Run(ScrollToSelected());
+  ScrollToSelected();
 }
 
 /// Without such a row none is marked, and the last choice still holds.
@@ -144,11 +146,11 @@ void Ka2PomeliGameView::Select(int index) {
   }
 }
 
-/// To the middle, as far as the list goes. It has its height once the rows are placed.
-Task Ka2PomeliGameView::ScrollToSelected() {
-  co_await NextFrame();
+/// To the middle, as far as the list goes.
+void Ka2PomeliGameView::ScrollToSelected() {
+  EsScrollView->Content->GetObject().Get<Layout>()->Apply();
   float height = EsScrollView->GetRect().GetFullSize().Y, all = EsScrollView->Content->GetFullSize().Y;
-  if (height >= all) co_return;
+  if (height >= all) return;
   float middle = (float(selectedIndexNo_) + 0.5f) / float(listItem_.size());
   EsScrollView->SetPart({0, std::clamp(1 - (middle - 0.5f * height / all) / (1 - height / all), 0.f, 1.f)});
 }

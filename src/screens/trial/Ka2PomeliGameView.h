@@ -92,7 +92,7 @@ class Ka2PomeliGameView : public BaseGameView<PomeliMode> {
   void Process(PomeliMode mode, const Game::UpdateFrame& frame) override;
   void HideControls();
   void Select(int index);
-  Task ScrollToSelected();
+  void ScrollToSelected();
 
   std::vector<Ref<Ka2PomeliEquipmentItemParam>> listItem_;
   bool selectListLoaded_ = false;  // since the player last saw what is worn

@@ -248,4 +248,16 @@ TEST_F(Ka2PomeliGameViewTest, WhatIsChosenIsToldAndThenDecided) {
   EXPECT_EQ(TakeRequests<Request>().at(0).EquipmentSelect, 1) << "the last choice still holds";
 }
 
+TEST_F(Ka2PomeliGameViewTest, TheListShowsWhatIsWorn) {
+  GameKa2::Ka2PomeliEquipmentInfoList list;
+  list.EquipmentList.resize(40);
+  list.EquipmentList[20].Selected = true;
+  UpdateView();
+  view.SetList(list);  // comes before the list is shown
+  UpdateView(0.1);
+  frame.Ka2PomeliGame = {.SceneMode = GameKa2::Ka2PomeliGame::SceneMode::SceneModeEquip, .EquipmentSelect = true};
+  UpdateView(0.1);
+  EXPECT_NEAR(view.EsScrollView->GetPart().Y, 0.5, 0.05);
+}
+
 }  // namespace Kas
