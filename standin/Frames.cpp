@@ -46,7 +46,7 @@ void Frames::Next() {
   constexpr size_t autoIcon = 2, window = 5;
   counters[window] = stage_.IsWindowOpen();  // what stands on it leaves with it
   counters[autoIcon] = stage_.IsWindowOpen() ? 1 + IsAuto : 0;
-  State.PbState.CanOpenPb = stage_.IsWindowOpen();
+  State.PbState.CanOpenPb = stage_.IsWindowOpen() || State.Tansaku.TansakuState.Initialized;
   State.PbState.CanOpenLog = HasLog && stage_.IsWindowOpen() && State.PbState.Current == NoPage;
   State.IsFontDrawing = !stage_.IsWritten();
   State.ScriptData.Status =

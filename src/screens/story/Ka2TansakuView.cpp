@@ -47,6 +47,7 @@ void Ka2TansakuView::BeforeProcess(const Game::UpdateFrame& frame) {
 
 void Ka2TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
   HangMenuButton(!isSpeaking_);
+  Buttons->SetActive(!isSpeaking_);
   FollowSync(frame.Ka2Tansaku.TansakuState.Sync);
   mode == Corridor ? WalkAlong(frame) : LookAround(frame);
   ShareTouches(frame);
@@ -75,7 +76,6 @@ void Ka2TansakuView::WalkAlong(const Game::UpdateFrame& frame) {
   bool isEnd = frame.Ka2ScriptData.MapModelNo == endOfTheLine;
   Map->SetActive(frame.ScriptCtr.GameMode == 0 && int(frame.Ka2Quenfold.Mode) <= 0 && !isEnd);
   if (isEnd) HideMenuButton();
-  MovePad->SetActive(!isSpeaking_);
   Touch->Walk();
 }
 
@@ -83,7 +83,7 @@ void Ka2TansakuView::LookAround(const Game::UpdateFrame& frame) {
   constexpr int concentrates = 6;
   bool isConcentrating = frame.Ka2Tansaku.TansakuState.Sync == concentrates, isObserving = Touch->IsObserving();
   Exit->SetActive(!isObserving && !(escapeMode_ && frame.Ka2Escape.IsCenter));
-  Observation->SetActive(!isObserving && !escapeMode_ && !isSpeaking_);
+  Observation->SetActive(!isObserving && !escapeMode_);
   if (!isConcentrating) state_ = 0;
   else if (state_++ == 0) ObservationAnimation->Play();
   Touch->CheckLongPress(!isConcentrating && !escapeMode_);

@@ -54,14 +54,13 @@ void TansakuView::BeforeProcess(const Game::UpdateFrame& frame) {
   if (isSpeaking_ || Time::Game < Ka1State::PocketbookLeftAt + afterwards) Touch->Block(afterwards);
 }
 
-/// What lies under the thumbs gives way to the message window.
 void TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
   HangMenuButton(!isSpeaking_);
+  Buttons->SetActive(!isSpeaking_);
   if (mode == Room) {
     LookAround(frame);
   } else {
     Map->SetActive(frame.ScriptCtr.GameMode == 0);
-    MovePad->SetActive(!isSpeaking_);
     Touch->Walk();
   }
   Touch->MoveCamera();
@@ -73,7 +72,7 @@ void TansakuView::LookAround(const Game::UpdateFrame& frame) {
   constexpr int concentrates = 5;
   bool isConcentrating = frame.Tansaku.TansakuState.Sync == concentrates, isObserving = Touch->IsObserving();
   Exit->SetActive(!isConcentrating && !isObserving);
-  Observation->SetActive(!isObserving && !isSpeaking_);
+  Observation->SetActive(!isObserving);
   if (!isConcentrating) state_ = 0;
   else if (state_++ == 0) ObservationAnimation->Play();
   Touch->CheckLongPress(!isConcentrating);

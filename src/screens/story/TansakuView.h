@@ -9,6 +9,7 @@ namespace Kas {
 class TansakuView : public BaseGameView<int> {
  public:
   FIELD(Ref<RoomTouch>, Touch);
+  FIELD(Ref<Object>, Buttons);      // which give way to whoever speaks
   FIELD(Ref<Object>, Observation);  // looks closely
   FIELD(Ref<ClipAnimation>, ObservationAnimation);
   FIELD(Ref<Object>, Map);

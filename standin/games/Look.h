@@ -1,0 +1,66 @@
+#pragma once
+
+#include "standin/games/MiniGame.h"
+
+namespace Kas::Standin {
+
+/// Things to touch in a room, from where one stands ("look") or on the way through it ("walk"). WHAT is a model of the
+/// room, an area "x,y,w,h" of a flat picture, or a person beside a model: "ren@ferry". "until SCENE…" ends it once
+/// these scenes were played; with a piece for "leave", only then does the way out lead on.
+class Look : public MiniGame {
+ public:
+  Look(Menus& menus, const Line& line);
+  void Rest() override { SetModes(true, true); }
+
+ protected:
+  struct Thing {
+    std::string What;
+    int Id;   // as a touch finds it
+    int Tag;  // its name's plate, while all are shown
+    Vector3 Place;
+  };
+
+  float GetSeconds() const override { return 0; }
+  void Enter() override;
+  Answer Ask() override;
+  void Show(Outcome) override { session_.Sounds.Play(Sounds::Choice); }
+  void Leave() override;
+  void Draw(Canvas& canvas, Pictures& pictures) override;
+
+  virtual void SetModes(bool isRunning, bool isSpeaking);
+  /// Whether a piece's word names something that can be touched in the room.
+  virtual bool IsInRoom(std::string_view what) const { return what != "leave"; }
+  virtual std::optional<Answer> Touch(const std::string& what);
+  /// A frame in the room, and what the player answered in it, if anything.
+  std::optional<Answer> Step();
+  const Thing* FindTouched(const Game::SelectedModelRequest& request) const;
+
+  World& world_;
+
+ private:
+  void SetUp();
+  void AddPatch(const Line& piece, const std::string& what, int number);
+  std::vector<const Room::Model*> GetModels(const Line& piece, const std::string& what) const;
+  Vector3 Bound(Vector3 place) const;
+  Vector3 GetPlaceBeside(const std::string& name);
+
+  Answer TryToLeave() const;
+  bool IsDone() const;
+  const Thing* FindByColor(uint32_t color) const;
+  const Thing* FindAimedAt();
+  void ShowTags();
+  std::optional<Game::KasVector2> GetOnScreen(const Thing& thing) const;
+  void FollowHands();
+  void MoveAim();
+  void Turn();
+  void Walk();
+  void Remember();
+
+  World::View home_;  // the camera's, to which the view is bound
+  std::vector<Thing> things_;
+  Place aim_{960, 540};
+  bool isAiming_ = false;  // with keys or a pad
+  int eyeOpen_ = 0;        // frames in which everything that can be touched is marked
+};
+
+}  // namespace Kas::Standin
