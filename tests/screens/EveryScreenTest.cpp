@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "content/G.h"
+#include "core/AppUtil.h"
 #include "core/CamScaler.h"
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
@@ -36,9 +37,8 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
     Device::OpenOffscreen(1920, 1080);
     CamScaler::ResetAspect();
     UnionFileSystem::Members packs;
-    for (auto& title : {"ka1", "ka2"})
-      for (auto& file : std::filesystem::directory_iterator(folder_ / "bin/packs" / title))
-        packs.push_back(std::make_shared<PackFileSystem>(file.path()));
+    for (auto& file : std::filesystem::directory_iterator(folder_ / "bin/packs" / AppUtil::TitleToDir(isKa1_)))
+      packs.push_back(std::make_shared<PackFileSystem>(file.path()));
     LoadContent(std::move(packs));
   }
   ~EveryScreenTest() override {
@@ -52,13 +52,12 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
   void Open(Master::LangType language) {
     std::string path = GetParam();
     name_ = LoadOrder::GetName(path);
-    bool isKa1 = std::find(std::begin(LoadOrder::Ka1), std::end(LoadOrder::Ka1), path) != std::end(LoadOrder::Ka1);
-    Set(GameSetting::IsKa1, isKa1);
+    Set(GameSetting::IsKa1, isKa1_);
     Set(GameSetting::Lang, language);
     GameViews::Clear();
     Scene::Clear();
     Requests::Open();
-    OpenUi(isKa1 ? "blue" : "car");
+    OpenUi(isKa1_ ? "blue" : "car");
     Templates::Get("ui/Managers").Copy(Scene::GetRoot());
     auto& object = Templates::Get(path).Copy(*AppBrowser::GetViewHolder());
     object_ = object;
@@ -202,6 +201,8 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
   }
 
   const std::filesystem::path folder_ = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
+  const bool isKa1_ = std::find(std::begin(LoadOrder::Ka1), std::end(LoadOrder::Ka1), std::string_view(GetParam())) !=
+                      std::end(LoadOrder::Ka1);
   std::string name_;
   Ref<Object> object_;
   Ref<IGameView> view_;

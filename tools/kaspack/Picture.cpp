@@ -118,6 +118,14 @@ class Drawing {
   int depth_ = 0;
 };
 
+/// The pictures of an atlas, its own and those of a list that it includes.
+std::vector<pugi::xml_node> FindSprites(const Drawing& drawing) {
+  std::vector<pugi::xml_node> sprites;
+  for (auto& found : drawing.GetRoot().select_nodes("svg[@id] | svg[not(@id)]/svg[@id]"))
+    sprites.push_back(found.node());
+  return sprites;
+}
+
 std::string Draw(const Drawing& drawing, const Language& language, float scale, Cache& cache) {
   return cache.Make(drawing.GetText(), {"rsvg-convert", "--unlimited", "--accept-language", language.Code, "--zoom",
                                         fmt::format("{}", scale), "--output", "{out}", "{in}"});
@@ -184,8 +192,7 @@ std::vector<Product> DrawAtlas(Drawing& drawing, const std::string& name, float 
   auto root = drawing.GetRoot();
   for (auto& language : Languages) {
     std::vector<std::pair<pugi::xml_node, SpriteInfo>> sprites;
-    for (auto node : root.children("svg")) {
-      if (!node.attribute("id")) continue;  // something included, not a sprite
+    for (auto node : FindSprites(drawing)) {
       if (!language.Suffix.empty() && !drawing.HasWords(node)) {
         node.attribute("display") ? node.attribute("display").set_value("none")
                                   : node.append_attribute("display").set_value("none");
@@ -222,13 +229,30 @@ std::vector<Product> DrawAtlas(Drawing& drawing, const std::string& name, float 
   return products;
 }
 
+/// Each picture becomes a file of its own, in a folder named like the drawing.
+std::vector<Product> DrawFiles(Drawing& drawing, const std::string& name, float scale, Cache& cache) {
+  std::vector<Product> products;
+  auto root = drawing.GetRoot();
+  auto pictures = FindSprites(drawing);
+  for (auto node : pictures) node.append_attribute("display").set_value("none");
+  for (auto size : {"width", "height"}) root.append_attribute(size);
+  for (auto node : pictures) {
+    for (auto size : {"width", "height"}) root.attribute(size).set_value(drawing.GetNumbers<1>(node, size, 0)[0]);
+    node.attribute("display").set_value("inline");
+    products.push_back({name + "/" + node.attribute("id").value() + ".png", Draw(drawing, Languages[0], scale, cache)});
+    node.attribute("display").set_value("none");
+  }
+  return products;
+}
+
 }  // namespace
 
 std::vector<Product> DrawPicture(const fs::path& assets, const std::string& file, std::string_view text, Cache& cache) {
   Drawing drawing(assets, assets / file, text);
   auto name = file.substr(0, file.rfind('.'));
   float scale = drawing.GetNumbers<1>(drawing.GetRoot(), "data-scale", 1)[0];
-  bool isAtlas = !drawing.GetRoot().select_nodes("svg[@id]").empty();
+  bool isAtlas = !FindSprites(drawing).empty();
+  if (isAtlas && file.starts_with("static/")) return DrawFiles(drawing, name, scale, cache);
   return isAtlas ? DrawAtlas(drawing, name, scale, cache) : DrawWhole(drawing, name, scale, cache);
 }
 

@@ -17,6 +17,11 @@ Asset<Sprite> LoadPicture(const std::string& path) {
   }
 }
 
+void ShowPicture(Image& image, const Asset<Sprite>& picture) {
+  image.OverrideSprite = picture;
+  image.GetObject().SetActive(bool(picture));
+}
+
 void FullPicture::Open(GameViewState& state) {
   state_ = &state;
   Close();

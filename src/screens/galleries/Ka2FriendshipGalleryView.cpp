@@ -63,7 +63,7 @@ void Ka2FriendshipGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& fra
     case Mode::Exit:
       AppUtil::PlayMenuBackSe();
       Menu->PlayClose();
-      Thumbnail->OverrideSprite = None;
+      ShowPicture(*Thumbnail, None);
       thumbnailSprites_.clear();
       break;
     default:
@@ -85,19 +85,19 @@ void Ka2FriendshipGalleryView::OfferExit() {
   gameViewState_.AppBrowserState.ShowBackButton = [this] { currentMode_ = Mode::Exit; };
 }
 
+/// A person's place in the core's list of friendships is the number of a row in the table.
 std::vector<MenuItemData> Ka2FriendshipGalleryView::CreateMenuItems(const Game::UpdateFrame& frame) {
-  auto& levels = frame.Ka2Savedata.Ka2AdventureData.ProfLevel;
   std::vector<MenuItemData> items;
-  playableList_.clear();
+  evenings_.clear();
   for (int slot = 1; slot < int(profLevel_.size()); ++slot) {
     auto* person = G::FindShinmitsuGalleryById(slot, false);
-    if (!person) break;
+    if (!person) continue;
     auto name = G::FindCharacterNameById(person->CharacterId);
-    for (int level = firstLevel; level < firstLevel + rowsPerPerson; ++level) {
-      int id = int(items.size());
-      bool isOpen = level <= AppUtil::GetWord(levels, slot);
+    for (int number = 0; number < rowsPerPerson; ++number) {
+      int id = int(items.size()), level = firstLevel + number;
+      bool isOpen = level <= AppUtil::GetWord(frame.Ka2Savedata.Ka2AdventureData.ProfLevel, slot);
       bool isSeen = AppUtil::GetWord(frame.Ka2ScriptData.FriendshipGalleryFlag, id) != 0;
-      playableList_.push_back(isOpen);
+      evenings_.push_back({person, number, isOpen});
       items.push_back({.Id = id,
                        .IsNew = isOpen && !isSeen,
                        .Purchased = isOpen,
@@ -107,23 +107,23 @@ std::vector<MenuItemData> Ka2FriendshipGalleryView::CreateMenuItems(const Game::
   return items;
 }
 
-// ---- the person beside the list
-
-int Ka2FriendshipGalleryView::GetSelectCharaId() const {
-  auto* person = G::FindShinmitsuGalleryById(selectId_ / rowsPerPerson + 1, false);
-  return person ? person->CharacterId : 0;
+const Ka2FriendshipGalleryView::Evening* Ka2FriendshipGalleryView::FindChosen() const {
+  return selectId_ >= 0 && size_t(selectId_) < evenings_.size() ? &evenings_[size_t(selectId_)] : nullptr;
 }
+
+// ---- the person beside the list
 
 void Ka2FriendshipGalleryView::ShowPerson() {
   selectId_ = Menu->SelectId;
-  int characterId = GetSelectCharaId();
-  auto* place = G::FindShinmitsuGalleryById(characterId, false);
-  Thumbnail->OverrideSprite = place ? GetStandPicture(characterId) : None;
-  if (!Thumbnail->OverrideSprite) return;
-  auto size = Thumbnail->OverrideSprite->GetSize();
+  auto* evening = FindChosen();
+  auto picture = evening ? GetStandPicture(evening->Person->CharacterId) : None;
+  ShowPicture(*Thumbnail, picture);
+  if (!picture) return;
+  auto size = picture->GetSize();
   auto& rect = Thumbnail->GetRect();
   rect.SetFullSize(size);
-  rect.Position = {float(place->ImageX), defaultThumbnailPosY_ - size.Y / 1.5f + float(place->ImageY)};
+  rect.Position = {float(evening->Person->ImageX),
+                   defaultThumbnailPosY_ - size.Y / 1.5f + float(evening->Person->ImageY)};
 }
 
 /// Read once; a missing file counts as read.
@@ -147,18 +147,19 @@ Task Ka2FriendshipGalleryView::LoadStandPictures() {
 
 void Ka2FriendshipGalleryView::OnClick() {
   if (mode_ != Mode::Select) return;
-  if (selectId_ < 0 || size_t(selectId_) >= playableList_.size() || !playableList_[size_t(selectId_)])
-    return AppUtil::PlayNgSe();
+  auto* evening = FindChosen();
+  if (!evening || !evening->IsOpen) return AppUtil::PlayNgSe();
   AppUtil::PlayMenuOpenSe();
   currentMode_ = Mode::Play;
 }
 
 void Ka2FriendshipGalleryView::PlayChosen() {
-  int characterId = GetSelectCharaId();
-  auto* person = G::FindShinmitsuGalleryById(characterId, true);
+  auto* evening = FindChosen();
+  if (!evening) return;
   WriteMessage(GameKa2::Ka2FriendshipGalleryRequest{.Id = selectId_});
-  WriteMessage(Game::PlayScriptRequest{
-      .Episode = 8, .Progress = characterId, .Move = AppUtil::GetWord(person->ScriptIds, selectId_ % rowsPerPerson)});
+  WriteMessage(Game::PlayScriptRequest{.Episode = 8,
+                                       .Progress = evening->Person->CharacterId,
+                                       .Move = AppUtil::GetWord(evening->Person->ScriptIds, evening->Number)});
 }
 
 void Ka2FriendshipGalleryView::FollowPlay(PlayMode mode) {

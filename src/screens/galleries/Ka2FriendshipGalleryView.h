@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/CanvasGroup.h"
+#include "protocol/master/Master.h"
 #include "screens/galleries/Ka2GalleryMenu.h"
 #include "ui/BaseGameView.h"
 
@@ -24,6 +25,11 @@ class Ka2FriendshipGalleryView : public BaseGameView<Ka2FriendshipMode> {
 
  private:
   enum class PlayMode { None, Wait, Play };  // the core's
+  struct Evening {
+    const Master::ShinmitsuGallery* Person;
+    int Number;  // of the person's evenings, from 0
+    bool IsOpen;
+  };
 
   Ka2FriendshipMode GetMode(const Game::UpdateFrame&) override { return currentMode_; }
   void BeforeProcess(const Game::UpdateFrame& frame) override;
@@ -37,7 +43,7 @@ class Ka2FriendshipGalleryView : public BaseGameView<Ka2FriendshipMode> {
   void FollowPlay(PlayMode mode);
   void ShowGallery(bool isShown);
   void StopPlay();
-  int GetSelectCharaId() const;
+  const Evening* FindChosen() const;
   Asset<Sprite> GetStandPicture(int characterId);
   Task LoadStandPictures();
 
@@ -45,7 +51,7 @@ class Ka2FriendshipGalleryView : public BaseGameView<Ka2FriendshipMode> {
   PlayMode playMode_{};
   float defaultThumbnailPosY_ = 0;
   int selectId_ = -1;
-  std::vector<bool> playableList_;
+  std::vector<Evening> evenings_;   // by the rows' ids
   std::vector<int32_t> profLevel_;  // when the gallery opened
   std::map<int, Asset<Sprite>> thumbnailSprites_;
 };

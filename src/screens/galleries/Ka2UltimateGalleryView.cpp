@@ -97,7 +97,7 @@ void Ka2UltimateGalleryView::ShowMedals(const Game::UpdateFrame& frame) {
 void Ka2UltimateGalleryView::ShowThumbnail() {
   selectId_ = Menu->SelectId;
   auto* picture = G::FindSuperArtGalleryById(selectId_, false);
-  Thumbnail->OverrideSprite = picture ? LoadPicture(GetPath("Thumb_" + picture->ImageName)) : None;
+  ShowPicture(*Thumbnail, picture ? LoadPicture(GetPath("Thumb_" + picture->ImageName)) : None);
 }
 
 // ---- what the player does

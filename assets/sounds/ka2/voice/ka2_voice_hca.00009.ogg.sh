@@ -1,0 +1,7 @@
+#!/bin/sh
+# Tilda says something.
+set -e
+kassynth <<'SCORE' | sox -R -t raw -r 44100 -e signed -b 16 -c 2 - -c 1 -t ogg "$1"
+piece 60 0.49 -17 0.08
+murmur 1 0 0 A4:0.09 C5:0.08 -:0.04 D5:0.13
+SCORE

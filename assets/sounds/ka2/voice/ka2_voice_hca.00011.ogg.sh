@@ -1,0 +1,7 @@
+#!/bin/sh
+# Corin says something.
+set -e
+kassynth <<'SCORE' | sox -R -t raw -r 44100 -e signed -b 16 -c 2 - -c 1 -t ogg "$1"
+piece 60 0.60 -14 0.08
+murmur 1 0 0 G3:0.13 A3:0.12 F3:0.2
+SCORE

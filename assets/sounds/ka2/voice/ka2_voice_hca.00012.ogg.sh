@@ -1,0 +1,7 @@
+#!/bin/sh
+# Corin says something.
+set -e
+kassynth <<'SCORE' | sox -R -t raw -r 44100 -e signed -b 16 -c 2 - -c 1 -t ogg "$1"
+piece 60 0.71 -14 0.08
+murmur 1 0 0 F3:0.13 D3:0.13 F3:0.12 G3:0.18
+SCORE
