@@ -27,6 +27,11 @@ void Ka2GalleryRow::Redraw(const MenuItemData& item) {
 
 void Ka2GalleryRow::ShowPurchased(bool isPurchased) { GetObject().Get<Animator>()->SetBool("Missing", !isPurchased); }
 
+void Ka2GalleryRow::OnSelect() {
+  if (EventSystem::IsNavigating()) GetObject().Get<Toggle>()->Set(true);
+}
+void Ka2GalleryRow::OnSubmit(SelectedEvent&) { GetObject().GetAbove<Ka2GalleryMenu>()->Confirmed.Fire(*this); }
+
 // ---- the list
 
 void Ka2GalleryMenu::Created() {

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/animation/UIPlayable.h"
+#include "engine/ui/Events.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
@@ -22,8 +23,8 @@ struct MenuItemData {
   int Medal = 0;
 };
 
-/// Its row.
-class Ka2GalleryRow : public Component {
+/// Its row. Keys and pad choose it by moving on to it, and confirm the choice by pressing it.
+class Ka2GalleryRow : public Component, public ISelect, public ISubmit {
  public:
   FIELD(Ref<Label>, Name);
   FIELD(Ref<Label>, Medal);
@@ -32,6 +33,9 @@ class Ka2GalleryRow : public Component {
 
   void Show(const MenuItemData& item);
   void Redraw(const MenuItemData& item);
+
+  void OnSelect() override;
+  void OnSubmit(SelectedEvent& event) override;
 
  private:
   void ShowPurchased(bool isPurchased);
@@ -46,6 +50,7 @@ class Ka2GalleryMenu : public Component {
   FIELD(Ref<Image>, ActiveBg);              // of the row that the others are copied from
   FIELD(Ref<UIPlayable>, Playable);         // "Open" and "Close", which end with the methods below
   FIELD(Ref<ScrollView>, ScrollRect);
+  FIELD(Event, Confirmed);          // by keys or pad, in place of the button beside the list
   FIELD(Ref<Image>, Effect, None);  // gets the same colour
 
   METHOD(OnClick, Object& row);

@@ -22,6 +22,7 @@ class Ka2SoundGalleryView : public BaseGameView<enum GameKa2::Ka2SoundGallery::M
 
   METHOD(OnClickPlay) { Press(canPlay_); }
   METHOD(OnClickStop) { Press(canStop_); }
+  METHOD(OnConfirm) { Press(canPlay_ || canStop_); }
   METHOD(OnClickRepeat);
 
  private:

@@ -1,14 +1,13 @@
 #include "content/G.h"
 #include "core/CoreFrame.h"
 #include "core/Preferences.h"
-#include "engine/assets/PackFileSystem.h"
-#include "engine/assets/PackWriter.h"
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game/System.h"
 #include "save/OptionManager.h"
 #include "save/SaveDataManager.h"
 #include "screens/menus/OptionPanel.h"
 #include "screens/pocketbook/PocketbookView.h"
+#include "tests/content/MasterTables.h"
 #include "tests/ui/MainUiTest.h"
 #include "ui/GameViews.h"
 
@@ -286,19 +285,7 @@ TEST_F(PocketbookViewTest, TheSystemPageAsksTheCore) {
 }
 
 /// The master data with these places only.
-static void LoadPlaces(const std::vector<Master::FastTravelDesc>& places) {
-  std::string table("C\0", 2);
-  for (auto& place : places) {
-    auto row = Dump(place);
-    table += {char(row.size()), 0, 0, 0};
-    table += row;
-  }
-  PackWriter files;
-  if (!places.empty()) files.Add("a_FastTravelDesc.pb", table);
-  auto pack = std::make_shared<PackFileSystem>(PackFileSystem::FromMemory(files.GetBytes()));
-  G::FileSystem = std::make_shared<UnionFileSystem>(UnionFileSystem::Members{pack});
-  G::LoadAll();
-}
+static void LoadPlaces(const std::vector<Master::FastTravelDesc>& places) { MasterTables().Add(places).Load(); }
 
 TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
   constexpr int here = 1, ren = 1 << 3, toku = 1 << 5, suzu = 1 << 6;

@@ -1,0 +1,346 @@
+#include "screens/galleries/PeopleGallery.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+
+#include "content/G.h"
+#include "content/ResourceCache.h"
+#include "core/AppUtil.h"
+#include "core/Marker.h"
+#include "core/Sounds.h"
+#include "engine/async/Finally.h"
+#include "engine/ui/EventSystem.h"
+#include "media/AudioManager.h"
+#include "ui/ScreenLocker.h"
+#include "ui/widgets/AnimatorEx.h"
+
+namespace Kas {
+
+REGISTER(CharacterGalleryItem);
+REGISTER(CharacterGalleryThumbnail);
+REGISTER(CharacterGalleryVoice);
+
+// ---- a portrait
+
+void CharacterGalleryItem::ShowNobody() {
+  CantView = true;
+  Show(0, EmptySprite, EmptySprite, "");
+  GetObject().Get<Button>()->Interactable = false;
+}
+
+void CharacterGalleryItem::ShowSecret(int id) {
+  CantView = true;
+  Show(id, SecretSprite, SecretFocusSprite, Marker::T("？？？").Text());
+}
+
+void CharacterGalleryItem::Show(int id, const ResourceReference& portraits) {
+  CantView = false;
+  auto find = [&](const char* suffix) {
+    return portraits.Get() ? portraits.Get()->LoadAsset<Sprite>(fmt::format("chara_{:02}{}", id, suffix)) : None;
+  };
+  Show(id, find(""), find("_on"), G::FindCharacterNameById(id));
+}
+
+void CharacterGalleryItem::Show(int id, const Asset<Sprite>& portrait, const Asset<Sprite>& chosen,
+                                const std::string& name) {
+  Id = id;
+  CharacterName = name;
+  Image->Sprite = portrait;
+  FocusImage->Sprite = chosen;
+  if (Name) Name->Text = name;
+  SetSelected(false);
+  GetObject().Get<Button>()->Interactable = true;
+}
+
+void CharacterGalleryItem::SetSelected(bool isSelected) {
+  Focus->SetActive(isSelected);
+  Image->GetObject().SetActive(!isSelected);
+}
+
+void CharacterGalleryItem::OnSelect() {
+  if (EventSystem::IsNavigating() && !Focus->IsActive()) GetObject().Get<Button>()->Press();
+}
+
+// ---- the core opens the gallery and closes it
+
+void PeopleGallery::Created() {
+  ModelessGameView::Created();
+  slots_ = Contents->GetAllBelow<CharacterGalleryItem>();
+}
+
+void PeopleGallery::Reset() {
+  mode_ = Mode::None;
+  ModelessGameView::Reset();
+}
+
+void PeopleGallery::UpdateView(const Game::UpdateFrame& frame) {
+  bool isWanted = IsWanted(frame), wasWanted = std::exchange(gameViewState_.Active, isWanted);
+  Contents->SetActive(isWanted);
+  if (isWanted == wasWanted) return;
+  if (isWanted) {
+    FindPeople(frame);
+    Run(Open());
+  } else {
+    ClosePerson();
+    Animator->SetBool("Open", false);
+    portraits_ = thumbnails_ = {};
+    mode_ = Mode::None;
+  }
+}
+
+/// A person's first row decides when the player has met them.
+void PeopleGallery::FindPeople(const Game::UpdateFrame& frame) {
+  people_.clear();
+  for (auto& row : G::CharacterGalleries)
+    if (std::none_of(people_.begin(), people_.end(), [&](auto& person) { return person.Id == row.CharacterId; }))
+      people_.push_back({row.CharacterId, HasMet(frame, row.Chapter)});
+}
+
+/// What isn't there is left out; the gallery opens all the same.
+static Promise<ResourceCache::Entry> LoadBundle(const char* name) {
+  return ResourceCache::LoadBundle(AppUtil::GetTitleDir() + "/all/character_gallery_" + name)
+      .Catch([](const std::exception&) { return ResourceCache::Entry(); });
+}
+
+Task PeopleGallery::Open() {
+  mode_ = Mode::Open;
+  auto portraits = LoadBundle("top"), thumbnails = LoadBundle("thumbnail");
+  co_await AsWait(portraits);
+  co_await AsWait(thumbnails);
+  if (mode_ != Mode::Open) co_return;  // the core has closed it again
+  portraits_ = ResourceReference(portraits.GetValue());
+  thumbnails_ = ResourceReference(thumbnails.GetValue());
+  ShowPage(0);
+  Select(slots_.front());
+  Animator->SetBool("Open", true);
+  auto opened = AnimatorEx::WaitEnd(Animator);
+  co_await std::move(opened);
+  mode_ = Mode::CharacterList;
+  gameViewState_.AppBrowserState.ShowBackButton = [this] { GoBack(); };
+  EventSystem::BeginAt(slots_.front()->GetObject());
+}
+
+Task PeopleGallery::Exit() {
+  mode_ = Mode::Exit;
+  ScreenLocker::Lock();
+  Finally unlock([] { ScreenLocker::Unlock(); });
+  Animator->SetBool("Open", false);
+  auto closed = AnimatorEx::WaitEnd(Animator);
+  co_await std::move(closed);
+  mode_ = Mode::None;
+  TellExit();
+}
+
+void PeopleGallery::GoBack() {
+  if (mode_ == Mode::None || !backPause_.Take()) return;
+  if (mode_ == Mode::FullScreen) {
+    AppUtil::PlayPagePrevSe();
+    Picture->Close();
+    mode_ = Mode::ImageList;
+  } else if (mode_ == Mode::ImageList || mode_ == Mode::VoiceList) {
+    AppUtil::PlayMenuBackSe();
+    ClosePerson();
+    mode_ = Mode::CharacterList;
+    EventSystem::BeginAt(current_->GetObject());
+  } else if (mode_ == Mode::CharacterList) {
+    AppUtil::PlayMenuBackSe();
+    Run(Exit());
+  }
+}
+
+// ---- pages of portraits
+
+void PeopleGallery::ShowPage(int start) {
+  int total = int(people_.size()), size = GetPageSize();
+  pageStart_ = start;
+  for (int i = 0; i < size; ++i) {
+    auto& slot = *slots_[size_t(i)];
+    if (start + i >= total) slot.ShowNobody();
+    else if (auto& person = people_[size_t(start + i)]; person.IsKnown) slot.Show(person.Id, portraits_);
+    else slot.ShowSecret(person.Id);
+  }
+  int pages = (total + size - 1) / size;
+  Pager->SetActive(pages > 1);
+  PageText->Text = fmt::format("{} / {}", (start + size - 1) / size + 1, pages);
+}
+
+/// From the first page to the last one, which title 2 fills with those before.
+int PeopleGallery::GetPageBefore() const {
+  int total = int(people_.size()), size = GetPageSize();
+  if (pageStart_ > 0) return pageStart_ % size ? pageStart_ - pageStart_ % size : pageStart_ - size;
+  return GameSetting::IsKa1 ? size * ((total - 1) / size) : std::max(total - size, 0);
+}
+
+void PeopleGallery::TurnPage(bool isLeft) {
+  if (scrolling_ || mode_ != Mode::CharacterList) return;
+  AppUtil::PlayCursorSe();
+  Run(Slide(isLeft));
+}
+
+Task PeopleGallery::Slide(bool isLeft) {
+  scrolling_ = true;
+  Finally end([this] { scrolling_ = false; });
+  std::string way = isLeft ? "Left" : "Right";
+  CharactersAnim->SetTrigger("SlideOut" + way);
+  auto out = AnimatorEx::WaitEnd(CharactersAnim);
+  co_await std::move(out);
+  int next = pageStart_ + GetPageSize();
+  if (isLeft) next = GetPageBefore();
+  else if (next >= int(people_.size())) next = 0;
+  ShowPage(next);
+  Select(current_->CantView ? FindViewable() : current_);
+  CharactersAnim->SetTrigger("SlideIn" + way);
+  auto in = AnimatorEx::WaitEnd(CharactersAnim);
+  co_await std::move(in);
+}
+
+/// Title 1 takes the first one, title 2 the last; where there is none, both take the first place.
+Ref<CharacterGalleryItem> PeopleGallery::FindViewable() const {
+  Ref<CharacterGalleryItem> found = slots_.front();
+  for (auto& slot : slots_) {
+    if (slot->CantView) continue;
+    found = slot;
+    if (GameSetting::IsKa1) break;
+  }
+  return found;
+}
+
+void PeopleGallery::Select(const Ref<CharacterGalleryItem>& slot) {
+  if (current_) current_->SetSelected(false);
+  current_ = slot;
+  slot->SetSelected(true);
+  DescText->Text = slot->CharacterName;
+  auto about = slot->CantView ? std::nullopt : G::ResolveMessage("T", fmt::format("PORTRAIT_{}", slot->Id), "", true);
+  AboutText->Text = about.value_or("");
+}
+
+void PeopleGallery::OnCharacterClick(const Ref<CharacterGalleryItem>& slot) {
+  if (mode_ != Mode::CharacterList || scrolling_) return;
+  if (slot == current_) return EventSystem::IsNavigating() ? OnGoDetailClick() : void();
+  AppUtil::PlayCursorSe();
+  Select(slot);
+}
+
+// ---- one person
+
+void PeopleGallery::OnGoDetailClick() {
+  if (mode_ != Mode::CharacterList || scrolling_ || !current_) return;
+  if (current_->CantView) return AppUtil::PlayNgSe();
+  AppUtil::PlayMenuOpenSe();
+  ShowPerson(current_->Id);
+  Animator->SetBool("GallerySwitchOn", true);
+  mode_ = Mode::ImageList;
+}
+
+void PeopleGallery::ShowPerson(int id) {
+  ThumbnailBase->ReleaseAll();
+  VoiceBase->ReleaseAll();
+  thumbnail_ = None;
+  voice_ = None;
+  DetailName->Text = current_->CharacterName;
+  for (auto& row : G::CharacterGalleries) {
+    if (row.CharacterId != id) continue;
+    if (!row.ImageName.empty()) AddPicture(row.ImageName);
+    else if (!row.VoiceName.empty()) AddVoice(row.VoiceName, row.VoiceMessageId);
+  }
+  ImageViewScroll->SetPart({0, 1});
+  VoiceScroll->SetPart({0, 1});
+  ImageTab->SetQuietly(true);
+  Animator->SetBool("ModeVoice", false);
+}
+
+void PeopleGallery::AddPicture(const std::string& name) {
+  auto thumbnail = ThumbnailBase->Create().Get<CharacterGalleryThumbnail>();
+  thumbnail->ImageName = name;
+  thumbnail->Image->Sprite = thumbnails_.Get() ? thumbnails_.Get()->LoadAsset<Sprite>(name) : None;
+  thumbnail->Focus->SetActive(false);
+  if (!thumbnail_) Choose(thumbnail);
+}
+
+/// The first characters of a text, whole ones.
+static std::string Cut(const std::string& text, int length) {
+  size_t end = 0;
+  for (int count = 0; end < text.size(); ++end) {
+    bool begins = (text[end] & 0xC0) != 0x80;
+    if (begins && count++ == length) return text.substr(0, end) + "...";
+  }
+  return text;
+}
+
+void PeopleGallery::AddVoice(const std::string& name, int messageId) {
+  using enum Master::LangType;
+  bool isShort = GameSetting::IsKa1 ? GameSetting::Lang == Ja : GameSetting::Lang != En;
+  auto& row = VoiceBase->Create();
+  auto voice = row.Get<CharacterGalleryVoice>();
+  voice->VoiceName = name;
+  voice->Text->Text = Cut(G::FindCharacterGalleryVoiceDescById(messageId), isShort ? 15 : 32);
+  voice->Cursor->SetActive(false);
+  if (!voice_) Choose(voice);
+}
+
+void PeopleGallery::Choose(const Ref<CharacterGalleryThumbnail>& thumbnail) {
+  if (thumbnail_) thumbnail_->Focus->SetActive(false);
+  thumbnail_ = thumbnail;
+  thumbnail->Focus->SetActive(true);
+  auto name = thumbnail->ImageName;  // "stand_01_00s" has its smaller picture in "bustup_01_00"
+  if (auto at = name.find("stand"); at != name.npos) name.replace(at, 5, "bustup");
+  name.erase(name.find_last_not_of('s') + 1);
+  ShowPicture(*ImageDetail,
+              LoadPicture(fmt::format("static/{}/all/character_gallery_bustup/{}.png", AppUtil::GetTitleDir(), name)));
+}
+
+void PeopleGallery::Choose(const Ref<CharacterGalleryVoice>& voice) {
+  if (voice_) voice_->Cursor->SetActive(false);
+  voice_ = voice;
+  voice->Cursor->SetActive(true);
+}
+
+void PeopleGallery::OnImageDetailClick(const Ref<CharacterGalleryThumbnail>& thumbnail) {
+  if (thumbnail == thumbnail_) return;
+  AppUtil::PlayCursorSe();
+  Choose(thumbnail);
+}
+
+void PeopleGallery::OnVoiceClick(const Ref<CharacterGalleryVoice>& voice) {
+  if (voice == voice_) return;
+  AppUtil::PlayCursorSe();
+  Choose(voice);
+}
+
+void PeopleGallery::ShowTab(Mode tab) {
+  if (mode_ == tab || (mode_ != Mode::ImageList && mode_ != Mode::VoiceList)) return;
+  AppUtil::PlayPageNextSe();
+  if (tab == Mode::ImageList && AudioManager::HasInstance()) AudioManager::Instance->StopVoice();
+  Animator->SetBool("ModeVoice", tab == Mode::VoiceList);
+  mode_ = tab;
+}
+
+/// A voice's name ends with its number: "ka1_voice_hca.00012".
+void PeopleGallery::OnPlayClick() {
+  if (mode_ != Mode::VoiceList || !voice_ || !AudioManager::HasInstance()) return;
+  auto number = std::string_view(voice_->VoiceName).substr(voice_->VoiceName.rfind('.') + 1);
+  int clip = 0;
+  if (std::from_chars(number.data(), number.data() + number.size(), clip).ec != std::errc()) return;
+  AudioManager::Instance->Play(AudioManager::FileType::Voice, AudioManager::Mode::ModeExecPlay, 0, clip);
+}
+
+void PeopleGallery::OnViewClick() {
+  if (mode_ != Mode::ImageList) return;
+  if (!ImageDetail->OverrideSprite) return AppUtil::PlayNgSe();
+  AppUtil::PlayPageNextSe();
+  Picture->Open(gameViewState_);
+  Picture->ShowFile(
+      fmt::format("static/{}/all/character_gallery_image/{}.png", AppUtil::GetTitleDir(), thumbnail_->ImageName));
+  mode_ = Mode::FullScreen;
+}
+
+void PeopleGallery::ClosePerson() {
+  Picture->Close();
+  ShowPicture(*ImageDetail, None);
+  Animator->SetBool("GallerySwitchOn", false);
+  if (AudioManager::HasInstance()) AudioManager::Instance->StopVoice();
+}
+
+}  // namespace Kas

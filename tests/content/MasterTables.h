@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "content/G.h"
+#include "engine/assets/PackFileSystem.h"
+#include "engine/assets/PackWriter.h"
+#include "protocol/Codec.h"
+
+namespace Kas {
+
+/// Master data for a test: MasterTables().Add(people).Add(names).Load(); without a table, there is none.
+class MasterTables {
+ public:
+  template <class Row>
+  MasterTables& Add(const std::vector<Row>& rows) {
+    std::string table("C\0", 2);
+    for (auto& row : rows) {
+      auto bytes = Dump(row);
+      table += {char(bytes.size()), char(bytes.size() >> 8), 0, 0};
+      table += bytes;
+    }
+    auto type = std::string(Row::GetMessageType().Name).substr(sizeof("Master.") - 1);
+    if (!rows.empty()) files_.Add("a_" + type + ".pb", table);
+    return *this;
+  }
+  void Load() {
+    auto pack = std::make_shared<PackFileSystem>(PackFileSystem::FromMemory(files_.GetBytes()));
+    G::FileSystem = std::make_shared<UnionFileSystem>(UnionFileSystem::Members{pack});
+    G::LoadAll();
+  }
+
+ private:
+  PackWriter files_;
+};
+
+}  // namespace Kas

@@ -1,0 +1,127 @@
+#include "core/CoreFrame.h"
+#include "core/GameSetting.h"
+#include "screens/galleries/CharacterGalleryView.h"
+#include "screens/galleries/Ka2CharacterGalleryView.h"
+#include "tests/content/MasterTables.h"
+#include "tests/ui/MainUiTest.h"
+
+namespace Kas {
+
+class PeopleGalleryTest : public MainUiTest {
+ protected:
+  ~PeopleGalleryTest() override { MasterTables().Load(); }
+
+  /// The gallery of a title with so many people, the third of whom opens with chapter 2.
+  void OpenGallery(bool isKa1, int count) {
+    Set(GameSetting::IsKa1, isKa1);
+    Set(GameSetting::Lang, Master::LangType::En);
+    OpenUi(isKa1 ? "blue" : "car");
+    std::vector<Master::CharacterGallery> rows;
+    std::vector<Master::Character> names;
+    for (int id = 1; id <= count; ++id) {
+      names.push_back({.Id = id, .NameEn = "Person " + std::to_string(id)});
+      rows.push_back({.Id = id * 10, .CharacterId = id, .Chapter = id == 3 ? 2 : 0});
+    }
+    rows.push_back({.Id = 1, .CharacterId = 1, .Chapter = 5, .VoiceMessageId = 1, .VoiceName = "voice.00007"});
+    rows.push_back({.Id = 2, .CharacterId = 1, .VoiceMessageId = 2, .VoiceName = "voice.00008"});
+    MasterTables()
+        .Add(rows)
+        .Add(names)
+        .Add(std::vector<Master::CharacterGalleryVoiceMessage>{{.Id = 1, .En = std::string(32, 'a')},
+                                                               {.Id = 2, .En = std::string(33, 'a')}})
+        .Load();
+    auto name = isKa1 ? "galleries/CharacterGalleryView" : "galleries/Ka2CharacterGalleryView";
+    gallery = Templates::Get(name).Copy(*AppBrowser::GetViewHolder()).Get<PeopleGallery>();
+    frame.UpdateSequence.Mode = 17;
+    frame.Ka2CharacterGallery.Active = true;
+    frame.SavedataGame.ChapterSelectFlag = 1;
+    frame.Ka2SystemData.Game.ChapterSelectFlag = 1 << 3;
+    Play(1);
+  }
+  void Play(double seconds) {
+    for (double end = Time::Game + seconds; Time::Game < end; Scene::Step()) gallery->UpdateView(frame);
+  }
+
+  Ref<CharacterGalleryItem> GetSlot(size_t number) {
+    return gallery->Contents->GetAllBelow<CharacterGalleryItem>().at(number);
+  }
+  int Turn(bool isLeft) {
+    isLeft ? gallery->OnScrollLeftClick() : gallery->OnScrollRightClick();
+    Play(0.8);
+    return GetSlot(0)->Id;
+  }
+  void GoBack() {
+    if (auto& back = gallery->GetState().AppBrowserState.ShowBackButton.Value) back();
+  }
+
+  Ref<PeopleGallery> gallery;
+  Game::UpdateFrame frame;
+};
+
+TEST_F(PeopleGalleryTest, PagesTurnRoundAndRound) {
+  OpenGallery(true, 16);  // seven on a page
+  EXPECT_EQ(GetSlot(0)->Id, 1);
+  for (int expected : {8, 15, 1}) EXPECT_EQ(Turn(false), expected);
+  for (int expected : {15, 8, 1}) EXPECT_EQ(Turn(true), expected);
+  gallery->OnScrollRightClick();
+  gallery->OnScrollRightClick();  // while the page turns
+  Play(0.8);
+  EXPECT_EQ(GetSlot(0)->Id, 8);
+}
+
+TEST_F(PeopleGalleryTest, Title2FillsItsLastPage) {
+  OpenGallery(false, 16);  // six on a page
+  for (int expected : {11, 7, 1}) EXPECT_EQ(Turn(true), expected);
+  for (int expected : {7, 13, 1}) EXPECT_EQ(Turn(false), expected);
+}
+
+TEST_F(PeopleGalleryTest, WhoWasntMetStaysASecret) {
+  for (bool isKa1 : {true, false}) {
+    OpenGallery(isKa1, 4);
+    gallery->OnCharacterClick(GetSlot(2));
+    EXPECT_EQ(gallery->DescText->Text, "？？？") << isKa1;
+    gallery->OnGoDetailClick();
+    Play(0.5);
+    EXPECT_FALSE(gallery->ImageDetail->GetObject().IsActiveInScene());
+    EXPECT_FALSE(gallery->VoiceScroll->GetObject().IsActiveInScene());
+    EXPECT_FALSE(GetSlot(4)->GetObject().Get<Button>()->IsInteractable()) << "nobody is there";
+  }
+}
+
+TEST_F(PeopleGalleryTest, OnePersonHasVoicesAndGivesWayToAllAgain) {
+  OpenGallery(true, 2);
+  gallery->OnGoDetailClick();
+  gallery->OnVoiceTabClick();
+  Play(0.5);
+  auto voices = gallery->VoiceScroll->GetObject().GetAllBelow<CharacterGalleryVoice>();
+  std::erase_if(voices, [](auto& voice) { return !voice->GetObject().IsActiveInScene(); });
+  ASSERT_EQ(voices.size(), 2u);
+  EXPECT_EQ(voices[0]->Text->Text, std::string(32, 'a'));
+  EXPECT_EQ(voices[1]->Text->Text, std::string(32, 'a') + "...");
+  EXPECT_TRUE(voices[0]->Cursor->IsActive());
+
+  GoBack();
+  GoBack();  // at once: it doesn't count
+  Play(1);
+  EXPECT_TRUE(TakeRequests<Game::SequenceViewRequest>().empty());
+  GoBack();
+  Play(1);
+  auto requests = TakeRequests<Game::SequenceViewRequest>();
+  ASSERT_EQ(requests.size(), 1u);
+  EXPECT_TRUE(requests[0].Select);
+  EXPECT_FALSE(ScreenLocker::IsLocked());
+}
+
+TEST_F(PeopleGalleryTest, ACoreThatClosesItLeavesNothingLocked) {
+  OpenGallery(false, 2);
+  GoBack();
+  frame.Ka2CharacterGallery.Active = false;  // while it closes
+  Play(0.5);
+  EXPECT_FALSE(ScreenLocker::IsLocked());
+  frame.Ka2CharacterGallery.Active = true;
+  Play(1);
+  EXPECT_EQ(GetSlot(0)->Id, 1);
+  EXPECT_TRUE(GetSlot(0)->Focus->IsActive());
+}
+
+}  // namespace Kas
