@@ -142,6 +142,13 @@ void ResourceCache::ReleaseAll(double forceDelay) {
   });
 }
 
+std::vector<std::string> ResourceCache::GetUsedList() {
+  std::vector<std::string> list;
+  for (auto& [name, entry] : loaded)
+    if (entry->RefCount > 0) list.push_back(fmt::format("{} {}", entry->Name, entry->RefCount));
+  return list;
+}
+
 void ResourceCache::ForgetMissing() {
   std::erase_if(loaded, [](auto& item) { return item.second->OnLoaded.IsRejected(); });
 }

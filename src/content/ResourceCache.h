@@ -70,6 +70,7 @@ class ResourceCache : public MonoSingleton<ResourceCache> {
   static void Release(std::string_view name);       // at once, unless somebody refers to it
   static void ReleaseForce(std::string_view name);  // at once, whoever refers to it
   static void ReleaseAllForce();
+  static std::vector<std::string> GetUsedList();  // for the debug tools: names, and how many refer to each
   /// What couldn't be had is looked for again: there is new content.
   static void ForgetMissing();
 

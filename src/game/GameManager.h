@@ -41,6 +41,7 @@ class GameManager : public MonoSingleton<GameManager> {
   /// Why the core has ended or never started, while that is so.
   std::string GetFailure() const;
   bool CanRestart() const;
+  bool GetNeverSleep() const { return neverSleep_; }  // the screen stays on
 
   // What the core's messages ask for.
   void UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame);

@@ -35,6 +35,7 @@ Task InitializeScene::Initialize() {
   DependencyResolver::ResolveConfig();
   DebugView->Redraw();
   Scene::Load("start/Preferences");
+  Configured.Fire(*this);
   if (!TitleSelectorEnabled) TitleSelector->Unlock();
   while (TitleSelector->Locked) co_await NextFrame();
   while (!PrefsFormatter::Initialized()) co_await NextFrame();
@@ -57,6 +58,8 @@ Task InitializeScene::Initialize() {
     while (progress_->IsFailureShown()) co_await NextFrame();
   }
 
+  Loaded.Fire(*this);
+  DebugView->Redraw();
   ImportDemoSave();
   auto game = GameManager::Instance->Init();
   co_await game;

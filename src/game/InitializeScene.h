@@ -16,6 +16,8 @@ class InitializeScene : public Component {
   FIELD(Ref<AppVideoPlayer>, VideoPlayer);  // for the title's logo, while everything loads; hidden until then
   FIELD(Ref<Object>, BackgroundGray);
   FIELD(Ref<InitializeTitleSelector>, TitleSelector);
+  FIELD(Event, Configured);  // for the developers' tools: all settings are read,
+  FIELD(Event, Loaded);      // and all content is there
 
   SETTING(std::string, StartUrl);  // the first page; none: the title page
   SETTING(bool, IsImportDemoSaveData, false);

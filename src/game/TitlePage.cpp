@@ -63,9 +63,14 @@ void TitlePage::GotoScene(int chapter, int scene, int subscene) {
 
 void TitlePage::Close() { Browser::GoTo("EmptyPage", {.ClearHistory = true, .Fade = true}); }
 
-/// Much decodes as a record, an empty one: a web page, for example.
+bool TitlePage::IsRecord(const Bytes& record) try {
+  return !Game::GetDecompressedData(ParseFrom<Game::SaveData>(record)).empty();
+} catch (const std::exception&) {
+  return false;
+}
+
 void TitlePage::StoreImported(int slot, const Bytes& record) {
-  if (Game::GetDecompressedData(ParseFrom<Game::SaveData>(record)).empty())
+  if (!IsRecord(record))
     throw std::runtime_error(Marker::T("セーブデータではありません。").Text());
   SaveDataManager::Instance->SaveBinary(slot, record);
 }

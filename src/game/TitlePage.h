@@ -14,6 +14,8 @@ class TitlePage : public Page {
   static void GotoScene(int chapter, int scene, int subscene);
   static void Close();
 
+  /// Much decodes as a record, an empty one: a web page, for example.
+  static bool IsRecord(const std::string& record);
   /// Keeps a record that came from elsewhere. Throws when it is none.
   static void StoreImported(int slot, const std::string& record);
 

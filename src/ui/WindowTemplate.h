@@ -6,7 +6,7 @@ namespace Kas {
 struct WindowTemplate {
   const char* Name;  // as the resource cache knows it
   const char* Path;
-  static const WindowTemplate All[9];
+  static const WindowTemplate All[10];
 
   /// Hands them to the resource cache, which then serves them at once.
   static void RegisterAll();
@@ -21,6 +21,7 @@ inline constexpr WindowTemplate WindowTemplate::All[] = {
     {"EmptyPage", "system/EmptyPage"},
     {"TitlePage", "system/TitlePage"},
     {"SaveDataSelectPage", "menus/SaveDataSelectPage"},
+    {"SoundTestPage", "debug/SoundTestPage"},
     {"system/WaitForTap", "system/WaitForTap"},
 };
 

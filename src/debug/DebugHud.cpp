@@ -1,0 +1,73 @@
+#include "debug/DebugHud.h"
+
+#include <fmt/ranges.h>
+
+#include <cmath>
+
+#include "content/PkgResourceManager.h"
+#include "core/AppUtil.h"
+#include "core/CoreFrame.h"
+#include "core/GameSetting.h"
+#include "debug/Overlay.h"
+#include "game/GameManager.h"
+#include "protocol/game/UpdateFrame.h"
+#include "render/CameraManager.h"
+#include "screens/story/TansakuView.h"
+#include "ui/AppBrowser.h"
+
+namespace Kas {
+
+REGISTER(DebugHud);
+
+void DebugHud::Toggle() {
+  static Overlay overlay("debug/DebugHud");
+  overlay.Toggle();
+}
+
+/// "Menu" in green where a layer shows it, in red where it hides it, nothing where it leaves that to others.
+template <class T>
+static std::string ShowWish(const Mergeable<T>& wish, const char* label) {
+  if (!wish.Overrided) return "";
+  return fmt::format("<color={}>{}</color> ", wish.Value ? "#5FE08A" : "#FF8A7A", label);
+}
+
+static std::string ShowLayers() {
+  std::vector<std::string> lines;
+  for (auto& [name, state] : AppBrowser::GetStateList())
+    lines.push_back(name + " " + ShowWish(state.ShowBackButton, "Back") + ShowWish(state.ShowMenuButton, "Menu") +
+                    ShowWish(state.ShowBacklogButton, "Backlog") + ShowWish(state.ShowCurtain, "Curtain"));
+  return fmt::format("{}", fmt::join(lines, "\n"));
+}
+
+template <class Data>
+static std::string ShowFiles(const Data& data) {
+  constexpr int debugWord = 20;
+  return fmt::format("{}:{}:{} {} {}", data.MainFilname0, data.MainFilname1, data.MainFilname2,
+                     GameManager::Instance->GetNeverSleep() ? "True" : "False",
+                     AppUtil::GetWord(data.WakData, debugWord));
+}
+
+void DebugHud::ShowFileNames() {
+  auto& frame = CoreFrame::LastUpdateFrame;
+  if (!GameManager::HasInstance() || !frame) return;
+  if (!GameSetting::IsKa1) {
+    FileNameText->Text = ShowFiles(frame->Ka2ScriptData);
+    return;
+  }
+  auto view = GameViews::Find<TansakuView>();
+  auto pad = view ? view->Touch->CameraPad->CurrentPosition : Vector2();
+  FileNameText->Text = fmt::format("{}\nx,y:{},{}", ShowFiles(frame->ScriptData), std::floor(pad.X), std::floor(pad.Y));
+}
+
+void DebugHud::Update() {
+  if (auto& target = CameraManager::Instance->Camera3DOffscreen->GetRenderTexture())
+    OffscreenImage->Texture = target->GetTexture();
+  ViewListText->Text = ShowLayers();
+  ShowFileNames();
+  if (Time::Game < lastUpdatedAt_ + 1) return;
+  lastUpdatedAt_ = Time::Game;
+  AssetListText->Text = fmt::format("{}", fmt::join(ResourceCache::GetUsedList(), "\n"));
+  PkgResourceListText->Text = fmt::format("{}", fmt::join(PkgResourceManager::Instance->GetAddressInfoList(), "\n"));
+}
+
+}  // namespace Kas

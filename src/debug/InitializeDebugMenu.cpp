@@ -1,0 +1,56 @@
+#include "debug/InitializeDebugMenu.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "core/GameSetting.h"
+#include "debug/GameDebugMenuListener.h"
+#include "engine/Log.h"
+#include "engine/platform/EventDoor.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Scene.h"
+
+namespace Kas {
+
+REGISTER(InitializeDebugMenu);
+
+/// What the program still writes while it ends goes with the rest.
+static void DeleteAndQuit(const std::filesystem::path& folder) {
+  static std::filesystem::path doomed;
+  auto* home = std::getenv("HOME");
+  if (!folder.is_absolute() || folder == folder.root_path() || (home && folder == home))
+    return Log::Error("{} isn't the program's own folder", folder.string());
+  doomed = folder;
+  std::atexit([] {
+    std::error_code failure;
+    std::filesystem::remove_all(doomed, failure);
+  });
+  EventDoor::Push({Happening::Quit, 0, {}, ""});
+}
+
+DebugMenu::Actions InitializeDebugMenu::GetActions() {
+  return {{"StartWithInitialize", [] { DeleteAndQuit(Platform::Now().GetDataFolder()); }},
+          {"DataClear", [] { DeleteAndQuit(Platform::Now().GetDataFolder() / "cfs"); }},
+          {"SetupController", [] { Scene::Load("debug/HidControllerSetting"); }},
+          {"TestController", [] { Scene::Load("debug/TestHidController"); }},
+          {"DisableDebugMenu", DebugMenu::Disable},
+          {"ShowVirtualPad", [] {}}};
+}
+
+void InitializeDebugMenu::Init() {
+  if (!GameSetting::DebugMenuEnabled) return;
+  Scene::Load("debug/DebugMenu");
+  DebugMenu::Item menu;
+  for (auto [name, action] : {std::pair("初期化して起動", "StartWithInitialize"),
+                              {"デバッグメニューの無効化", "DisableDebugMenu"},
+                              {"仮想コントローラを表示", "ShowVirtualPad"},
+                              {"プローブテスト1", "ProbeTest1"}})
+    menu.Children.push_back({Marker::D(name).Text(), action});
+  DebugMenu::Open(menu, GetActions(), true);
+}
+
+void InitializeDebugMenu::OpenGameMenu() {
+  if (GameSetting::DebugMenuEnabled) GameDebugMenuListener::Init();
+}
+
+}  // namespace Kas

@@ -1,0 +1,112 @@
+#include "debug/SaveTools.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <charconv>
+
+#include "core/AppUtil.h"
+#include "core/GameSetting.h"
+#include "core/PromiseEx.h"
+#include "debug/DebugMenu.h"
+#include "engine/Log.h"
+#include "engine/Text.h"
+#include "engine/assets/Files.h"
+#include "engine/assets/UnionFileSystem.h"
+#include "engine/platform/Platform.h"
+#include "game/TitlePage.h"
+#include "protocol/Codec.h"
+#include "save/SaveData.h"
+#include "save/SaveDataManager.h"
+#include "save/cloud/CloudCabinetAccount.h"
+#include "ui/InputDialog.h"
+#include "ui/Popup.h"
+
+namespace Kas {
+
+static std::string GetFolder() { return "static/" + AppUtil::GetTitleDir() + "/all/savedata_template/"; }
+
+std::vector<std::string> SaveTools::GetSaveDirs() {
+  std::vector<std::string> folders;
+  for (auto& file : RogueFileSystem::Instance->GetFiles()) {
+    if (!file.starts_with(GetFolder())) continue;
+    auto path = std::string_view(file).substr(0, file.rfind('/'));
+    std::string folder(path.substr(path.rfind('/') + 1));
+    if (std::find(folders.begin(), folders.end(), folder) == folders.end()) folders.push_back(folder);
+  }
+  return folders;
+}
+
+void SaveTools::Import(const std::vector<std::string>& folders) {
+  std::vector<std::pair<int, Bytes>> records;
+  int slot = 0;
+  for (auto& folder : folders) {
+    if (!GameSetting::IsKa1) ++slot;  // leaves one empty between them
+    for (auto& file : RogueFileSystem::Instance->GetFiles()) {
+      if (!file.starts_with(GetFolder() + folder + "/") || file.find(".txt") != file.npos) continue;
+      auto record = RogueFileSystem::Instance->ReadAllBytes(file);
+      if (!TitlePage::IsRecord(record)) throw std::runtime_error(file + ": this is no save");
+      records.emplace_back(slot++, std::move(record));
+    }
+  }
+  auto& saves = *SaveDataManager::Instance;
+  saves.DeleteAllSaveData();
+  for (auto& [place, record] : records) saves.SaveBinary(place, record);
+}
+
+static void Tell(const std::string& text) { Popup::OpenSingle(Marker::RawText(text)); }
+
+void SaveTools::AskForFolder() {
+  auto folders = GetSaveDirs(), rows = folders;
+  rows.insert(rows.begin(), Marker::D("本編全データ").Text());
+  DebugMenu::OpenTree(Marker::D("import savedata"), rows, [folders](int chosen) {
+    std::vector<std::string> wanted;
+    if (chosen > 0) wanted = {folders.at(size_t(chosen - 1))};
+    else
+      std::copy_if(folders.begin(), folders.end(), std::back_inserter(wanted),
+                   [](auto& folder) { return folder.find("Chapter") != folder.npos; });
+    try {
+      Import(wanted);
+    } catch (const std::exception& error) {
+      Log::Error("{}", error.what());
+      Tell(error.what());
+    }
+  });
+}
+
+void SaveTools::AskForExportCode() {
+  DebugMenu::Instance->Hide();
+  InputDialog::Open({.Message = Marker::D("セーブデータの\nエクスポート番号を入力してください。"),
+                     .ButtonText = Marker::D("インポート")})
+      .Then([](const std::string& text) -> Promise<> {
+        constexpr int slot = 1;
+        int number = 0;
+        auto typed = Trim(text);
+        auto [end, error] = std::from_chars(typed.data(), typed.data() + typed.size(), number);
+        if (error != std::errc() || end != typed.data() + typed.size()) return Resolved();
+        return PromiseEx::StartWWW(fmt::format("{}/export_code/{}", SaveDataManager::ServerUrl, number))
+            .Then([](const PromiseEx::Request& answer) {
+              TitlePage::StoreImported(slot, answer->GetData());
+              Tell(Marker::D("Import savedata into 'Slot 1'!").Text());
+            })
+            .Catch([](const std::exception& failure) {
+              Tell(Marker::D("Import failed!!\n{0}").Format({std::string(failure.what())}).Text());
+            });
+      })
+      .Done();
+}
+
+void SaveTools::ExportAll() {
+  auto& saves = *SaveDataManager::Instance;
+  for (int slot = 0; slot < saves.GetSlotCount(); ++slot)
+    if (auto record = saves.Load(slot))
+      ReplaceFile(Platform::Now().GetDataFolder() / fmt::format("savedata{}.bin", slot), Dump(*record));
+}
+
+void SaveTools::GoToPage() {
+  auto account = CloudCabinetAccount::LoadOrCreate(SaveDataManager::GetCabinetPath().string() + ".cloudsync");
+  auto address = fmt::format("{}/u/{}/latest", SaveDataManager::ServerUrl, account.GetId());
+  if (SDL_OpenURL(address.c_str()) != 0) Log::Error("{}: {}", address, SDL_GetError());
+}
+
+}  // namespace Kas

@@ -1,0 +1,71 @@
+#include "debug/HidControllerSetting.h"
+#include "input/Hid.h"
+#include "tests/FakePlatform.h"
+#include "tests/engine/ui/UiTest.h"
+
+namespace Kas {
+
+class HidControllerSettingTest : public UiTest {
+ protected:
+  HidControllerSettingTest() { view_ = Open<HidControllerSetting>("debug/HidControllerSetting"); }
+  ~HidControllerSettingTest() override {
+    platform_.Remove();
+    Hid::ReloadSetting();
+  }
+
+  void Move(int axis, float value) {
+    EventDoor::Push({Happening::PadMoved, axis, {value, 0}, {}});
+    Step();
+  }
+  void PressPad(int button, bool isDown = true) {
+    EventDoor::Push({isDown ? Happening::PadDown : Happening::PadUp, button, {}, {}});
+    Step();
+  }
+  void Click(const char* name) {
+    view_->GetObject().GetPart(name).Get<Button>()->Press();
+    Step();
+  }
+  HidMappingData::Function GetSaved(PadNameEnum name) {
+    Click("Save");
+    return HidMappingData::Read()[name];
+  }
+
+  FakePlatform& platform_ = FakePlatform::Install();
+  Ref<HidControllerSetting> view_;
+};
+
+TEST_F(HidControllerSettingTest, AnUnusualPadCanBePlayedWith) {
+  Click("Initialize");
+  Click("ButtonRight");
+  Click("ButtonLeft");  // one after the other
+  PressPad(3);
+  Click("LeftAxisUp");
+  Move(2, -0.1f);  // it trembles
+  EXPECT_EQ(GetSaved(PadNameEnum::LeftAxisUp).Name, "");
+  Move(2, -0.9f);
+  Move(2, 0);
+  Click("LeftAxisDown");
+  Move(2, 1);
+  auto saved = GetSaved(PadNameEnum::LeftAxisUp);
+  EXPECT_EQ(saved.Name, "A02");
+  EXPECT_EQ(saved.Value, -1);
+  EXPECT_EQ(GetSaved(PadNameEnum::ButtonRight).Name, "B03");
+  EXPECT_EQ(GetSaved(PadNameEnum::ButtonLeft).Name, "");
+
+  Hid::ReloadSetting();
+  Step();
+  EXPECT_TRUE(Hid::Hold(PadNameEnum::ButtonRight));
+  EXPECT_TRUE(Hid::LeftStick().Down);
+}
+
+TEST_F(HidControllerSettingTest, OfTwoInputsTheMarksDecide) {
+  Click("ButtonUp");
+  EventDoor::Push({Happening::PadDown, 7, {}, {}});
+  PressPad(8);
+  EXPECT_EQ(GetSaved(PadNameEnum::ButtonUp).Name, "");
+  view_->GetObject().GetPart("B07").Get<Toggle>()->Set(false);
+  Step();
+  EXPECT_EQ(GetSaved(PadNameEnum::ButtonUp).Name, "B08");
+}
+
+}  // namespace Kas

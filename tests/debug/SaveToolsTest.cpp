@@ -1,0 +1,68 @@
+#include "core/GameSetting.h"
+#include "debug/SaveTools.h"
+#include "engine/assets/UnionFileSystem.h"
+#include "protocol/Codec.h"
+#include "save/SaveData.h"
+#include "save/SaveDataManager.h"
+#include "tests/FakePlatform.h"
+#include "tests/SceneTest.h"
+
+namespace Kas {
+
+class SaveToolsTest : public SceneTest {
+ protected:
+  SaveToolsTest() {
+    manager_->Init();
+    Set(RogueFileSystem::Instance, std::make_shared<UnionFileSystem>(UnionFileSystem::Members{files_}));
+  }
+  ~SaveToolsTest() override { platform_.Remove(); }
+
+  struct Memory : IFileSystem {
+    std::vector<std::pair<std::string, std::string>> Files;
+    std::vector<std::string> GetFiles() const override {
+      std::vector<std::string> names;
+      for (auto& [name, bytes] : Files) names.push_back(name);
+      return names;
+    }
+    std::optional<Game::FileInfo> GetFileInfo(std::string_view path) const override {
+      return Exists(path) ? std::optional<Game::FileInfo>(Game::FileInfo{}) : std::nullopt;
+    }
+    std::unique_ptr<InputStream> OpenRead(std::string_view) const override { return nullptr; }
+    std::string ReadAllBytes(std::string_view path) const override {
+      for (auto& [name, bytes] : Files)
+        if (name == path) return bytes;
+      throw std::runtime_error("missing");
+    }
+    bool Exists(std::string_view path) const override {
+      return std::any_of(Files.begin(), Files.end(), [&](auto& file) { return file.first == path; });
+    }
+  };
+  void AddSave(const std::string& path, int chapter) {
+    Game::SaveData record{.Data = "state", .Chapter = chapter};
+    Game::Compress(record);
+    files_->Files.emplace_back("static/ka2/all/savedata_template/" + path, Dump(record));
+  }
+  int GetChapter(int slot) {
+    auto record = manager_->Load(slot);
+    return record ? record->Chapter : 0;
+  }
+
+  FakePlatform& platform_ = FakePlatform::Install();
+  std::shared_ptr<Memory> files_ = std::make_shared<Memory>();
+  Ref<SaveDataManager> manager_ = Scene::GetRoot().AddChild("SaveDataManager").Add<SaveDataManager>();
+};
+
+TEST_F(SaveToolsTest, FoldersAreSetApartAndADamagedFileLeavesTheOldSaves) {
+  Set(GameSetting::IsKa1, false);
+  for (int i = 1; i <= 3; ++i) AddSave("Chapter1/" + std::to_string(i), i);
+  AddSave("Chapter2/1", 7);
+  EXPECT_EQ(SaveTools::GetSaveDirs(), (std::vector<std::string>{"Chapter1", "Chapter2"}));
+  SaveTools::Import({"Chapter1", "Chapter2"});
+  for (auto [slot, chapter] : {std::pair(0, 0), {1, 1}, {3, 3}, {4, 0}, {5, 7}}) EXPECT_EQ(GetChapter(slot), chapter);
+
+  files_->Files.emplace_back("static/ka2/all/savedata_template/Chapter2/2", "<html>");
+  EXPECT_THROW(SaveTools::Import({"Chapter2"}), std::runtime_error);
+  EXPECT_EQ(GetChapter(3), 3);
+}
+
+}  // namespace Kas
