@@ -49,7 +49,7 @@ TEST_F(DebugMenuTest, RunsAnEntryByKeysAndAgainFromTheHistory) {
   DebugMenu::Open(menu, Count({"a", "b"}), true);
   EXPECT_EQ(GetRows(), (Rows{"----", "Folder", "Twice[2]", "Missing[F3](未実装)"}));
 
-  for (auto key : {Key::Down, Key::Enter}) Press(key);
+  Press(Key::Enter);
   EXPECT_EQ(GetRows(), (Rows{"Deep", "Twice"}));
   Press(Key::Enter);
   EXPECT_EQ(std::exchange(ran, ""), "a");
