@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <cstring>
 #include <stdexcept>
 
@@ -35,8 +36,22 @@ Rgb Rgb::Parse(std::string_view text) {
 
 void Canvas::Begin(const Game::DrawFrame& frame) {
   counts_[0] = counts_[1] = 0;
+  Turn();
   frame_ = frame;
   std::fill_n(boxes_, BoxCount, FontControlInfoMem{});
+}
+
+void Canvas::Turn(float degrees, Place middle) {
+  degrees_ = degrees;
+  sine_ = std::sin(degrees * 0.017453292f);
+  cosine_ = std::cos(degrees * 0.017453292f);
+  middle_ = ToCore(middle);
+}
+
+Game::KasVector2 Canvas::Turned(float x, float y) const {
+  x -= middle_.X;
+  y -= middle_.Y;
+  return {.X = middle_.X + x * cosine_ - y * sine_, .Y = middle_.Y + x * sine_ + y * cosine_};
 }
 
 SpriteMem& Canvas::Take(bool isBackground) {
@@ -56,6 +71,11 @@ SpriteMem& Canvas::Add(bool isBackground, Area area, int order) {
   sprite.Pos[1] = {left, bottom, 0, whole};
   sprite.Pos[2] = {right, top, whole, 0};
   sprite.Pos[3] = {right, bottom, whole, whole};
+  for (auto& corner : sprite.Pos) {
+    auto place = Turned(corner.X, corner.Y);
+    corner.X = place.X;
+    corner.Y = place.Y;
+  }
   sprite.AlphaMode = Game::CoreBlendMode::BlendAlpha;
   sprite.FilterX_ = sprite.FilterY_ = sprite.Disp_ = 1;
   sprite.Pri = order;
@@ -121,12 +141,14 @@ void Canvas::Write(std::u16string_view text, float x, float baseline, float size
   auto type = std::find(colors_.begin(), colors_.end(), packed) - colors_.begin();
   if (size_t(type) == colors_.size()) colors_.push_back(packed);
   constexpr int logged = 1;  // the first type is the log's
+  auto corner = Turned(ToCoreX(x), ToCoreY(baseline - ascent * size));
   Write(text, {.Disp = Game::DrawFrame::FontDisp::On,
                .CNo = box,
                .Type = int32_t(type) + logged,
                .SizeX = size * unit / GetBaseSize(weight),
                .Alpha = int32_t(std::clamp(alpha, 0.f, 1.f) * 255),
-               .Xy = {ToCoreX(x) - shift, ToCoreY(baseline - ascent * size)},
+               .Xy = {corner.X - shift, corner.Y},
+               .Rot = -degrees_,
                .Scale = {.X = 1, .Y = 1},
                .BmpNo = int32_t(weight)});
 }
@@ -144,7 +166,9 @@ void Canvas::Write(std::u16string_view text, Letter letter) {
     letter.No = int32_t(frame_.Fonts.size());
     if (!isCodeGiven) letter.Code = code;
     if (code != ' ') frame_.Fonts.push_back(letter);
-    letter.Xy[0] += letter.Scale.X * GetWidth({&code, 1}, letter.SizeX * GetBaseSize(weight), weight);
+    float width = letter.Scale.X * GetWidth({&code, 1}, letter.SizeX * GetBaseSize(weight), weight);
+    letter.Xy[0] += width * cosine_;
+    letter.Xy[1] += width * sine_;
   }
 }
 

@@ -38,6 +38,8 @@ class Canvas {
   static Game::KasVector2 ToCore(Place place);
 
   void Begin(const Game::DrawFrame& frame);
+  /// What is drawn from now on is turned clockwise around this place, until the next Turn.
+  void Turn(float degrees = 0, Place middle = {});
   /// At its own size, unless the area has one.
   void Draw(const Pictures::Picture& picture, Area area, float alpha, int order, bool isBackground = false);
   /// Its lower edge moved to the right, as cloth does in the wind.
@@ -64,11 +66,14 @@ class Canvas {
   float GetBaseSize(Weight weight) const { return weight == Weight::Bold ? 49 : isEnglish_ ? 23 : 31; }
   SpriteMem& Take(bool isBackground);  // the next free one
   SpriteMem& Add(bool isBackground, Area area, int order);
+  Game::KasVector2 Turned(float x, float y) const;  // of the core
 
   SpriteMem* sprites_;
   FontControlInfoMem* boxes_;
   bool isEnglish_;
   int counts_[2] = {};
+  float degrees_ = 0, sine_ = 0, cosine_ = 1;
+  Game::KasVector2 middle_;
   Game::DrawFrame frame_;
   std::vector<uint32_t> colors_;  // a font type each
   size_t sentColors_ = 0;

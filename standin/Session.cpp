@@ -16,6 +16,8 @@ Session::Session(class FrontEnd& frontEnd, const struct Script& script, class Ke
       Language(std::clamp(int(config.Lang), 0, 2)),
       IsKa1(config.IsKa1),
       HasScreens(config.TouchEnabled),
+      StatementSpeed(config.KotodamaSpeedFont > 0 ? config.KotodamaSpeedFont / 2 : 1),
+      ShotSpeed(config.KotodamaSpeedBullet > 0 ? config.KotodamaSpeedBullet / 4 : 1),
       Stage(frontEnd, script.Rooms, canvas, GetFolder(config.IsKa1), std::string(GetLanguageFolder())),
       Sounds(frontEnd),
       Frames(frontEnd, Stage, Sounds, config) {

@@ -14,6 +14,8 @@ class Sounds {
 
   enum Signal { Press = 1, Highlight = 5, Window = 8, Choice = 35 };  // among the screens' own sounds
   void Play(int number, int bank = 0);
+  enum Event { Hit = 5, Miss, Word, Hurry, Stamp, Gained, Gift, Lock, Gong };  // in games
+  void Signal(Event event) { Play(event, 1); }
   void PlayVoice(int number);
   void SetMusic(const std::string& number);  // or "off"
   const std::string& GetMusic() const { return music_; }

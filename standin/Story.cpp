@@ -70,8 +70,7 @@ Story::Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::L
       frames_(session_.Frames),
       state_(session_.Frames.State) {
   for (auto& line : script_.Lines) stage_.Configure(line);
-  for (int bank : {0, 1})
-    if (bank == 0 || !session_.IsKa1) frontEnd.Write(Game::AudioSeBankInfo{.PlayNo1 = bank});
+  for (int bank : {0, 1}) frontEnd.Write(Game::AudioSeBankInfo{.PlayNo1 = bank});
   frames_.Arrived = [this] { React(); };
   if (config.DebugStartEnabled) progress_.At = FindPart(config.DebugStartChapter, config.DebugStartScene);
 }

@@ -13,6 +13,7 @@
 #include "protocol/game/Script.h"
 #include "protocol/game/System.h"
 #include "render/FontManager.h"
+#include "screens/trial/GironView.h"
 
 namespace Kas {
 
@@ -75,8 +76,8 @@ static void OnLoadConfig(const Game::LoadConfig& config) {
   Game::LoadConfigResponse response{.IsKa1 = GameSetting::IsKa1,
                                     .TouchEnabled = GameSetting::TouchEnabled,
                                     .HidePadUi = GameSetting::HidePadUi,
-                                    .KotodamaSpeedFont = 2,
-                                    .KotodamaSpeedBullet = 4,
+                                    .KotodamaSpeedFont = GironView::KotodamaSpeedFont,
+                                    .KotodamaSpeedBullet = GironView::KotodamaSpeedBullet,
                                     .Lang = GameSetting::Lang,
                                     .DebugStartEnabled = GameSetting::DebugStartEnabled,
                                     .DebugStartChapter = GameSetting::DebugStartChapter,

@@ -65,6 +65,7 @@ const Line* MiniGame::FindScene() {
       outcome = Outcome::Late;
       answer = Find("late");
     }
+    if (GetSeconds() > 0) session_.Sounds.Signal(outcome == Outcome::Won ? Sounds::Hit : Sounds::Miss);
     Show(outcome);
     if (outcome == Outcome::Missed && !answer.Piece) continue;
     if (outcome == Outcome::Missed) {
@@ -124,6 +125,8 @@ float MiniGame::GetPace() const {
 
 int MiniGame::GetSecondsLeft() const { return (int(GetSeconds()) * second - Get("time") + second - 1) / second; }
 int MiniGame::GetPatience() const { return most - session_.Progress.GetValue("missed"); }
+
+bool MiniGame::HasSkill(std::string_view name) const { return session_.Kept.Get(fmt::format("worn {}", name)); }
 
 void MiniGame::DrawHead(Canvas& canvas, Pictures& pictures) const {
   canvas.SetBox(Canvas::Games, 1, headOrder + 1);

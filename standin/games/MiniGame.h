@@ -45,6 +45,7 @@ class MiniGame {
   float GetPace() const;
   int GetSecondsLeft() const;
   int GetPatience() const;  // wrong answers that are left
+  bool HasSkill(std::string_view name) const;  // that the player has put on
 
   /// The question, and the time and patience that are left, where all games have them.
   void DrawHead(Canvas& canvas, Pictures& pictures) const;

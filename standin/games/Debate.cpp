@@ -1,0 +1,285 @@
+#include "standin/games/Debate.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "protocol/game/Trial.h"
+#include "protocol/game_ka2/Trial.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+static constexpr int stay = 6 * 180;  // of a statement, in thirds of a frame
+static constexpr std::string_view noTickets[] = {"late", "lost"};
+
+Debate::Debate(Menus& menus, const Line& line) : MiniGame(menus, line), aim_(session_) {
+  auto isNamed = [&](const Line& piece, std::string_view clue) {
+    auto subjects = GetSubjects(piece);
+    return piece.Arguments[0] != "say" && std::count(subjects.begin(), subjects.end(), clue) > 0;
+  };
+  auto* clues = session_.Script.FindNamed("table", "clues");
+  if (!clues) line.Refuse("there is no table of clues");
+  for (auto& row : clues->Options) {
+    auto& clue = row.Arguments[0];
+    if (std::count(std::begin(noTickets), std::end(noTickets), clue)) continue;
+    for (auto& piece : line_.Options)
+      if (isNamed(piece, clue) && (piece.Arguments[0] == "right" || session_.Progress.GetValue(clue))) {
+        tickets_.push_back(&row);
+        break;
+      }
+  }
+}
+
+// ---- what is said
+
+/// The weak word is never parted from itself: what is too long goes on a second row before it, or after it.
+Debate::Statement Debate::Read(const Line& piece) const {
+  auto text = ToUtf16(session_.In(piece.Text));
+  Statement statement{.Person = std::string(piece.Get(1))};
+  size_t start = text.find(u'['), end = text.find(u']');
+  if (start == text.npos || end == text.npos) {
+    for (auto& row : BreakLines(text, TextSize, Weight::Bold, GetRowWidth())) statement.Rows.push_back({{row}});
+    return statement;
+  }
+  auto trim = [](std::u16string part) {
+    while (part.ends_with(u' ')) part.pop_back();
+    return part.substr(std::min(part.find_first_not_of(u' '), part.size()));
+  };
+  Part before{trim(text.substr(0, start))}, weak{text.substr(start + 1, end - start - 1), true},
+      after{trim(text.substr(end + 1))};
+  statement.IsWeak = true;
+  Row row;
+  for (auto& part : {before, weak, after}) {
+    if (part.Text.empty()) continue;
+    row.push_back(part);
+    if (GetTextWidth(row) <= GetRowWidth() || row.size() == 1) continue;
+    row.pop_back();
+    statement.Rows.push_back(std::exchange(row, {part}));
+  }
+  statement.Rows.push_back(row);
+  return statement;
+}
+
+float Debate::GetTextWidth(const Row& row) const {
+  float width = 0;
+  for (auto& part : row)
+    width += GetWidth(part.Text, TextSize, Weight::Bold) + (part.IsWeak ? 2 * Padding : 0) + (width > 0 ? Padding / 2 : 0);
+  return width;
+}
+
+std::optional<Area> Debate::WriteRow(Canvas& canvas, const Row& row, float x, float baseline, Rgb ink, Rgb lit) const {
+  std::optional<Area> marked;
+  for (auto& part : row) {
+    float width = GetWidth(part.Text, TextSize, Weight::Bold);
+    if (part.IsWeak) {
+      marked = Area{x, baseline - 60, width + 2 * Padding, 80};
+      x += Padding;
+    }
+    canvas.Write(part.Text, x, baseline, TextSize, Weight::Bold, part.IsWeak ? lit : ink, 1, Canvas::Games);
+    x += width + Padding / 2 + (part.IsWeak ? Padding : 0);
+  }
+  return marked;
+}
+
+const Debate::Statement& Debate::GetStatement(int before) const {
+  int count = int(statements_.size());
+  return statements_[size_t((Get("said") / stay + count - before) % count)];
+}
+float Debate::GetPart() const { return float(Get("said") % stay) / stay; }
+
+int Debate::GetChatterNumber() const { return Get("said") / stay; }
+const std::u16string* Debate::GetChatter() const {
+  int number = GetChatterNumber();
+  bool isLeftOut = HasSkill("quiet") && number % 2 == 1;
+  if (chatter_.empty() || isLeftOut || Get("brushed") == number + 1) return nullptr;
+  return &chatter_[size_t(number) % chatter_.size()];
+}
+
+const Line& Debate::GetTicket(size_t behind) const {
+  return *tickets_[(size_t(Get("ticket")) + behind) % tickets_.size()];
+}
+size_t Debate::GetNumber(const Line& ticket) const {
+  return size_t(&ticket - session_.Script.FindNamed("table", "clues")->Options.data()) / 2;  // each has a text below it
+}
+
+bool Debate::Target::Holds(Place place, float margin) const {
+  float angle = Degrees * 0.017453292f, x = place.X - Middle.X, y = place.Y - Middle.Y;
+  place = {Middle.X + x * std::cos(angle) + y * std::sin(angle), Middle.Y + y * std::cos(angle) - x * std::sin(angle)};
+  return place.X > Area.X - margin && place.X < Area.X + Area.Width + margin && place.Y > Area.Y - margin &&
+         place.Y < Area.Y + Area.Height + margin;
+}
+
+// ---- its screens
+
+void Debate::SetPhase(int ka1, int ka2) {
+  if (session_.IsKa1) state_.TrialData.Mode = decltype(state_.TrialData.Mode)(ka1);
+  else state_.Ka2HsTrial.Mode = decltype(state_.Ka2HsTrial.Mode)(ka2);
+}
+
+/// Where the front end has to feel for the tickets.
+void Debate::ShowRack(int mode) {
+  constexpr int shown = 2, wholeRack = 9;
+  auto set = [&](auto& rack) {
+    rack.Mode = std::decay_t<decltype(rack.Mode)>(mode);
+    rack.BMode = std::decay_t<decltype(rack.BMode)>(mode == shown ? shown : 0);
+    auto place = [](auto& bullet, Area area) {
+      bullet.DispPosition = Canvas::ToCore({area.X, area.Y + area.Height / 2});
+      bullet.DispPosition2 = Canvas::ToCore({area.X + area.Width, area.Y + area.Height / 2});
+    };
+    rack.CurrentBullet.Id = Get("ticket");
+    place(rack.CurrentBullet, {96, 924, 480, 96});
+    rack.Bullets.clear();
+    if (mode != wholeRack) return;
+    for (size_t i = 0; i < tickets_.size(); ++i) {
+      rack.Bullets.push_back({.Id = int(i), .Position = int(i)});
+      place(rack.Bullets.back(), GetRowOnWholeRack(i));
+    }
+  };
+  session_.IsKa1 ? set(state_.Ka1HsTrialBullet) : set(state_.Ka2HsTrialBullet);
+}
+
+void Debate::Enter() {
+  statements_.clear();
+  chatter_.clear();
+  for (auto* piece : GetPieces("say"))
+    if (GetSubjects(*piece).empty()) chatter_.push_back(ToUtf16(session_.In(piece->Text)));
+    else statements_.push_back(Read(*piece));
+  if (statements_.empty()) line_.Refuse("nobody says anything");
+  if (tickets_.empty()) line_.Refuse("nothing answers it");
+  session_.Stage.SetPerson("");
+  state_.ScriptCtr.NicoSilencerFlg = true;
+  SetPhase(10, 12);
+  ShowRack(1);
+  frames_.Pass(0.3f);
+  SetPhase(11, 14);
+  ShowRack(2);
+}
+
+void Debate::Show(Outcome outcome) {
+  ShowRack(7);
+  switch (outcome) {
+    case Outcome::Won:
+      SetPhase(14, 18);
+      break;
+    case Outcome::Missed:
+      SetPhase(15, 19);
+      break;
+    case Outcome::Late:
+      SetPhase(18, 20);
+      break;
+    case Outcome::Lost:
+      SetPhase(19, 21);
+  }
+  frames_.Pass(0.6f);
+  shot_ = -1;
+  if (outcome != Outcome::Missed) return;
+  SetPhase(11, 14);
+  ShowRack(2);
+}
+
+void Debate::Leave() {
+  SetPhase(0, 0);
+  ShowRack(0);
+  state_.ScriptCtr.NicoSilencerFlg = false;
+}
+
+void Debate::Draw(Canvas& canvas, Pictures& pictures) {
+  weak_.clear();
+  chatterAt_.reset();
+  DrawStatements(canvas, pictures);
+  DrawRack(canvas, pictures);
+  if (shot_ >= 0) DrawShot(canvas, pictures);
+  DrawHead(canvas, pictures);
+  aim_.Draw(canvas, pictures, Stage::LayerOrder + 29);
+}
+
+// ---- the player's hands
+
+MiniGame::Answer Debate::Ask() {
+  for (;;) {
+    Frame();
+    Set("said", Get("said") + int(std::lround(GetPace() * 3 * session_.StatementSpeed)));
+    aim_.Follow();
+    SelectTicket();
+    if (Brushes()) Set("brushed", GetChatterNumber() + 1);
+    if (!IsShooting()) continue;
+    Fly();
+    float margin = HasSkill("steady") ? 48 : 16;
+    bool isCaught = chatterAt_ && chatterAt_->Holds(aimedAt_, 0) && !HasSkill("sharp");
+    bool hits = std::any_of(weak_.begin(), weak_.end(), [&](auto& each) { return each.Holds(aimedAt_, margin); });
+    if (hits && !isCaught) return Find(GetTicket().Arguments[0]);
+    if (isCaught) Set("brushed", GetChatterNumber() + 1);
+    session_.Sounds.Signal(Sounds::Miss);
+    shot_ = -1;
+  }
+}
+
+bool Debate::IsShooting() {
+  if (!frames_.IsPressed(CtrlTrialShoot) && !aim_.IsPressed()) return false;
+  aimedAt_ = aim_.At;
+  return true;
+}
+
+/// What is said stands still meanwhile.
+void Debate::Fly() {
+  session_.Sounds.Play(Sounds::Choice);
+  for (shot_ = 0; shot_ < 1; shot_ = std::min(shot_ + session_.ShotSpeed / 13, 1.f)) frames_.Next();
+}
+
+void Debate::SelectTicket() {
+  auto update = frames_.Find<GameKa2::Ka2UpdateTrialRequest>();
+  int count = int(tickets_.size());
+  int step = frames_.IsPressed(CtrlTrialChangeBullet) || frames_.IsPressed(CtrlTrialNextBullet) ||
+             (update && update->ChangeBullet);
+  bool wantsAll = frames_.IsPressed(CtrlTrialPrevBullet) || (update && update->OpenBulletList);
+  if (wantsAll && session_.HasScreens) return OpenRack();
+  step -= wantsAll;
+  if (step == 0) return;
+  session_.Sounds.Play(Sounds::Highlight);
+  Set("ticket", (Get("ticket") + count + step) % count);
+  ShowRack(2);
+}
+
+void Debate::OpenRack() {
+  isRackOpen_ = true;
+  for (int mode : {8, 9}) {
+    ShowRack(mode);
+    frames_.Next();
+  }
+  int selected = 0;
+  bool isClosed = false;
+  auto follow = [&](auto request) {
+    if (!request) return;
+    selected = request->SelectLargeBulletNo;
+    isClosed = request->CloseBulletList;
+  };
+  while (selected <= 0 && !isClosed) {
+    Frame();
+    follow(frames_.Find<Game::Ka1UpdateHsTrialBulletRequest>());
+    follow(frames_.Find<GameKa2::Ka2UpdateTrialRequest>());
+  }
+  if (selected > 0 && size_t(selected) <= tickets_.size()) Set("ticket", selected - 1);
+  session_.Sounds.Play(Sounds::Choice);
+  isRackOpen_ = false;
+  for (int mode : {12, 2}) {
+    ShowRack(mode);
+    frames_.Next();
+  }
+}
+
+/// A stroke through the chatter.
+bool Debate::Brushes() const {
+  if (!chatterAt_) return false;
+  auto crosses = [&](auto request) {
+    if (!request) return false;
+    auto& stroke = request->SilencerTrajectory;
+    return std::any_of(stroke.begin(), stroke.end(),
+                       [&](auto& point) { return chatterAt_->Holds(Canvas::FromCore({point.X, point.Y}), 0); });
+  };
+  return crosses(frames_.Find<Game::Ka1UpdateHsTrialBulletRequest>()) ||
+         crosses(frames_.Find<GameKa2::Ka2UpdateTrialRequest>()) ||
+         (!session_.HasScreens && frames_.IsPressed(CtrlTrialShootSilent));
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "standin/games/Aim.h"
+#include "standin/games/MiniGame.h"
+
+namespace Kas::Standin {
+
+/// What people say, one after the other, and round again: "say PERSON" is a statement, whose weak word stands in [ ],
+/// "say" is chatter that gets in the way. What the player has gained lies on the rack; the piece's clue that is shot at
+/// the weak word answers it. How all of it looks and moves, each title decides.
+class Debate : public MiniGame {
+ public:
+  Debate(Menus& menus, const Line& line);
+
+ protected:
+  struct Part {
+    std::u16string Text;
+    bool IsWeak = false;
+  };
+  using Row = std::vector<Part>;
+  struct Statement {
+    std::string Person;
+    std::vector<Row> Rows = {};
+    bool IsWeak = false;
+  };
+  /// An area that was turned around a place.
+  struct Target {
+    struct Area Area;
+    float Degrees = 0;
+    Place Middle;
+    bool Holds(Place place, float margin) const;
+  };
+
+  void Enter() override;
+  Answer Ask() override;
+  void Show(Outcome outcome) override;
+  void Leave() override;
+  void Draw(Canvas& canvas, Pictures& pictures) override;
+
+  virtual float GetRowWidth() const = 0;
+  virtual void DrawStatements(Canvas& canvas, Pictures& pictures) = 0;  // says where the weak word and chatter are
+  virtual void DrawRack(Canvas& canvas, Pictures& pictures) = 0;
+  virtual void DrawShot(Canvas& canvas, Pictures& pictures) = 0;
+  virtual Area GetRowOnWholeRack(size_t place) const = 0;
+
+  float GetTextWidth(const Row& row) const;
+  /// Writes it from here on, and marks its weak word. Returns where that stands.
+  std::optional<Area> WriteRow(Canvas& canvas, const Row& row, float x, float baseline, Rgb ink, Rgb lit) const;
+  static constexpr float TextSize = 60, Padding = 24;
+
+  const Statement& GetStatement(int before = 0) const;
+  float GetPart() const;        // of the time for which it is there, from 0 to 1
+  int GetChatterNumber() const;
+  const std::u16string* GetChatter() const;  // that isn't brushed aside yet
+  const Line& GetTicket(size_t behind = 0) const;  // the one in hand, or one behind it
+  size_t GetNumber(const Line& ticket) const;      // among all of the story's clues
+
+  std::vector<const Line*> tickets_;  // rows of the table of clues
+  std::vector<Target> weak_;
+  std::optional<Target> chatterAt_;
+  Place aimedAt_;
+  float shot_ = -1;  // how far it has flown, from 0 to 1
+  bool isRackOpen_ = false;
+  class Aim aim_;
+
+ private:
+  Statement Read(const Line& piece) const;
+  void SetPhase(int ka1, int ka2);
+  void ShowRack(int mode);
+  void SelectTicket();
+  void OpenRack();
+  bool IsShooting();
+  bool Brushes() const;
+  void Fly();
+
+  std::vector<Statement> statements_;
+  std::vector<std::u16string> chatter_;
+};
+
+}  // namespace Kas::Standin

@@ -1,0 +1,130 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "standin/games/Debate.h"
+
+namespace Kas::Standin {
+
+static constexpr Rgb vat{0x14, 0x1F, 0x45}, cotton{0xF6, 0xEE, 0xDD}, madder{0xB5, 0x40, 0x2B};
+static constexpr int order = Stage::LayerOrder;
+
+/// The Ninth Blue: statements are strips of cloth that drift down the river, and threads lie on the rack.
+class RiverDebate : public Debate {
+ public:
+  RiverDebate(Menus& menus, const Line& line) : Debate(menus, line) {}
+
+ private:
+  float GetRowWidth() const override { return 770; }
+  void DrawStatements(Canvas& canvas, Pictures& pictures) override;
+  void DrawStrip(Canvas& canvas, Pictures& pictures, Place corner);
+  void DrawFormer(Canvas& canvas, Pictures& pictures, Place corner, float degrees, const std::string& strip,
+                  std::u16string_view text, Rgb ink, int above) const;
+  void DrawRack(Canvas& canvas, Pictures& pictures) override;
+  void DrawSpool(Canvas& canvas, Pictures& pictures, size_t number, Place middle, float scale, int above) const;
+  void DrawShot(Canvas& canvas, Pictures& pictures) override;
+  Area GetRowOnWholeRack(size_t place) const override {
+    return {96 + float(place / 6) * 768, 264 + float(place % 6) * 108, 720, 96};
+  }
+};
+
+void RiverDebate::DrawStatements(Canvas& canvas, Pictures& pictures) {
+  constexpr float tile = 390;  // after which the river looks the same
+  float part = GetPart(), drift = std::fmod((float(GetChatterNumber()) + part) * 3 * tile, tile);
+  canvas.Draw(pictures.Get("games/river"), {-210 - drift, 120, 0, 0}, 1, order);
+  auto& statement = GetStatement();
+  constexpr float figure = 104;  // people stand 640 wide, with their middle on x 384
+  canvas.Draw(pictures.Get(statement.Person), {figure, 0, 0, 0}, 1, order + 1);
+  canvas.Draw(pictures.Get("games/shade"), {-210, 700, 2340, 560}, 1, order + 2);
+  canvas.Draw(pictures.Get("games/name"), {216, 792, 0, 0}, 1, order + 3);
+  canvas.WriteCentred(ToUtf16(session_.GetName(statement.Person)), 384, 842, 40, Weight::Bold, vat, 1, Canvas::Games);
+
+  // It comes from the right, stays for a while, and goes on as the one that was said before.
+  float coming = std::max(1 - part / 0.12f, 0.f);
+  DrawStrip(canvas, pictures, {820 - 80 * part + 1300 * coming * coming, 356});
+  if (GetChatterNumber() > 0 && !GetStatement(1).Rows.empty()) {
+    std::u16string text;
+    for (auto& row : GetStatement(1).Rows)
+      for (auto& each : row) text += (text.empty() || text.back() > 0x2E80 ? u"" : u" ") + each.Text;
+    DrawFormer(canvas, pictures, {1130 - 300 * part, 134}, 2, "games/strip-old", text, vat, 4);
+  }
+  if (auto* chatter = GetChatter()) {
+    Place corner{2000 - 1700 * part, 570};
+    DrawFormer(canvas, pictures, corner, 1.5f, "games/gauze", *chatter, cotton, 8);
+    chatterAt_ = Target{{corner.X, corner.Y, 540, 122}, 1.5f, corner};
+  }
+}
+
+void RiverDebate::DrawStrip(Canvas& canvas, Pictures& pictures, Place corner) {
+  constexpr float degrees = -3, margin = 20;
+  canvas.Turn(degrees, corner);
+  canvas.Draw(pictures.Get("games/strip"), {corner.X - margin, corner.Y - margin, 0, 0}, 1, order + 5);
+  auto& rows = GetStatement().Rows;
+  float baseline = corner.Y + (rows.size() == 1 ? 122 : 84);
+  for (auto& row : rows) {
+    auto marked = WriteRow(canvas, row, corner.X + 72, baseline, vat, cotton);
+    baseline += 84;
+    if (!marked) continue;
+    canvas.Fill(*marked, madder, 1, 1, order + 6);
+    if (HasSkill("second") && GetPart() > 0.4f)
+      canvas.Draw(pictures.Get("games/mark"), {marked->X + marked->Width - 24, marked->Y - 24, 0, 0}, 1, order + 7);
+    weak_.push_back({*marked, degrees, corner});
+  }
+  canvas.Turn();
+}
+
+/// A smaller strip, whose words make it as long as they need.
+void RiverDebate::DrawFormer(Canvas& canvas, Pictures& pictures, Place corner, float degrees, const std::string& strip,
+                             std::u16string_view text, Rgb ink, int above) const {
+  constexpr float size = 36, ends = 96, scale = 0.6f;
+  float width = std::max(GetWidth(text, size, Weight::Bold) + ends, 540.f);
+  canvas.Turn(degrees, corner);
+  canvas.Draw(pictures.Get(strip), {corner.X, corner.Y, width, 250 * scale}, 1, order + above);
+  canvas.WriteCentred(text, corner.X + width / 2, corner.Y + 86, size, Weight::Bold, ink, 1, Canvas::Games);
+  canvas.Turn();
+}
+
+void RiverDebate::DrawSpool(Canvas& canvas, Pictures& pictures, size_t number, Place middle, float scale,
+                            int above) const {
+  constexpr size_t kinds = 10;
+  auto& spool = pictures.Get(fmt::format("games/spool-{}", number % kinds));
+  canvas.Draw(spool, {middle.X - 96 * scale, middle.Y - 120 * scale, 192 * scale, 240 * scale}, 1, order + above);
+}
+
+void RiverDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
+  constexpr size_t seen = 3;  // beside the one that is threaded
+  canvas.Draw(pictures.Get("games/rack"), {96, 924, 0, 0}, 1, order + 10);
+  DrawSpool(canvas, pictures, GetNumber(GetTicket()), {160, 948}, 0.4f, 11);
+  canvas.Write(ToUtf16(session_.In(GetTicket().Text)), 222, 986, 40, Weight::Bold, cotton, 1, Canvas::Games);
+  for (size_t i = 1; i < std::min(tickets_.size(), seen + 1); ++i)
+    DrawSpool(canvas, pictures, GetNumber(GetTicket(i)), {576 + 66 * float(i), 972}, 0.26f, 11);
+  if (!isRackOpen_) return;
+  canvas.Fill({-210, -180, 2340, 1440}, {0x0F, 0x18, 0x38}, 0.94f, 0.94f, order + 26);
+  canvas.SetBox(Canvas::Rows, 1, order + 29);
+  for (size_t i = 0; i < tickets_.size(); ++i) {
+    auto area = GetRowOnWholeRack(i);
+    auto* clue = tickets_[i];
+    canvas.Draw(pictures.Get("games/rack"), {area.X, area.Y, 0, 0}, 1, order + 27);
+    DrawSpool(canvas, pictures, GetNumber(*clue), {area.X + 64, area.Y + 48}, 0.3f, 28);
+    canvas.Write(ToUtf16(session_.In(clue->Text)), area.X + 126, area.Y + 62, 40, Weight::Bold, cotton, 1, Canvas::Rows);
+  }
+}
+
+/// The needle flies from its spool to where the player aimed, and draws its thread behind it.
+void RiverDebate::DrawShot(Canvas& canvas, Pictures& pictures) {
+  constexpr Place from{190, 930};
+  Place tip{std::lerp(from.X, aimedAt_.X, shot_), std::lerp(from.Y, aimedAt_.Y, shot_)};
+  float degrees = std::atan2(tip.Y - from.Y, tip.X - from.X) / 0.017453292f;
+  float length = std::hypot(tip.X - from.X, tip.Y - from.Y);
+  canvas.Turn(degrees, from);
+  canvas.Draw(pictures.Get("games/thread"), {from.X, from.Y - 5, std::max(length - 80, 0.f), 10}, 1, order + 12);
+  canvas.Draw(pictures.Get("games/needle"), {from.X + length - 110, from.Y - 16, 125, 31}, 1, order + 13);
+  canvas.Turn();
+}
+
+static const RegisterGameBase registered("debate", [](Menus& menus, const Line& line) -> std::unique_ptr<MiniGame> {
+  return std::make_unique<RiverDebate>(menus, line);
+});
+
+}  // namespace Kas::Standin
