@@ -130,6 +130,24 @@ void Menus::OpenLog() {
   if (HasHandbook()) Handbook(*this).Open(Handbook::Page::Backlog);
 }
 
+void Menus::ShowHelp(const std::string& text) {
+  if (!session_.HasScreens || !session_.IsKa1) return;
+  auto& guide = state_.Ka1HsSystemGuideFra;
+  using Mode = decltype(guide.Mode);
+  session_.FrontEnd.Write(Game::HelpInfo{.Message = text});
+  guide.IsActive = true;
+  guide.Mode = Mode::SgModeSystem;
+  auto isRead = [&] {
+    return frames_.IsPressed(CtrlPause) || frames_.IsPressed(CtrlMenuEnter) || frames_.IsPressed(CtrlMenuBack);
+  };
+  do frames_.Next();
+  while (!isRead());
+  guide.Mode = Mode::SgModeClose;
+  frames_.Pass(0.3f);
+  guide = {};
+  frames_.Next();
+}
+
 std::vector<Stage::Row> Menus::GetRows(std::initializer_list<const char*> words) const {
   std::vector<Stage::Row> rows;
   for (auto* word : words) rows.push_back({ToUtf16(session_.GetWord(word))});

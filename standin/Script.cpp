@@ -207,7 +207,7 @@ void CheckLine(Line& line) {
 
 /// Each way that a line offers leads somewhere.
 void CheckOptions(const Script& script, const Line& line) {
-  if (line.Options.empty()) line.Refuse("there is nothing to choose");
+  if (line.Options.empty() && line.Command != "open") line.Refuse("there is nothing to choose");
   for (auto& option : line.Options) {
     bool isAnswer = option.Arguments[0] == "right" || option.Arguments[0] == "say";
     if (IsChoice(line)) {

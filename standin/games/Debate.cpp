@@ -29,9 +29,18 @@ Debate::Debate(Menus& menus, const Line& line) : MiniGame(menus, line), aim_(ses
         break;
       }
   }
+  if (tickets_.empty()) line.Refuse("nothing answers it");
 }
 
 // ---- what is said
+
+/// How wide its rows are, the title decides.
+void Debate::ReadStatements() {
+  for (auto* piece : GetPieces("say"))
+    if (GetSubjects(*piece).empty()) chatter_.push_back(ToUtf16(session_.In(piece->Text)));
+    else statements_.push_back(Read(*piece));
+  if (statements_.empty()) line_.Refuse("nobody says anything");
+}
 
 /// The weak word is never parted from itself: what is too long goes on a second row before it, or after it.
 Debate::Statement Debate::Read(const Line& piece) const {
@@ -140,13 +149,6 @@ void Debate::ShowRack(int mode) {
 }
 
 void Debate::Enter() {
-  statements_.clear();
-  chatter_.clear();
-  for (auto* piece : GetPieces("say"))
-    if (GetSubjects(*piece).empty()) chatter_.push_back(ToUtf16(session_.In(piece->Text)));
-    else statements_.push_back(Read(*piece));
-  if (statements_.empty()) line_.Refuse("nobody says anything");
-  if (tickets_.empty()) line_.Refuse("nothing answers it");
   session_.Stage.SetPerson("");
   state_.ScriptCtr.NicoSilencerFlg = true;
   SetPhase(10, 12);

@@ -37,6 +37,7 @@ class Debate : public MiniGame {
   void Leave() override;
   void Draw(Canvas& canvas, Pictures& pictures) override;
 
+  void ReadStatements();  // by the constructor of the title's own class
   virtual float GetRowWidth() const = 0;
   virtual void DrawStatements(Canvas& canvas, Pictures& pictures) = 0;  // says where the weak word and chatter are
   virtual void DrawRack(Canvas& canvas, Pictures& pictures) = 0;

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "protocol/game/TrialGames.h"
+
 namespace Kas::Standin {
 
 using enum Game::KaCtrl;
@@ -16,18 +18,28 @@ static constexpr Rgb pale{0xF8, 0xF0, 0xDD};
 
 // ---- all kinds of games
 
-using Make = std::unique_ptr<MiniGame> (*)(Menus& menus, const Line& line);
-static std::map<std::string_view, Make>& GetKinds() {
-  static std::map<std::string_view, Make> kinds;
+using Kinds = std::map<std::pair<std::string, RegisterGameBase::Title>, RegisterGameBase::Make>;
+static Kinds& GetKinds() {
+  static Kinds kinds;
   return kinds;
 }
 
-RegisterGameBase::RegisterGameBase(std::string_view word, Make make) { GetKinds()[word] = make; }
+RegisterGameBase::RegisterGameBase(std::string_view words, Make make, Title title) {
+  GetKinds()[{std::string(words), title}] = make;
+}
 
-bool MiniGame::Exists(std::string_view word) { return GetKinds().contains(word); }
+bool MiniGame::Exists(std::string_view word) {
+  return std::any_of(GetKinds().begin(), GetKinds().end(),
+                     [&](auto& kind) { return kind.first.first.substr(0, kind.first.first.find(' ')) == word; });
+}
 
+/// The line's first two words say which, or the first one alone.
 std::unique_ptr<MiniGame> MiniGame::Create(Menus& menus, const Line& line) {
-  return GetKinds().at(line.Command)(menus, line);
+  auto title = menus.GetSession().IsKa1 ? RegisterGameBase::First : RegisterGameBase::Second;
+  for (auto& words : {fmt::format("{} {}", line.Command, line.Get(0)), line.Command})
+    for (auto which : {title, RegisterGameBase::Both})
+      if (auto kind = GetKinds().find({words, which}); kind != GetKinds().end()) return kind->second(menus, line);
+  line.Refuse("this title has no such game");
 }
 
 MiniGame::MiniGame(Menus& menus, const Line& line)
@@ -55,15 +67,17 @@ void MiniGame::Play() {
 }
 
 const Line* MiniGame::FindScene() {
-  for (Begin(), Enter();;) {
+  Begin();
+  Explain();
+  for (Enter();;) {
     Answer answer;
     Outcome outcome;
     try {
       answer = Ask();
       outcome = Judge(answer);
-    } catch (const TimeIsUp&) {
-      outcome = Outcome::Late;
-      answer = Find("late");
+    } catch (const Ended& ended) {
+      outcome = ended.Outcome;
+      answer = GetLast(outcome);
     }
     if (GetSeconds() > 0) session_.Sounds.Signal(outcome == Outcome::Won ? Sounds::Hit : Sounds::Miss);
     Show(outcome);
@@ -91,6 +105,8 @@ void MiniGame::Pay() {
   if (GetSeconds() <= 0) return;
   session_.Kept.Set("beads", session_.Kept.Get("beads") + GetPatience());
   session_.Progress.Values["won " + line_.Command] = GetPatience();
+  auto best = "best " + line_.Command;
+  session_.Kept.Set(best, std::max(session_.Kept.Get(best), GetPatience()));
 }
 
 /// Remembers that it runs, so that it can tell a new game from one that goes on.
@@ -101,26 +117,71 @@ void MiniGame::Begin() {
   menus_.AutoSave();
 }
 
+/// The first time, by the row of the table of help that is named like the game, or like what stands behind its word.
+void MiniGame::Explain() {
+  auto& script = session_.Script;
+  auto* row = script.FindRow("help", line_.Get(0));
+  if (!row) row = script.FindRow("help", line_.Command);
+  if (!row || session_.Kept.Get("explained " + row->Arguments[0])) return;
+  session_.Kept.Set("explained " + row->Arguments[0], 1);
+  std::string text(session_.In(row->Text));
+  if (auto* chatter = script.FindRow("help", "chatter"); chatter && line_.Command == "debate")
+    text += "\n" + std::string(session_.In(chatter->Text));
+  menus_.ShowHelp(text);
+}
+
 MiniGame::Outcome MiniGame::Judge(Answer& answer) {
   if (answer.IsRight || (answer.Piece && answer.Piece->Arguments[0] == "right")) return Outcome::Won;
   if (GetSeconds() <= 0) return Outcome::Missed;
   ++session_.Progress.Values["missed"];
   if (GetPatience() > 0) return Outcome::Missed;
-  if (auto* lost = FindExactly("lost")) answer.Piece = lost;
-  else answer = Find("late");
+  answer = GetLast(Outcome::Lost);
   return Outcome::Lost;
 }
 
+/// What is said when it's over.
+MiniGame::Answer MiniGame::GetLast(Outcome outcome) const {
+  if (outcome == Outcome::Won) return {.What = "right", .IsRight = true};
+  return Find(outcome == Outcome::Lost && FindExactly("lost") ? "lost" : "late");
+}
+
+/// Developers can end a game as well as the player, or time.
 void MiniGame::Frame() {
   frames_.Next();
   if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();
+  if (auto hands = frames_.Find<Game::UpdateFrameRequest>()) {
+    if (hands->TrialClear) throw Ended{Outcome::Won};
+    if (hands->TrialDead) throw Ended{Outcome::Lost};
+    if (hands->TrialTimeOut) throw Ended{Outcome::Late};
+  }
   if (GetSeconds() <= 0) return;
   Set("time", Get("time") + int(GetPace() * 3));
-  if (GetSecondsLeft() <= 0) throw TimeIsUp();
+  if (GetSecondsLeft() <= 0) throw Ended{Outcome::Late};
+  if (GetSecondsLeft() == 30 && !std::exchange(isHurrying_, true)) session_.Sounds.Signal(Sounds::Hurry);
 }
 
+void MiniGame::Tell(std::string_view person, const Line& words) {
+  constexpr int patience = 240;  // of the auto mode
+  auto& stage = session_.Stage;
+  stage.Say(session_.GetName(person), session_.In(words.Text));
+  stage.ShowNext(true);
+  session_.Remember({std::string(person), std::string(session_.In(words.Text))});
+  for (int waited = 0;; ++waited) {
+    frames_.Next();
+    bool wantsOn = frames_.IsPressed(CtrlMessNext) || frames_.IsHeld(CtrlMessSkip) ||
+                   (!session_.HasScreens && frames_.GetTap()) || (frames_.IsAuto && waited > patience);
+    if (wantsOn && stage.IsWritten() && waited > 20) break;
+    if (wantsOn) stage.WriteAll();
+  }
+  stage.ShowNext(false);
+}
+
+/// One of the games has a request for it.
 float MiniGame::GetPace() const {
-  return frames_.IsHeld(CtrlTrialConcentrate) ? 1 / 3.f : frames_.IsHeld(CtrlTrialSpeedUp) ? 3 : 1;
+  auto hands = frames_.Find<Game::UpdateAnagramRequest>();
+  bool isSlow = frames_.IsHeld(CtrlTrialConcentrate) || (hands && hands->Concentrate);
+  bool isFast = frames_.IsHeld(CtrlTrialSpeedUp) || (hands && hands->SpeedUp);
+  return isSlow ? 1 / 3.f : isFast ? 3 : 1;
 }
 
 int MiniGame::GetSecondsLeft() const { return (int(GetSeconds()) * second - Get("time") + second - 1) / second; }

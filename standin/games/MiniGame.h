@@ -47,6 +47,9 @@ class MiniGame {
   int GetPatience() const;  // wrong answers that are left
   bool HasSkill(std::string_view name) const;  // that the player has put on
 
+  /// Somebody speaks while the game's own picture stays.
+  void Tell(std::string_view person, const Line& words);
+
   /// The question, and the time and patience that are left, where all games have them.
   void DrawHead(Canvas& canvas, Pictures& pictures) const;
 
@@ -71,28 +74,39 @@ class MiniGame {
   const Line& line_;
 
  private:
-  struct TimeIsUp {};
+  struct Ended {
+    enum Outcome Outcome;
+  };
+  Answer GetLast(Outcome outcome) const;
   Outcome Judge(Answer& answer);
   const Line* FindScene();  // that answers next; none once the game is won
   void Pay();
+  bool isHurrying_ = false;
+
   void DrawHoop(Canvas& canvas, Pictures& pictures, const std::u16string& time) const;
   void DrawLamps(Canvas& canvas, Pictures& pictures, const std::u16string& time) const;
   void Begin();
+  void Explain();
   void Forget(std::string_view prefix);
 };
 
-/// Makes a game known by its word: "static const RegisterGame<Pick> registered("pick");" in the game's own file.
+/// Makes a game known by its word: "static const RegisterGame<Pick> registered("pick");" in the game's own file. The
+/// word may have another one behind it: "open drum". Where the titles play it differently, each has its own.
 class RegisterGameBase {
  public:
+  enum Title { Both, First, Second };
   using Make = std::unique_ptr<MiniGame> (*)(Menus& menus, const Line& line);
-  RegisterGameBase(std::string_view word, Make make);
+  RegisterGameBase(std::string_view words, Make make, Title title = Both);
 };
 template <class T>
 struct RegisterGame : RegisterGameBase {
-  explicit RegisterGame(std::string_view word)
-      : RegisterGameBase(word, [](Menus& menus, const Line& line) -> std::unique_ptr<MiniGame> {
-          return std::make_unique<T>(menus, line);
-        }) {}
+  explicit RegisterGame(std::string_view words, Title title = Both)
+      : RegisterGameBase(
+            words,
+            [](Menus& menus, const Line& line) -> std::unique_ptr<MiniGame> {
+              return std::make_unique<T>(menus, line);
+            },
+            title) {}
 };
 
 }  // namespace Kas::Standin

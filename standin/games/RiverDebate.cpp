@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "standin/games/Debate.h"
+#include "standin/games/Needle.h"
 
 namespace Kas::Standin {
 
@@ -13,7 +14,7 @@ static constexpr int order = Stage::LayerOrder;
 /// The Ninth Blue: statements are strips of cloth that drift down the river, and threads lie on the rack.
 class RiverDebate : public Debate {
  public:
-  RiverDebate(Menus& menus, const Line& line) : Debate(menus, line) {}
+  RiverDebate(Menus& menus, const Line& line) : Debate(menus, line) { ReadStatements(); }
 
  private:
   float GetRowWidth() const override { return 770; }
@@ -111,20 +112,12 @@ void RiverDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
   }
 }
 
-/// The needle flies from its spool to where the player aimed, and draws its thread behind it.
 void RiverDebate::DrawShot(Canvas& canvas, Pictures& pictures) {
   constexpr Place from{190, 930};
-  Place tip{std::lerp(from.X, aimedAt_.X, shot_), std::lerp(from.Y, aimedAt_.Y, shot_)};
-  float degrees = std::atan2(tip.Y - from.Y, tip.X - from.X) / 0.017453292f;
-  float length = std::hypot(tip.X - from.X, tip.Y - from.Y);
-  canvas.Turn(degrees, from);
-  canvas.Draw(pictures.Get("games/thread"), {from.X, from.Y - 5, std::max(length - 80, 0.f), 10}, 1, order + 12);
-  canvas.Draw(pictures.Get("games/needle"), {from.X + length - 110, from.Y - 16, 125, 31}, 1, order + 13);
-  canvas.Turn();
+  DrawNeedle(canvas, pictures, from, {std::lerp(from.X, aimedAt_.X, shot_), std::lerp(from.Y, aimedAt_.Y, shot_)},
+             order + 12);
 }
 
-static const RegisterGameBase registered("debate", [](Menus& menus, const Line& line) -> std::unique_ptr<MiniGame> {
-  return std::make_unique<RiverDebate>(menus, line);
-});
+static const RegisterGame<RiverDebate> registered("debate", RegisterGameBase::First);
 
 }  // namespace Kas::Standin

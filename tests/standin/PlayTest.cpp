@@ -11,6 +11,7 @@
 
 #include "core/SharedRecords.h"
 #include "core/UnicomSerializer.h"
+#include "engine/assets/PackFileSystem.h"
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Exploration.h"
 #include "protocol/game/Files.h"
@@ -47,6 +48,7 @@ class Player {
   bool HoldsSkip = false;   // instead of reading on
   bool KeepsFile = false;   // what outlasts the run is there for the next one
   bool IsMenuOpen = false;  // in the last frame
+  bool WinsGames = false;   // as developers can; in rooms it looks around
   /// What is pressed in a game, if it's the turn of one: -1 if not.
   std::function<int(const Game::UpdateFrame& frame)> PlayGame;
 
@@ -76,7 +78,7 @@ class Player {
     auto batch = std::string(reinterpret_cast<const char*>(buffer_.data()), size_t(size));
     BatchReader reader(batch);
     while (auto message = reader.Read()) Take(message);
-    if (++batches_ > 20'000) End("it never ends");
+    if (++batches_ > 60'000) End("it never ends");
     return int32_t(
         UnicomSerializer::SerializeMessageList({reinterpret_cast<char*>(buffer_.data()), buffer_.size()}, answers_));
   }
@@ -143,7 +145,7 @@ class Player {
       Add(Game::TitleViewRequest{
           .BackgroundClicked = mode == 2, .ClickedButton = mode == 4 ? 2 : -1, .FisnishTitleAnimation = mode == 1});
 
-    Game::UpdateFrameRequest request{.CtrlList = std::vector<bool>(81)};
+    Game::UpdateFrameRequest request{.CtrlList = std::vector<bool>(81), .TrialClear = WinsGames && !frame.ScriptData.SpfFlg[0]};
     isPressing_ = !isPressing_;
     int control = int(Game::KaCtrl::CtrlMessNext);
     if (isPressing_ && frame.ScriptCtr.FlashAnimCtr[5] == 1 && !controls_.empty()) {
@@ -495,18 +497,32 @@ scene Never
   EXPECT_EQ(loser.Seen, (Strings{"else", "lost", "toku", "won", "1 answers"}));
 }
 
+/// As the build packed it, with its rooms.
 static std::string ReadStory(const std::string& title) {
-  std::string archive;
-  for (auto* name : {"Look.txt", "Story.txt", "Tables.txt"}) {
-    std::ifstream file("assets/stories/" + title + "/" + name);
-    archive += std::string("=== ") + name + "\n" + std::string(std::istreambuf_iterator<char>(file), {});
-  }
-  return archive;
+  auto packs = std::filesystem::read_symlink("/proc/self/exe").replace_filename("packs") / title;
+  return PackFileSystem(packs / ("common-" + title + "-all.tp"))
+      .ReadAllBytes("static/" + title + "/all/" + title + "_data.wad");
+}
+
+/// Touches everything in each room until the story lets go, and leaves the pages that stay.
+static int Explore(Player& player, const Game::UpdateFrame& frame, int& touched) {
+  using enum Game::KaCtrl;
+  constexpr int looking = 65536, speaking = 2, begin = 3, things = 40;
+  int flags = frame.ScriptData.SpfFlg[0];
+  if (frame.Ka1HsSystemGuideFra.IsActive) return int(CtrlPause);
+  if (frame.ScriptCtr.BriefingState == 2) player.Add(Game::UpdateBriefingRequest{.Selected = begin});
+  if (frame.UpdateResult.Mode == 6) return int(CtrlMenuEnter);
+  if (frame.Lotterbox.Mode == decltype(frame.Lotterbox.Mode)(20)) return int(CtrlLeaveArea);
+  if (!(flags & looking) || flags & speaking) return -1;
+  player.Add(Game::SelectedModelRequest{.Id = touched++ % things});
+  return touched % things == 0 ? int(CtrlLeaveArea) : 0;
 }
 
 TEST(PlayTest, BothEndingsOfTheNinthBlueAreReached) {
   for (auto& [last, ending] : {std::pair{1, "river-dyed"}, {2, "river-plain"}}) {
     Player player({1, 1, 1, 2, 3, 3, last});
+    player.WinsGames = true;
+    player.PlayGame = [&, touched = 0](auto& frame) mutable { return Explore(player, frame, touched); };
     player.Play(ReadStory("ka1"));
     EXPECT_NE(std::find(player.Seen.begin(), player.Seen.end(), ending), player.Seen.end()) << ending;
     EXPECT_EQ(player.Seen.back(), "2 answers");  // it starts anew

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/Requests.h"
+#include "ui/AppBrowser.h"
 #include "ui/FrameState.h"
 
 namespace Kas {
@@ -78,6 +79,7 @@ void ClimaxInferView::EnterMode(int mode, const Game::UpdateFrame&) {
   if (mode == Initializing) return StartAnswer->DeActivateUi();
   gameViewState_.AppBrowserState.ShowCurtain = mode == Answer;
   HangMenuButton(mode == Infer);
+  AppBrowser::EnableMenuButton();
   pushedFrames_ = 0;
 }
 

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "standin/games/MiniGame.h"
+
+namespace Kas::Standin {
+
+/// Signs that come in time: "beat seam". Each "right ooo.x" is a row of beats, whose words come off when it's done; "."
+/// is a rest. A beat may be missed by a little; the third miss in a row is a wrong answer, and the row begins again.
+/// What the signs look like, and what answers them, each kind of it decides.
+class Beat : public MiniGame {
+ public:
+  Beat(Menus& menus, const Line& line, float seconds);
+
+ protected:
+  enum class Mark { Coming, Hit, Missed };
+
+  Answer Ask() override;
+  float GetSeconds() const override;  // twice the time of all rows
+
+  /// Which sign the player gave in this frame; 0 for none.
+  virtual char GetSign() const = 0;
+  virtual void Judged(size_t, bool) {}
+
+  const Line& GetRow() const { return *rows_[size_t(Get("row")) % rows_.size()]; }
+  std::string_view GetSigns() const { return GetRow().Arguments[1]; }
+  /// Beats since the row began: 2.5 is halfway between the third and the fourth one.
+  float GetTime() const { return float(time_) / 180 / seconds_; }
+  Mark GetMark(size_t beat) const { return beat < marks_.size() ? marks_[beat] : Mark::Coming; }
+  bool IsRest(size_t beat) const { return GetSigns()[beat] == '.'; }
+
+ private:
+  void BeginRow();
+  void Set(size_t beat, Mark mark);
+
+  std::vector<const Line*> rows_;
+  float seconds_;  // of a beat
+  std::vector<Mark> marks_;
+  int time_ = 0, missed_ = 0;
+};
+
+}  // namespace Kas::Standin

@@ -1,0 +1,79 @@
+#include <fmt/format.h>
+
+#include "protocol/game/Adventure.h"
+#include "standin/games/OpenPage.h"
+
+namespace Kas::Standin {
+
+/// The Ninth Blue, before the Reading: thimbles to wear.
+class Briefing : public OpenPage {
+ public:
+  Briefing(Menus& menus, const Line& line) : OpenPage(menus, line) {}
+
+ private:
+  enum State { Opening, Open, Main, Back = 7, Skills = 10, Closed = 22 };
+  enum Choice { Thimbles = 1, Log, Begin };
+
+  void Go(State state, float seconds) {
+    state_.ScriptCtr.BriefingState = state;
+    frames_.Pass(seconds);
+  }
+
+  void Enter() override {
+    if (!session_.HasScreens) return;
+    session_.Stage.SetPerson("");
+    state_.ScriptCtr.BriefingMode = 1;
+    Go(Opening, 0.1f);
+    Go(Open, 0.3f);
+  }
+
+  Answer Ask() override {
+    if (!session_.HasScreens) return Leaves();
+    for (state_.ScriptCtr.BriefingState = Main;;) {
+      frames_.Next();
+      auto request = frames_.Find<Game::UpdateBriefingRequest>();
+      if (!request || request->Selected == 0) continue;
+      frames_.Pass(0.3f);  // the button's own movement
+      if (request->Selected == Begin) return Leaves();
+      if (request->Selected == Thimbles) ChooseSkills();
+      if (request->Selected == Log) menus_.OpenLog();
+      Go(Back, 0.1f);
+      state_.ScriptCtr.BriefingState = Main;
+    }
+  }
+
+  void Leave() override {
+    if (!session_.HasScreens) return;
+    Go(Closed, 0.3f);
+    state_.ScriptCtr.BriefingMode = 0;
+    frames_.Next();
+  }
+
+  void ChooseSkills() {
+    auto& skills = state_.SkillInfo;
+    auto rows = GetRows("skills");
+    auto getName = [&](size_t i) { return fmt::format("worn {}", rows[i]->Arguments[0]); };
+    skills.clear();
+    for (size_t i = 0; i < rows.size(); ++i)
+      skills.push_back({.Name = std::string(session_.In(rows[i]->Text)),
+                        .Desc = std::string(GetText("skills", rows[i]->Arguments[0] + ".")),
+                        .Equiped = session_.Kept.Get(getName(i)) != 0});
+    for (state_.ScriptCtr.BriefingState = Skills;;) {
+      frames_.Next();
+      auto request = frames_.Find<Game::UpdateBriefingRequest>();
+      if (!request) continue;
+      if (request->CancelRequest) return;
+      auto at = size_t(request->SelectedSkill);
+      if (!request->EquipRequest || at >= skills.size()) continue;
+      skills[at].Equiped = !skills[at].Equiped;
+      session_.Kept.Set(getName(at), skills[at].Equiped);
+      session_.Sounds.Play(Sounds::Choice);
+    }
+  }
+
+  void Draw(Canvas&, Pictures&) override {}
+};
+
+static const RegisterGame<Briefing> registered("open briefing", RegisterGameBase::First);
+
+}  // namespace Kas::Standin

@@ -1,0 +1,126 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <random>
+
+#include "standin/games/OpenPage.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+/// The Ninth Blue: beads for a pull at the cord, and something comes out, knotted into a cloth. The more beads, the
+/// surer it's something new.
+class Drum : public OpenPage {
+ public:
+  Drum(Menus& menus, const Line& line) : OpenPage(menus, line), gifts_(GetRows("gifts")) {}
+
+ private:
+  enum Mode { Open = 20, Pulling = 100 };
+  static constexpr int most = 3;  // beads in the dish
+
+  void Enter() override {
+    session_.Stage.SetPerson("");
+    state_.Lotterbox.Mode = decltype(state_.Lotterbox.Mode)(Open);
+  }
+  void Leave() override {
+    state_.Lotterbox.Mode = {};
+    frames_.Next();
+  }
+  Answer Ask() override;
+  void Pull();
+  size_t PickGift() const;
+  int GetBeads() const { return session_.Kept.Get("beads"); }
+  std::string GetName(size_t gift) const { return fmt::format("gift {}", gifts_[gift]->Arguments[0]); }
+
+  void Draw(Canvas& canvas, Pictures& pictures) override;
+  void DrawDrum(Canvas& canvas, Pictures& pictures) const;
+
+  std::vector<const Line*> gifts_;
+  int staked_ = 0, prize_ = -1;
+  float pulled_ = 1;  // 0 to 1 while the cord moves, and something falls
+};
+
+MiniGame::Answer Drum::Ask() {
+  for (;;) {
+    frames_.Next();
+    if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();
+    int most = std::min(GetBeads(), int(Drum::most)), before = staked_;
+    if (frames_.IsPressed(CtrlMenuDown)) staked_ = std::min(staked_ + 1, most);
+    if (frames_.IsPressed(CtrlMenuUp)) staked_ = 0;
+    if (staked_ != before) session_.Sounds.Play(Sounds::Highlight);
+    if (frames_.IsPressed(CtrlMenuEnter)) Pull();
+    if (frames_.IsPressed(CtrlLeaveArea) || (!session_.HasScreens && frames_.IsPressed(CtrlMenuBack))) return Leaves();
+  }
+}
+
+/// Without a bead in the dish, one is taken from the purse.
+void Drum::Pull() {
+  if (staked_ == 0) staked_ = std::min(GetBeads(), 1);
+  if (staked_ == 0 || gifts_.empty()) return session_.Sounds.Play(0);
+  state_.Lotterbox.Mode = decltype(state_.Lotterbox.Mode)(Pulling);
+  session_.Kept.Set("beads", GetBeads() - staked_);
+  prize_ = int(PickGift());
+  staked_ = 0;
+  session_.Kept.Set(GetName(size_t(prize_)), session_.Kept.Get(GetName(size_t(prize_))) + 1);
+  for (pulled_ = 0; pulled_ < 1; pulled_ = std::min(pulled_ + 1 / 50.f, 1.f)) frames_.Next();
+  session_.Sounds.Signal(Sounds::Gift);
+  state_.Lotterbox.Mode = decltype(state_.Lotterbox.Mode)(Open);
+}
+
+size_t Drum::PickGift() const {
+  std::random_device random;
+  size_t gift = 0;
+  for (int i = 0; i < staked_; ++i)
+    if (gift = random() % gifts_.size(); session_.Kept.Get(GetName(gift)) == 0) break;
+  return gift;
+}
+
+void Drum::Draw(Canvas& canvas, Pictures& pictures) {
+  constexpr Rgb ink{0x14, 0x1F, 0x45}, cotton{0xF6, 0xEE, 0xDD};
+  constexpr int order = Stage::LayerOrder;
+  canvas.Draw(pictures.Get("games/stall"), {-210, -180, 0, 0}, 1, order);
+  DrawDrum(canvas, pictures);
+  canvas.Draw(pictures.Get("games/beads"), {96, 0, 0, 0}, 1, order + 10);
+  canvas.SetBox(Canvas::Games, 1, order + 20);
+  canvas.Write(ToUtf16(fmt::format("{}", GetBeads() - staked_)), 188, 50, 40, Weight::Bold, cotton, 1, Canvas::Games);
+
+  canvas.Draw(pictures.Get("games/dish"), {222, 716, 0, 0}, 1, order + 10);
+  constexpr Place beads[] = {{322, 744}, {384, 750}, {446, 744}};
+  for (int i = 0; i < staked_; ++i)
+    canvas.Draw(pictures.Get("games/bead"), {beads[i].X - 29, beads[i].Y - 29, 58, 58}, 1, order + 11);
+  canvas.WriteCentred(ToUtf16(session_.GetWord(fmt::format("beads-{}", staked_))), 384, 920, 40, Weight::Bold, cotton, 1,
+                      Canvas::Games);
+
+  if (prize_ < 0 || pulled_ < 1) return;
+  auto size = 0.9f;
+  canvas.Draw(pictures.Get("games/open"), {1392, 706, 0, 0}, 1, order + 10);
+  canvas.Draw(pictures.Get(fmt::format("games/gift-{}", prize_ + 1)), {1494, 628, 200 * size, 240 * size}, 1, order + 11);
+  canvas.Draw(pictures.Get("games/name"), {1416, 870, 0, 0}, 1, order + 12);
+  canvas.WriteCentred(ToUtf16(session_.In(gifts_[size_t(prize_)]->Text)), 1584, 918, 32, Weight::Bold, ink, 1,
+                      Canvas::Games);
+}
+
+/// The knots tumble while the cord is pulled, and one of them falls.
+void Drum::DrawDrum(Canvas& canvas, Pictures& pictures) const {
+  constexpr int order = Stage::LayerOrder + 1;
+  constexpr Place middle{960, 436};
+  bool isPulled = pulled_ < 1;
+  float down = isPulled ? 48 * std::sin(pulled_ * 3.14159f) : 0;
+  canvas.Draw(pictures.Get("games/cord"), {1290, 96 + down, 0, 0}, 1, order);
+  canvas.Draw(pictures.Get("games/drum"), {middle.X - 310, middle.Y - 290, 0, 0}, 1, order + 1);
+  canvas.Turn(isPulled ? pulled_ * 360 : 0, middle);
+  canvas.Draw(pictures.Get("games/drum-knots"), {middle.X - 222, middle.Y - 222, 0, 0}, 1, order + 2);
+  canvas.Turn();
+  canvas.Draw(pictures.Get("games/drum-glass"), {middle.X - 222, middle.Y - 222, 0, 0}, 1, order + 3);
+  if (!isPulled || pulled_ < 0.5f) return;
+  float part = pulled_ * 2 - 1;
+  canvas.Draw(pictures.Get("games/knotted"),
+              {std::lerp(1080.f, 1522.f, part), std::lerp(600.f, 690.f, part) - 160 * std::sin(part * 3.14159f), 0, 0}, 1,
+              order + 12);
+}
+
+static const RegisterGame<Drum> registered("open drum", RegisterGameBase::First);
+
+}  // namespace Kas::Standin

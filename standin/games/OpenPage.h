@@ -1,0 +1,22 @@
+#pragma once
+
+#include "standin/games/MiniGame.h"
+
+namespace Kas::Standin {
+
+/// A screen that lives on the story's tables: "open drum". It stays until the player leaves it; nothing can go wrong.
+class OpenPage : public MiniGame {
+ public:
+  using MiniGame::MiniGame;
+
+ protected:
+  float GetSeconds() const override { return 0; }
+  void Show(Outcome) override {}
+  static Answer Leaves() { return {.What = "leave", .IsRight = true}; }
+
+  /// Rows of a table that have a text of their own below them.
+  std::vector<const Line*> GetRows(std::string_view table) const;
+  std::string_view GetText(std::string_view table, std::string_view row) const;
+};
+
+}  // namespace Kas::Standin

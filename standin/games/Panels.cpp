@@ -1,0 +1,93 @@
+#include "standin/games/Panels.h"
+
+#include <algorithm>
+
+namespace Kas::Standin {
+
+static bool Holds(Area area, Place place) {
+  return place.X >= area.X && place.X < area.X + area.Width && place.Y >= area.Y && place.Y < area.Y + area.Height;
+}
+
+/// The tray's order tells nothing: it's the names' order.
+Panels::Panels(Menus& menus, const Line& line) : MiniGame(menus, line), aim_(session_) {
+  for (auto& piece : line.Options) {
+    bool isRight = piece.Arguments[0] == "right", isThere = piece.Arguments[0] == "say";
+    for (auto picture : GetSubjects(piece)) {
+      if (picture == "late" || picture == "lost") continue;
+      if (isRight || isThere) panels_.push_back({std::string(picture), &piece, isRight});
+      if (!isThere) patches_.emplace_back(picture);
+    }
+  }
+  std::sort(patches_.begin(), patches_.end());
+}
+
+bool Panels::IsPlaced(int patch) const {
+  for (size_t i = 0; i < panels_.size(); ++i)
+    if (panels_[i].IsMissing && GetPlaced(i) == patch) return true;
+  return false;
+}
+
+bool Panels::IsComplete() const {
+  for (size_t i = 0; i < panels_.size(); ++i)
+    if (panels_[i].IsMissing && GetPlaced(i) < 0) return false;
+  return true;
+}
+
+MiniGame::Answer Panels::Ask() {
+  for (bool wasTouching = false;;) {
+    Frame();
+    bool isTouching = IsTouching();
+    if (isTouching && !wasTouching) Take();
+    if (!isTouching && wasTouching && held_ >= 0) Drop();
+    wasTouching = isTouching;
+    over_ = -1;
+    for (size_t i = 0; i < panels_.size() && held_ >= 0; ++i)
+      if (panels_[i].IsMissing && GetPlaced(i) < 0 && Holds(GetPlace(i), aim_.At)) over_ = int(i);
+    Hold(held_ >= 0);
+    SetReady(held_ < 0 && IsComplete());
+    if (held_ < 0 && IsComplete() && WantsToTell()) return Judge();
+  }
+}
+
+bool Panels::TouchByButton() {
+  aim_.Follow();
+  if (aim_.IsPressed()) isDown_ = !isDown_;
+  if (isDown_ && held_ < 0) return !std::exchange(isDown_, false);  // there was nothing to take
+  return isDown_;
+}
+
+/// From the tray, or from where it was put before.
+void Panels::Take() {
+  for (size_t i = 0; i < patches_.size(); ++i)
+    if (!IsPlaced(int(i)) && Holds(GetTray(i), aim_.At)) held_ = int(i);
+  for (size_t i = 0; i < panels_.size(); ++i)
+    if (panels_[i].IsMissing && GetPlaced(i) >= 0 && Holds(GetPlace(i), aim_.At)) {
+      held_ = GetPlaced(i);
+      Set(GetName(i), 0);
+    }
+  if (held_ >= 0) session_.Sounds.Play(Sounds::Highlight);
+}
+
+void Panels::Drop() {
+  if (over_ >= 0) Set(GetName(size_t(over_)), held_ + 1);
+  session_.Sounds.Play(over_ >= 0 ? Sounds::Choice : Sounds::Press);
+  held_ = over_ = -1;
+}
+
+/// What is wrong goes back to the tray. A picture that belongs nowhere has more to say than one in a wrong place.
+MiniGame::Answer Panels::Judge() {
+  Answer wrong;
+  bool isRight = true;
+  for (size_t i = 0; i < panels_.size(); ++i) {
+    if (!panels_[i].IsMissing) continue;
+    auto& patch = patches_[size_t(GetPlaced(i))];
+    if (patch == panels_[i].Picture) continue;
+    bool belongs = std::any_of(panels_.begin(), panels_.end(), [&](auto& panel) { return panel.Picture == patch; });
+    if (isRight || !belongs) wrong = Find(belongs ? "" : patch);
+    isRight = false;
+    Set(GetName(i), 0);
+  }
+  return isRight ? Answer{.What = "pictures", .IsRight = true} : wrong;
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,154 @@
+#include <algorithm>
+#include <cmath>
+
+#include "protocol/game/TrialGames.h"
+#include "standin/games/Panels.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+/// The Ninth Blue: pictures are sewn onto a long cloth, which moves sideways.
+class PictureCloth : public Panels {
+ public:
+  PictureCloth(Menus& menus, const Line& line) : Panels(menus, line) {}
+
+ private:
+  static constexpr float step = 504, width = 456, height = 432;
+  enum Mode { Sewing = 5, Answering = 201, Telling = 300, Wrong = 310 };
+
+  void Enter() override;
+  void Show(Outcome outcome) override;
+  void Leave() override;
+  void Hold(bool isHolding) override { state_.ClimaxInfer.Holding = isHolding; }
+  void SetReady(bool isReady) override { state_.ClimaxInfer.StartAnswer = isReady; }
+  bool IsTouching() override;
+  bool WantsToTell() override;
+  Area GetPlace(size_t panel) const override { return {228 + step * float(panel) - scroll_, 240, width, height}; }
+  Area GetTray(size_t patch) const override { return {312 + 228 * float(patch), 826, 182, 172}; }
+
+  void Scroll(float to);
+  void Draw(Canvas& canvas, Pictures& pictures) override;
+  void DrawPanel(Canvas& canvas, Pictures& pictures, size_t panel);
+  void DrawTray(Canvas& canvas, Pictures& pictures);
+
+  float scroll_ = 0, scrollTo_ = 0;
+  bool isTold_ = false;
+};
+
+void PictureCloth::Enter() {
+  session_.Stage.SetPerson("");
+  state_.ClimaxInfer.Mode = Sewing;
+  frames_.Pass(0.2f);
+}
+
+/// Whoever tells it goes from one picture to the next.
+void PictureCloth::Show(Outcome outcome) {
+  auto& mode = state_.ClimaxInfer.Mode;
+  mode = Answering;
+  SetReady(false);
+  frames_.Next();
+  if (outcome == Outcome::Won) {
+    isTold_ = true;
+    mode = Telling;
+    for (size_t i = 0; i < panels_.size(); ++i) {
+      Scroll(step * (float(i) - 1));
+      Tell(line_.Get(0), *panels_[i].Piece);
+    }
+    session_.Stage.CloseWindow();
+  }
+  mode = Telling;
+  frames_.Next();
+  mode = Wrong;
+  frames_.Pass(0.3f);
+}
+
+void PictureCloth::Leave() { state_.ClimaxInfer = {}; }
+
+// ---- the player's hands
+
+void PictureCloth::Scroll(float to) {
+  scrollTo_ = std::clamp(to, 0.f, std::max(step * (float(panels_.size()) - 3), 0.f));
+}
+
+bool PictureCloth::IsTouching() {
+  constexpr float pixel = 1080 / 544.f, fast = 30;
+  if (!session_.HasScreens) {
+    if (int way = frames_.IsPressed(CtrlClimaxBarRight) - frames_.IsPressed(CtrlClimaxBarLeft)) Scroll(scrollTo_ + step * float(way));
+    return TouchByButton();
+  }
+  auto hands = frames_.Find<Game::UpdateClimaxInferRequest>();
+  if (!hands) return false;
+  if (hands->Touch || hands->Release) aim_.At = Canvas::FromCore({hands->Position.X, hands->Position.Y});
+  if (int way = hands->BarRight - hands->BarLeft) Scroll(scrollTo_ + step * float(way));
+  if (int way = hands->BarRightBt - hands->BarLeftBt) Scroll(scrollTo_ + fast * float(way));
+  if (hands->ViewScrollSpeed != 0) {
+    Scroll(scroll_ + hands->ViewScrollSpeed * pixel);
+    scroll_ = scrollTo_;
+  }
+  return hands->Touch && (held_ >= 0 || !hands->Dragging);
+}
+
+bool PictureCloth::WantsToTell() {
+  auto hands = frames_.Find<Game::UpdateClimaxInferRequest>();
+  return hands ? hands->ShowEvidence : frames_.IsPressed(CtrlShowEvidence);
+}
+
+// ---- the picture
+
+void PictureCloth::Draw(Canvas& canvas, Pictures& pictures) {
+  constexpr int order = Stage::LayerOrder;
+  scroll_ += (scrollTo_ - scroll_) * 0.15f;
+  canvas.Fill({-210, -180, 2340, 1440}, {0x0F, 0x18, 0x38}, 0.6f, 0.6f, order);
+  canvas.Draw(pictures.Get("games/long"), {-210, 192, 0, 0}, 1, order + 1);
+  for (size_t i = 0; i < panels_.size(); ++i) DrawPanel(canvas, pictures, i);
+  if (!isTold_) DrawTray(canvas, pictures);
+  DrawHead(canvas, pictures);
+  if (held_ < 0) return aim_.Draw(canvas, pictures, order + 29);
+
+  constexpr float half = 0.7f;
+  Place corner{aim_.At.X - width * half / 2, aim_.At.Y - height * half / 2};
+  canvas.Turn(-6, aim_.At);
+  canvas.Draw(pictures.Get("games/patch"), {corner.X - 10, corner.Y - 10, 484 * half, 466 * half}, 1, order + 26);
+  canvas.Draw(pictures.Get(patches_[size_t(held_)]), {corner.X, corner.Y, width * half, height * half}, 1, order + 27);
+  canvas.Turn(24, corner);
+  canvas.Draw(pictures.Get("games/needle"), {corner.X - 60, corner.Y + 10, 125, 31}, 1, order + 28);
+  canvas.Turn();
+}
+
+void PictureCloth::DrawPanel(Canvas& canvas, Pictures& pictures, size_t panel) {
+  constexpr int order = Stage::LayerOrder + 2;
+  auto area = GetPlace(panel);
+  auto& [picture, piece, isMissing] = panels_[panel];
+  int placed = isMissing ? GetPlaced(panel) : -1;
+  bool isEmpty = isMissing && placed < 0 && !isTold_;
+  if (isEmpty) {
+    canvas.Draw(pictures.Get(int(panel) == over_ ? "games/place-lit" : "games/place"), area, 1, order);
+    return;
+  }
+  canvas.Draw(pictures.Get(placed >= 0 ? patches_[size_t(placed)] : picture), area, 1, order);
+  canvas.Draw(pictures.Get("games/sewn"), area, 1, order + 1);
+}
+
+void PictureCloth::DrawTray(Canvas& canvas, Pictures& pictures) {
+  constexpr int order = Stage::LayerOrder + 4;
+  constexpr float scale = 0.4f;
+  canvas.Draw(pictures.Get("games/tray"), {264, 792, 0, 0}, 1, order);
+  for (size_t i = 0; i < patches_.size(); ++i) {
+    auto area = GetTray(i);
+    if (int(i) == held_ || IsPlaced(int(i))) {
+      canvas.Draw(pictures.Get("games/tray-none"), {area.X - 4, area.Y - 4, 0, 0}, 1, order + 1);
+      continue;
+    }
+    canvas.Draw(pictures.Get("games/patch"), {area.X - 6, area.Y - 6, 484 * scale, 466 * scale}, 1, order + 1);
+    canvas.Draw(pictures.Get(patches_[i]), area, 1, order + 2);
+  }
+  if (state_.ClimaxInfer.StartAnswer) return;  // its button is there
+  constexpr Rgb mist{0xB9, 0xD3, 0xD8};
+  canvas.Draw(pictures.Get("games/tell-off"), {1292, 860, 0, 0}, 1, order + 1);
+  canvas.WriteCentred(ToUtf16(session_.GetWord("tell")), 1440, 924, 40, Weight::Bold, mist, 1, Canvas::Games);
+}
+
+static const RegisterGame<PictureCloth> registered("panels", RegisterGameBase::First);
+
+}  // namespace Kas::Standin

@@ -1,0 +1,141 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "protocol/game/Adventure.h"
+#include "standin/games/OpenPage.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+/// The Ninth Blue: how well each game of the Reading went, by the blue that it reached, and on the next page how well it
+/// ever did.
+class Result : public OpenPage {
+ public:
+  Result(Menus& menus, const Line& line) : OpenPage(menus, line) {
+    for (auto* row : GetRows("result"))
+      if (MiniGame::Exists(row->Arguments[0])) games_.push_back(row);
+  }
+
+ private:
+  enum Mode { Opening = 1, Stamping = 4, Stamped = 6, Closing = 9 };
+  static constexpr int deepest = 9;
+
+  void Enter() override;
+  Answer Ask() override;
+  void Leave() override;
+  void Draw(Canvas& canvas, Pictures& pictures) override;
+
+  int GetPatience(const Line& game) const;
+  int GetBlue(const Line& game) const { return std::clamp(2 * GetPatience(game) - 1, 1, deepest); }
+  int GetWhole() const;
+  std::string_view GetName(int blue) const { return GetText("result", fmt::format("blue-{}", blue)); }
+  std::string_view GetRemark(int blue) const;
+
+  std::vector<const Line*> games_;
+  int stamps_ = 0;
+  bool isBest_ = false;  // the second page
+};
+
+/// That were left when it was won.
+int Result::GetPatience(const Line& game) const {
+  auto name = fmt::format("{} {}", isBest_ ? "best" : "won", game.Arguments[0]);
+  return isBest_ ? session_.Kept.Get(name) : session_.Progress.GetValue(name);
+}
+
+int Result::GetWhole() const {
+  int sum = 0;
+  for (auto* game : games_) sum += GetBlue(*game);
+  return games_.empty() ? 1 : (sum + int(games_.size()) / 2) / int(games_.size());
+}
+
+/// The first one that reaches this far.
+std::string_view Result::GetRemark(int blue) const {
+  for (auto* row : GetRows("result"))
+    if (int upTo = std::atoi(row->Arguments[0].c_str()); upTo >= blue) return session_.In(row->Text);
+  return "";
+}
+
+void Result::Enter() {
+  constexpr float left = 522, right = 702;
+  session_.Stage.SetPerson("");
+  session_.FrontEnd.Write(Game::ResultInfo{.NavigationPositonLeftX = left, .NavigationPositonRightX = right});
+  state_.ScriptData.ResultMode = 1;
+  state_.UpdateResult.Mode = Opening;
+  frames_.Pass(0.5f);
+}
+
+/// A finger on the screen makes the stamps come faster.
+MiniGame::Answer Result::Ask() {
+  constexpr int allStamped = 20;
+  state_.UpdateResult.Mode = Stamping;
+  for (stamps_ = 0; stamps_ <= int(games_.size()); ++stamps_) {
+    for (int i = 0; i < 30 && !frames_.IsHeld(CtrlTrialSpeedUp); ++i) frames_.Next();
+    frames_.Next();
+    session_.Sounds.Signal(Sounds::Stamp);
+  }
+  state_.UpdateResult.Phase = allStamped;
+  frames_.Pass(0.1f);
+  state_.UpdateResult.Mode = Stamped;
+  do {
+    frames_.Next();
+    if (frames_.IsPressed(CtrlMenuLeft) || frames_.IsPressed(CtrlMenuRight)) isBest_ = !isBest_;
+  } while (!frames_.IsPressed(CtrlMenuEnter));
+  session_.Sounds.Play(Sounds::Choice);
+  return Leaves();
+}
+
+void Result::Leave() {
+  state_.UpdateResult.Mode = Closing;
+  frames_.Pass(0.3f);
+  state_.UpdateResult = {};
+  state_.ScriptData.ResultMode = 0;
+  frames_.Next();
+}
+
+void Result::Draw(Canvas& canvas, Pictures& pictures) {
+  constexpr Rgb ink{0x14, 0x1F, 0x45}, pale{0x3A, 0x5F, 0x8A}, cotton{0xF6, 0xEE, 0xDD}, night{0x0F, 0x18, 0x38};
+  constexpr int order = Stage::LayerOrder;
+  constexpr float x = 624, y = 186;
+  auto write = [&](std::string_view text, float left, float baseline, float size, Weight weight, Rgb color) {
+    canvas.Write(ToUtf16(text), x + left, y + baseline, size, weight, color, 1, Canvas::Games);
+  };
+  auto writeCentred = [&](std::u16string_view text, float baseline, float size, Weight weight, Rgb color) {
+    canvas.WriteCentred(text, x + 996, y + baseline, size, weight, color, 1, Canvas::Games);
+  };
+  canvas.Fill({-210, -180, 2340, 1440}, night, 0.5f, 0.5f, order);
+  canvas.Draw(pictures.Get("games/pole"), {-210, 168, 0, 0}, 1, order + 1);
+  canvas.Draw(pictures.Get("nao"), {56, 110, 0, 0}, 1, order + 1);
+  canvas.Draw(pictures.Get("games/shade"), {-210, 700, 2340, 560}, 1, order + 2);
+  canvas.Draw(pictures.Get("games/sheet"), {x - 6, y, 0, 0}, 1, order + 3);
+  int sum = 0;
+  for (size_t i = 0; i < games_.size(); ++i) {
+    float middle = 108 + 132 * float(i);
+    write(session_.In(games_[i]->Text), 162, middle + 14, 40, Weight::Bold, ink);
+    sum += GetPatience(*games_[i]);
+    if (int(i) >= stamps_) continue;
+    int blue = GetBlue(*games_[i]);
+    auto name = ToUtf16(GetName(blue));
+    canvas.Write(name, x + 756 - GetWidth(name, 36, Weight::Regular), y + middle + 12, 36, Weight::Regular, pale, 1,
+                 Canvas::Games);
+    canvas.Draw(pictures.Get(fmt::format("games/stamp-{}", blue)), {x + 46, y + middle - 44, 0, 0}, 1, order + 4);
+  }
+  DrawHead(canvas, pictures);
+  if (stamps_ <= int(games_.size())) return;
+  int whole = GetWhole();
+  canvas.Draw(pictures.Get(fmt::format("games/whole-{}", whole)), {x + 846, y + 60, 0, 0}, 1, order + 4);
+  writeCentred(ToUtf16(fmt::format("{}", whole)), 264, 150, Weight::Bold, whole < 4 ? ink : cotton);
+  writeCentred(ToUtf16(isBest_ ? GetText("result", "best") : GetName(whole)), 410, 40, Weight::Bold, ink);
+  canvas.Draw(pictures.Get("games/bead"), {x + 938, y + 448, 0, 0}, isBest_ ? 0 : 1, order + 4);
+  if (!isBest_) write(fmt::format("+{}", sum), 994, 483, 40, Weight::Bold, ink);
+  float baseline = 546;
+  for (auto& row : BreakLines(ToUtf16(GetRemark(whole)), 34, Weight::Regular, 330)) {
+    writeCentred(row, baseline, 34, Weight::Regular, pale);
+    baseline += 46;
+  }
+}
+
+static const RegisterGame<Result> registered("open result", RegisterGameBase::First);
+
+}  // namespace Kas::Standin

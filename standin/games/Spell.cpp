@@ -1,0 +1,104 @@
+#include "standin/games/Spell.h"
+
+#include <cmath>
+
+#include "protocol/game/TrialGames.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+Spell::Spell(Menus& menus, const Line& line) : MiniGame(menus, line), aim_(session_) {
+  for (auto& piece : line.Options) {
+    auto text = ToUtf16(session_.In(piece.Text));
+    if (piece.Arguments[0] != "right") {
+      others_ += text;
+      continue;
+    }
+    size_t start = text.find(u'['), end = text.find(u']');
+    if (start == text.npos || end == text.npos) piece.Refuse("what is to be hit stands in [ ]");
+    first_ = start;
+    wanted_ = end - start - 1;
+    word_ = text.substr(0, start) + text.substr(start + 1, wanted_) + text.substr(end + 1);
+  }
+}
+
+std::vector<Spell::Letter> Spell::GetLetters() const {
+  int count = int(wanted_ + others_.size());
+  std::vector<Letter> letters;
+  for (int i = 0; i < count; ++i) {
+    auto letter = Drift(i, count, float(Get("drift")) / 180);
+    bool isWanted = size_t(i) < wanted_;
+    if (IsHidden(letter) || (isWanted && size_t(i) < GetFound())) continue;
+    letter.Code = isWanted ? word_[first_ + size_t(i)] : others_[size_t(i) - wanted_];
+    letters.push_back(letter);
+  }
+  return letters;
+}
+
+MiniGame::Answer Spell::Ask() {
+  for (;;) {
+    Frame();
+    Set("drift", Get("drift") + int(std::lround(GetPace() * 3)));
+    aim_.Follow();
+    bool isShot = aim_.IsPressed();
+    if (auto hands = frames_.Find<Game::UpdateAnagramRequest>(); hands && hands->CharacterShoot) {
+      isShot = true;
+      aim_.At = Canvas::FromCore({hands->Position.X, hands->Position.Y});
+    }
+    if (!session_.IsKa1 && frames_.IsPressed(CtrlTrialShootSilent)) isShot = true;
+    if (!isShot) continue;
+    const Letter* nearest = nullptr;
+    auto letters = GetLetters();
+    for (auto& letter : letters) {  // the last ones are the nearest
+      float reach = GetReach() * letter.Scale;
+      if (std::hypot(letter.Middle.X - aim_.At.X, letter.Middle.Y - aim_.At.Y) < reach) nearest = &letter;
+    }
+    if (!nearest) continue;
+    Fly(*nearest);
+    if (nearest->Code != word_[first_ + GetFound()]) return Find("");
+    Set("found", int(GetFound()) + 1);
+    session_.Sounds.Signal(Sounds::Hit);
+    if (GetFound() == wanted_) return {.What = "word", .IsRight = true};
+  }
+}
+
+void Spell::Fly(const Letter& letter) {
+  session_.Sounds.Play(Sounds::Choice);
+  hit_ = letter;
+  for (flown_ = 0; flown_ < 1; flown_ += 1 / 18.f) frames_.Next();
+  hit_.reset();
+}
+
+// ---- its screens
+
+/// Both titles count alike.
+void Spell::SetPhase(Phase phase) {
+  constexpr int ka1[] = {22, 24, 25, 26, 27}, ka2[] = {130, 132, 133, 134, 135};
+  if (session_.IsKa1) state_.TrialData.Mode = decltype(state_.TrialData.Mode)(ka1[phase]);
+  else state_.Ka2HsTrial.Mode = decltype(state_.Ka2HsTrial.Mode)(ka2[phase]);
+}
+
+void Spell::Enter() {
+  constexpr int ready = 11;
+  session_.Stage.SetPerson("");
+  state_.Ka2HsTrial.Proc = session_.IsKa1 ? 0 : ready;
+  SetPhase(In);
+  frames_.Pass(0.3f);
+  SetPhase(Running);
+}
+
+void Spell::Show(Outcome outcome) {
+  if (outcome == Outcome::Missed) return;
+  if (outcome == Outcome::Won) session_.Sounds.Signal(Sounds::Word);
+  SetPhase(outcome == Outcome::Won ? Won : outcome == Outcome::Late ? TimedOut : Lost);
+  frames_.Pass(outcome == Outcome::Won ? 1.2f : 0.5f);
+}
+
+void Spell::Leave() {
+  state_.TrialData.Mode = {};
+  state_.Ka2HsTrial.Mode = {};
+  state_.Ka2HsTrial.Proc = 0;
+}
+
+}  // namespace Kas::Standin
