@@ -15,7 +15,7 @@ struct Session {
   const struct Script& Script;
   class Kept& Kept;
   int Language;
-  bool IsKa1, HasScreens;  // whether the front end shows the menus, too
+  bool IsKa1, HasScreens;           // whether the front end shows the menus, too
   float StatementSpeed, ShotSpeed;  // of debates: the front end may change both, 1 is as it was meant
   class Stage Stage;
   class Sounds Sounds;

@@ -22,9 +22,7 @@ class BoatSpell : public Spell {
 
 /// The near ones are larger, and faster.
 BoatSpell::Letter BoatSpell::Drift(int number, int count, float seconds) const {
-  constexpr struct {
-    float Y, Scale, Speed;
-  } rows[] = {{388, 0.95f, 60}, {540, 1.2f, -80}, {716, 1.5f, 105}};
+  constexpr struct { float Y, Scale, Speed; } rows[] = {{388, 0.95f, 60}, {540, 1.2f, -80}, {716, 1.5f, 105}};
   constexpr float way = 2400, behind = -220;
   int row = (number * 2 + 2) % 3, inRow = (count + 2) / 3;
   auto& [y, scale, speed] = rows[row];

@@ -73,7 +73,8 @@ Debate::Statement Debate::Read(const Line& piece) const {
 float Debate::GetTextWidth(const Row& row) const {
   float width = 0;
   for (auto& part : row)
-    width += GetWidth(part.Text, TextSize, Weight::Bold) + (part.IsWeak ? 2 * Padding : 0) + (width > 0 ? Padding / 2 : 0);
+    width +=
+        GetWidth(part.Text, TextSize, Weight::Bold) + (part.IsWeak ? 2 * Padding : 0) + (width > 0 ? Padding / 2 : 0);
   return width;
 }
 
@@ -276,8 +277,9 @@ bool Debate::Brushes() const {
   auto crosses = [&](auto request) {
     if (!request) return false;
     auto& stroke = request->SilencerTrajectory;
-    return std::any_of(stroke.begin(), stroke.end(),
-                       [&](auto& point) { return chatterAt_->Holds(Canvas::FromCore({point.X, point.Y}), 0); });
+    return std::any_of(stroke.begin(), stroke.end(), [&](auto& point) {
+      return chatterAt_->Holds(Canvas::FromCore({point.X, point.Y}), 0);
+    });
   };
   return crosses(frames_.Find<Game::Ka1UpdateHsTrialBulletRequest>()) ||
          crosses(frames_.Find<GameKa2::Ka2UpdateTrialRequest>()) ||

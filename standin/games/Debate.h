@@ -50,9 +50,9 @@ class Debate : public MiniGame {
   static constexpr float TextSize = 60, Padding = 24;
 
   const Statement& GetStatement(int before = 0) const;
-  float GetPart() const;        // of the time for which it is there, from 0 to 1
+  float GetPart() const;  // of the time for which it is there, from 0 to 1
   int GetChatterNumber() const;
-  const std::u16string* GetChatter() const;  // that isn't brushed aside yet
+  const std::u16string* GetChatter() const;        // that isn't brushed aside yet
   const Line& GetTicket(size_t behind = 0) const;  // the one in hand, or one behind it
   size_t GetNumber(const Line& ticket) const;      // among all of the story's clues
 

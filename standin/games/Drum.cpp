@@ -90,13 +90,14 @@ void Drum::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr Place beads[] = {{322, 744}, {384, 750}, {446, 744}};
   for (int i = 0; i < staked_; ++i)
     canvas.Draw(pictures.Get("games/bead"), {beads[i].X - 29, beads[i].Y - 29, 58, 58}, 1, order + 11);
-  canvas.WriteCentred(ToUtf16(session_.GetWord(fmt::format("beads-{}", staked_))), 384, 920, 40, Weight::Bold, cotton, 1,
-                      Canvas::Games);
+  canvas.WriteCentred(ToUtf16(session_.GetWord(fmt::format("beads-{}", staked_))), 384, 920, 40, Weight::Bold, cotton,
+                      1, Canvas::Games);
 
   if (prize_ < 0 || pulled_ < 1) return;
   auto size = 0.9f;
   canvas.Draw(pictures.Get("games/open"), {1392, 706, 0, 0}, 1, order + 10);
-  canvas.Draw(pictures.Get(fmt::format("games/gift-{}", prize_ + 1)), {1494, 628, 200 * size, 240 * size}, 1, order + 11);
+  canvas.Draw(pictures.Get(fmt::format("games/gift-{}", prize_ + 1)), {1494, 628, 200 * size, 240 * size}, 1,
+              order + 11);
   canvas.Draw(pictures.Get("games/name"), {1416, 870, 0, 0}, 1, order + 12);
   canvas.WriteCentred(ToUtf16(session_.In(gifts_[size_t(prize_)]->Text)), 1584, 918, 32, Weight::Bold, ink, 1,
                       Canvas::Games);
@@ -117,8 +118,8 @@ void Drum::DrawDrum(Canvas& canvas, Pictures& pictures) const {
   if (!isPulled || pulled_ < 0.5f) return;
   float part = pulled_ * 2 - 1;
   canvas.Draw(pictures.Get("games/knotted"),
-              {std::lerp(1080.f, 1522.f, part), std::lerp(600.f, 690.f, part) - 160 * std::sin(part * 3.14159f), 0, 0}, 1,
-              order + 12);
+              {std::lerp(1080.f, 1522.f, part), std::lerp(600.f, 690.f, part) - 160 * std::sin(part * 3.14159f), 0, 0},
+              1, order + 12);
 }
 
 static const RegisterGame<Drum> registered("open drum", RegisterGameBase::First);

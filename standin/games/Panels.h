@@ -21,7 +21,7 @@ class Panels : public MiniGame {
 
   Answer Ask() override;
 
-  virtual void Hold(bool isHolding) = 0;  // tells the front end
+  virtual void Hold(bool isHolding) = 0;    // tells the front end
   virtual void SetReady(bool isReady) = 0;  // nothing is missing any more
   virtual bool IsTouching() = 0;            // also moves what can be moved, and the aim
   virtual bool WantsToTell() = 0;

@@ -74,7 +74,8 @@ void PictureCloth::Scroll(float to) {
 bool PictureCloth::IsTouching() {
   constexpr float pixel = 1080 / 544.f, fast = 30;
   if (!session_.HasScreens) {
-    if (int way = frames_.IsPressed(CtrlClimaxBarRight) - frames_.IsPressed(CtrlClimaxBarLeft)) Scroll(scrollTo_ + step * float(way));
+    if (int way = frames_.IsPressed(CtrlClimaxBarRight) - frames_.IsPressed(CtrlClimaxBarLeft))
+      Scroll(scrollTo_ + step * float(way));
     return TouchByButton();
   }
   auto hands = frames_.Find<Game::UpdateClimaxInferRequest>();

@@ -9,8 +9,8 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-/// The Ninth Blue: how well each game of the Reading went, by the blue that it reached, and on the next page how well it
-/// ever did.
+/// The Ninth Blue: how well each game of the Reading went, by the blue that it reached, and on the next page how well
+/// it ever did.
 class Result : public OpenPage {
  public:
   Result(Menus& menus, const Line& line) : OpenPage(menus, line) {

@@ -108,7 +108,8 @@ void RiverDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
     auto* clue = tickets_[i];
     canvas.Draw(pictures.Get("games/rack"), {area.X, area.Y, 0, 0}, 1, order + 27);
     DrawSpool(canvas, pictures, GetNumber(*clue), {area.X + 64, area.Y + 48}, 0.3f, 28);
-    canvas.Write(ToUtf16(session_.In(clue->Text)), area.X + 126, area.Y + 62, 40, Weight::Bold, cotton, 1, Canvas::Rows);
+    canvas.Write(ToUtf16(session_.In(clue->Text)), area.X + 126, area.Y + 62, 40, Weight::Bold, cotton, 1,
+                 Canvas::Rows);
   }
 }
 

@@ -4,8 +4,8 @@ namespace Kas {
 
 /// What is shown where nobody can play.
 TEST(DemonstrationTest, PlaysUpToAnAnswer) {
-  WholeProgram program(
-      {.Hands = "assets/hands/Demonstration.txt", .Settings = "InitializeScene.TitleSelectorEnabled = true"});
+  WholeProgram program({.Hands = "assets/hands/Demonstration.txt",
+                        .Settings = "InitializeScene.TitleSelectorEnabled = true\nGameSetting.TrialClear = true"});
   auto question = program.GetPicture("question");
   constexpr uint32_t vat = 0xFF451F14;
   EXPECT_EQ(question.GetColor(1100, 720 - 232), vat);  // an answer

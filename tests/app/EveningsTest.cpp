@@ -10,7 +10,8 @@ TEST(EveningsTest, TheNinthBlueIsPlayedToBothEndings) {
   } devices[] = {{"1920x1080", "en"}, {"2340x1080", "ja"}, {"1024x768", "zh_TW"}};
   for (auto& [size, language] : devices) {
     SCOPED_TRACE(size);
-    std::string settings = "InitializeScene.TitleSelectorEnabled = true";
+    std::string settings =
+        "InitializeScene.TitleSelectorEnabled = true\nGameSetting.TrialClear = true";  // as developers play
     WholeProgram first(
         {.Hands = "assets/hands/Demonstration.txt", .Settings = settings, .Size = size, .Language = language});
     WholeProgram second({.Hands = "tests/assets/hands/SecondEvening.txt",

@@ -145,7 +145,8 @@ class Player {
       Add(Game::TitleViewRequest{
           .BackgroundClicked = mode == 2, .ClickedButton = mode == 4 ? 2 : -1, .FisnishTitleAnimation = mode == 1});
 
-    Game::UpdateFrameRequest request{.CtrlList = std::vector<bool>(81), .TrialClear = WinsGames && !frame.ScriptData.SpfFlg[0]};
+    Game::UpdateFrameRequest request{.CtrlList = std::vector<bool>(81),
+                                     .TrialClear = WinsGames && !frame.ScriptData.SpfFlg[0]};
     isPressing_ = !isPressing_;
     int control = int(Game::KaCtrl::CtrlMessNext);
     if (isPressing_ && frame.ScriptCtr.FlashAnimCtr[5] == 1 && !controls_.empty()) {
