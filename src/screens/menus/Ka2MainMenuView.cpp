@@ -29,6 +29,8 @@ static void SendOptions() {
 void Ka2MainMenuView::Reset() {
   BaseGameView::Reset();
   ChapterPlateSelect->CloseAtOnce();
+  TitleMenu->SetInteractable(true);
+  GoButton->SetActive(true);
   waitFrame_ = true;
 }
 

@@ -117,6 +117,10 @@ Ref<MainMenuButton> TitleMenu::Find(int index) const {
   return index >= 0 && size_t(index) < mainMenuButtons_.size() ? mainMenuButtons_[size_t(index)] : None;
 }
 
+void TitleMenu::SetInteractable(bool isInteractable) {
+  for (auto& button : mainMenuButtons_) button->GetObject().Get<Button>()->Interactable = isInteractable;
+}
+
 // ---- the picture beside it
 
 static std::string_view GetSuffix() {

@@ -2,7 +2,6 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
@@ -46,7 +45,6 @@ class MainMenuButton : public Component {
 class TitleMenu : public Component {
  public:
   FIELD(Ref<Kas::ScrollView>, ScrollView);
-  FIELD(Ref<CanvasGroup>, Group);
   FIELD(Ref<Layout>, GridLayout);           // its cells are as wide as the screen
   FIELD(std::vector<Ref<Object>>, Headings);  // of the pages
 
@@ -56,7 +54,7 @@ class TitleMenu : public Component {
   void UpdateSelect(int index);
   void DeselectAll() { UpdateSelect(-1); }
   Ref<MainMenuButton> Find(int index) const;
-  void SetInteractable(bool isInteractable) { Group->BlocksPointers = Group->Interactable = isInteractable; }
+  void SetInteractable(bool isInteractable);
 
  private:
   std::vector<Ref<MainMenuButton>> mainMenuButtons_;

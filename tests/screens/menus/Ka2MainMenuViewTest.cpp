@@ -1,0 +1,118 @@
+#include "screens/menus/Ka2MainMenuView.h"
+
+#include "core/FrameHooks.h"
+#include "core/GameSetting.h"
+#include "tests/screens/ViewTest.h"
+
+namespace Kas {
+
+class Ka2MainMenuViewTest : public ViewTest<Ka2MainMenuView> {
+ protected:
+  Ka2MainMenuViewTest() : ViewTest("menus/Ka2MainMenuView") {
+    controls.clear();
+    sounds.clear();
+    Set(GameSetting::IsKa1, false);
+    Set(FrameHooks::PushKeyControl, {});
+    FrameHooks::PushKeyControl.Set([](int control) { controls.push_back(control); });
+    Set(FrameHooks::PlaySound, {});
+    FrameHooks::PlaySound.Set([](int, int sound) { sounds.push_back(sound); });
+  }
+
+  /// One frame of a mode; gives what the core is told in it.
+  GameKa2::Ka2UpdateMainMenuRequest Play(int mode) {
+    frame.Ka2HsMainMenu.Mode = decltype(frame.Ka2HsMainMenu.Mode)(mode);
+    UpdateView();
+    auto requests = TakeRequests<GameKa2::Ka2UpdateMainMenuRequest>();
+    return requests.empty() ? GameKa2::Ka2UpdateMainMenuRequest{} : requests.back();
+  }
+  void Tap(int entry) { view.OnSelectButtonClick(view.TitleMenu->Find(entry - 1)->GetObject()); }
+  void SetLabel(const std::string& label) { frame.Ka2HsMainMenu.FlLabelMenu.assign(label.begin(), label.end()); }
+
+  static inline std::vector<int> controls, sounds;
+};
+
+TEST_F(Ka2MainMenuViewTest, TellsOfEachTapOnceAndGoesOnlyWithoutOne) {
+  Play(2);
+  EXPECT_TRUE(Play(4).NoSelectSe) << "the cursor comes by itself";
+  Tap(3);
+  view.OnGoButtonClick();
+  EXPECT_EQ(Play(4).SelectMainMenu, 3);
+  EXPECT_TRUE(controls.empty()) << "the core has to move its cursor first";
+  view.OnGoButtonClick();
+  EXPECT_EQ(Play(4).SelectMainMenu, 0);
+  EXPECT_EQ(controls, std::vector{22});
+  Play(5);
+  Tap(2);
+  auto request = Play(5);
+  EXPECT_EQ(request.SelectChapter, 2);
+  EXPECT_EQ(request.SelectMainMenu, 0);
+  EXPECT_FALSE(request.NoSelectSe);
+}
+
+TEST_F(Ka2MainMenuViewTest, ClosedGalleriesRefuse) {
+  Play(17);
+  for (auto [entry, flags, isRefused] : {std::tuple(1, 0, false), {7, 0, true}, {8, 1 << 10, true}, {9, 1 << 11, true}}) {
+    SCOPED_TRACE(entry);
+    frame.Ka2SystemData.Game.ModeOpenflg = flags;
+    Play(7);
+    Tap(entry);
+    Play(7);
+    view.OnGoButtonClick();
+    Play(7);
+    EXPECT_EQ(std::exchange(controls, {}).size(), isRefused ? 0 : 1);
+    EXPECT_EQ(std::exchange(sounds, {}), isRefused ? std::vector{0} : std::vector<int>{});
+  }
+}
+
+TEST_F(Ka2MainMenuViewTest, StaysUntilItHasLeft) {
+  SetLabel("fl_in");
+  Play(2);
+  for (int i = 0; i < 30; ++i) Play(4);
+  SetLabel("fl_out");
+  int frames = 0;
+  for (; Play(18), view.GetState().Active && frames < 100; ++frames) {}
+  EXPECT_GT(frames, 10);
+  EXPECT_LT(frames, 20);
+  SetLabel("fl_in");
+  for (int i = 0; i < 30; ++i) Play(4);
+  EXPECT_EQ(view.SeqMenu->GetObject().Get<CanvasGroup>()->Alpha, 1) << "it comes again";
+}
+
+TEST_F(Ka2MainMenuViewTest, OnlyATouchScreenHasIt) {
+  Set(GameSetting::TouchEnabled, false);
+  frame.Ka2HsMainMenu.Mode = decltype(frame.Ka2HsMainMenu.Mode)(4);
+  UpdateView();
+  EXPECT_FALSE(view.GetState().Active);
+  EXPECT_TRUE(TakeRequests<GameKa2::Ka2UpdateMainMenuRequest>().empty());
+}
+
+TEST(MenuPagesTest, FlagsOpenTheEntries) {
+  using namespace MenuPages;
+  struct Case {
+    Page Of;
+    int Chapters, Modes, Status;
+    std::string Entries;  // their names' numbers; "-" for one that isn't shown
+    std::string Pictures;
+  };
+  const Case cases[] = {
+      {Main, 0, 0, 0, "015 013 013 013 013 004 002", "000 022 022 022 022 004 002"},
+      {Main, 1, 7, 0x80, "000 001 003 014 009 004 002", "000 001 003 013 018 004 002"},
+      {Chapters, 9, 0, 0, "000 001 - - - - - -", "005 006 022 022 022 022 022 022"},
+      {Special, 0, 0x1118, 0, "006 005 013 013 010 013 013 013 018", "015 014 022 022 019 022 022 022 025"},
+  };
+  for (auto& [page, chapters, modes, status, entries, pictures] : cases) {
+    Game::UpdateFrame frame;
+    frame.Ka2SystemData.Game = {.ChapterSelectFlag = chapters, .ModeOpenflg = modes};
+    frame.Ka2Savedata.ScrData.resize(1);
+    frame.Ka2Savedata.ScrData[0].Status = status;
+    std::string names, shown;
+    for (auto& entry : GetEntries(page, frame)) {
+      names += (names.empty() ? "" : " ") + (entry.IsShown ? std::string(entry.Name.substr(entry.Name.size() - 3)) : "-");
+      shown += (shown.empty() ? "" : " ") + std::string(entry.Picture.substr(entry.Picture.size() - 3));
+    }
+    EXPECT_EQ(names, entries);
+    EXPECT_EQ(shown, pictures);
+  }
+}
+
+}  // namespace Kas
