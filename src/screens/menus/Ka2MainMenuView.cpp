@@ -186,17 +186,16 @@ void Ka2MainMenuView::FollowFocus() {
   auto focus = EventSystem::IsNavigating() ? EventSystem::GetSelected() : None;
   if (std::exchange(focus_, focus) == focus || !focus) return;
   auto button = focus->Get<MainMenuButton>();
-  if (button && button != currentSelect_) OnSelectButtonClick(*focus);
+  if (button && button != currentSelect_) OnSelectButtonClick(button);
 }
 
 // ---- what the template calls
 
 /// With keys and pad, the entry that they stand on is entered at once.
-void Ka2MainMenuView::OnSelectButtonClick(Object& object) {
-  auto& button = *object.Get<MainMenuButton>();
-  if (EventSystem::IsNavigating() && currentSelect_ == Ref(button)) return OnGoButtonClick();
+void Ka2MainMenuView::OnSelectButtonClick(const Ref<MainMenuButton>& button) {
+  if (EventSystem::IsNavigating() && currentSelect_ == button) return OnGoButtonClick();
   currentSelect_ = button;
-  select_ = Util::GetId(button);
+  select_ = Util::GetId(*button);
 }
 
 void Ka2MainMenuView::OnDialogButtonClick(Object& button) { select_ = Util::GetId(button); }

@@ -34,7 +34,7 @@ class Ka2MainMenuView : public BaseGameView<enum GameKa2::Ka2HsMainMenu::Mode> {
   SETTING(int, AutoSelectChapter, 0);
   SETTING(int, AutoSelectSpecial, 0);
 
-  METHOD(OnSelectButtonClick, Object& object);
+  METHOD(OnSelectButtonClick, const Ref<MainMenuButton>& button);
   METHOD(OnDialogButtonClick, Object& button);
   METHOD(OnGoButtonClick);
 

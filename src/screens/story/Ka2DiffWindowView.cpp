@@ -48,13 +48,13 @@ void Ka2DiffWindowView::Process(Mode mode, const Game::UpdateFrame& frame) {
   selectInference_ = selectAction_ = 0;
 }
 
-void Ka2DiffWindowView::OnInferenceClick(Object& button) {
-  Highlight(SelectInference, button.Get<SelectButton>());
-  selectInference_ = Util::GetId(button);
+void Ka2DiffWindowView::OnInferenceClick(const Ref<SelectButton>& button) {
+  Highlight(SelectInference, button);
+  selectInference_ = Util::GetId(*button);
 }
-void Ka2DiffWindowView::OnActionClick(Object& button) {
-  Highlight(SelectAction, button.Get<SelectButton>());
-  selectAction_ = Util::GetId(button);
+void Ka2DiffWindowView::OnActionClick(const Ref<SelectButton>& button) {
+  Highlight(SelectAction, button);
+  selectAction_ = Util::GetId(*button);
 }
 void Ka2DiffWindowView::OnOkClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter); }
 

@@ -15,8 +15,8 @@ class Ka2DiffWindowView : public BaseGameView<enum GameKa2::Ka2DiffWindow::Mode>
 
   SETTING(bool, LogEnabled, false);
 
-  METHOD(OnInferenceClick, Object& button);
-  METHOD(OnActionClick, Object& button);
+  METHOD(OnInferenceClick, const Ref<SelectButton>& button);
+  METHOD(OnActionClick, const Ref<SelectButton>& button);
   METHOD(OnOkClick);
 
   void Reset() override;

@@ -25,7 +25,7 @@ class Ka2MainMenuViewTest : public ViewTest<Ka2MainMenuView> {
     auto requests = TakeRequests<GameKa2::Ka2UpdateMainMenuRequest>();
     return requests.empty() ? GameKa2::Ka2UpdateMainMenuRequest{} : requests.back();
   }
-  void Tap(int entry) { view.OnSelectButtonClick(view.TitleMenu->Find(entry - 1)->GetObject()); }
+  void Tap(int entry) { view.OnSelectButtonClick(view.TitleMenu->Find(entry - 1)); }
   void SetLabel(const std::string& label) { frame.Ka2HsMainMenu.FlLabelMenu.assign(label.begin(), label.end()); }
 
   static inline std::vector<int> controls, sounds;
