@@ -50,6 +50,7 @@ TEST_F(Ka2MainMenuViewTest, TellsOfEachTapOnceAndGoesOnlyWithoutOne) {
 }
 
 TEST_F(Ka2MainMenuViewTest, ClosedGalleriesRefuse) {
+  frame.Ka2HsMainMenu.SpecialSelectCursor = 3;
   Play(17);
   for (auto [entry, flags, isRefused] : {std::tuple(1, 0, false), {7, 0, true}, {8, 1 << 10, true}, {9, 1 << 11, true}}) {
     SCOPED_TRACE(entry);
