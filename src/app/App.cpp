@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <csignal>
+#include <future>
 
 #include "content/ResourceCache.h"
 #include "engine/audio/AudioDevice.h"
@@ -18,6 +19,8 @@ namespace Kas {
 static volatile std::sig_atomic_t isToldToEnd = false;
 
 App::App(AppOptions options) : options_(std::move(options)) {
+  // Sound and picture each take a moment.
+  auto sound = std::async(std::launch::async, options_.IsOffScreen ? AudioDevice::Open : AudioDevice::OpenSpeakers);
   if (options_.IsOffScreen) {
     Device::OpenOffscreen(options_.Width, options_.Height);
     for (int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { isToldToEnd = true; });
@@ -28,13 +31,13 @@ App::App(AppOptions options) : options_(std::move(options)) {
   } else {
     Window::Open(options_.Width, options_.Height);
     UiTree::LetsPicturesCome = true;
-    AudioDevice::OpenSpeakers();
   }
   if (!options_.Hands.empty()) {
     requests_.emplace();
     hands_.emplace(options_.HandsName, options_.Hands, options_.Pictures);
   }
   if (!options_.Record.empty()) recorder_.emplace(options_.Record);
+  sound.get();
   Scene::Load(options_.StartScene);
 }
 

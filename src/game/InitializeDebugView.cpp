@@ -11,6 +11,8 @@ namespace Kas {
 REGISTER(InitializeDebugView);
 
 void InitializeDebugView::Redraw() {
+  GetObject().SetActive(GameSetting::DebugMenuEnabled);
+  if (!GameSetting::DebugMenuEnabled) return;
   Scene::Guard(*this, "Redraw", [this] {
     auto device = Platform::Now().GetUniqueId();
     Log::Info("UID={}", device);
@@ -19,7 +21,6 @@ void InitializeDebugView::Redraw() {
                     GameSetting::BuildType, GameSetting::BuildNumber, GameSetting::CommitId,
                     ResourceCache::EnableLoadDirect ? "False" : "True", GameSetting::CfsTag, device);
   });
-  GetObject().SetActive(GameSetting::DebugMenuEnabled);
 }
 
 }  // namespace Kas
