@@ -46,12 +46,14 @@ void Frames::Next() {
   constexpr size_t autoIcon = 2, window = 5;
   counters[window] = stage_.IsWindowOpen();  // what stands on it leaves with it
   counters[autoIcon] = stage_.IsWindowOpen() ? 1 + IsAuto : 0;
-  State.PbState.CanOpenPb = stage_.IsWindowOpen() || State.Tansaku.TansakuState.Initialized;
+  bool isInRoom = State.Tansaku.TansakuState.Initialized || State.Ka2Tansaku.TansakuState.Initialized;
+  State.PbState.CanOpenPb = stage_.IsWindowOpen() || isInRoom;
   State.PbState.CanOpenLog = HasLog && stage_.IsWindowOpen() && State.PbState.Current == NoPage;
   State.IsFontDrawing = !stage_.IsWritten();
   State.ScriptData.Status =
       IsAuto << Game::SCDATA_STATUS_MESSAGE_AUTO | (State.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
-  State.Ka2ScriptData.Status = State.ScriptData.Status;
+  State.Ka2ScriptData.Status = State.ScriptData.Status | stage_.IsWindowOpen() << Game::SCDATA_STATUS_FONTSET;
+  State.IsDisplayMessageWindow = stage_.IsWindowOpen();
 
   stage_.Draw();
   auto& flags = State.ScriptData.SpfFlg[0];

@@ -93,6 +93,7 @@ void Stage::SetRoom(const std::string& room, float seconds) {
   if (isWorld) world_.Show(room, seconds);
   Change(room_, isWorld ? "" : room, seconds);
   roomName_ = room;
+  kept_ = nullptr;
 }
 void Stage::SetPerson(const std::string& picture) { Change(person_, picture, 0.25f); }
 void Stage::SetLogo(const std::string& picture) { Change(logo_, picture, 0.4f); }
@@ -105,6 +106,11 @@ void Stage::Say(std::string_view speaker, std::string_view text) {
   bool isLatin = std::all_of(lines_.begin(), lines_.end(), [](auto& line) { return line.empty() || line[0] < 0x2E80; });
   pace_ = isLatin ? 1 : 0.45f;  // a letter of Japanese or Chinese says more
   isWindowOpen_ = true;
+}
+
+Stage::Layer Stage::SetLayer(Layer layer) {
+  if (layer) kept_ = nullptr;
+  return std::exchange(layer_, std::move(layer));
 }
 
 bool Stage::IsWritten() const { return written_ >= float(CountLetters(lines_)); }
@@ -146,7 +152,7 @@ void Stage::Draw() {
   DrawRoom();
   DrawShown(person_, {beside.X, beside.Y + lower_, beside.Width, beside.Height});
   DrawShown(logo_, {84, 60 - lower_, 0, 0});
-  if (layer_) layer_(canvas_, pictures_);
+  if (auto& layer = layer_ ? layer_ : kept_) layer(canvas_, pictures_);
   DrawWindow();
   DrawRows();
   DrawHints();

@@ -48,8 +48,9 @@ class Stage {
 
   /// What a game or a page draws between the people and the window.
   using Layer = std::function<void(Canvas& canvas, Pictures& pictures)>;
-  Layer SetLayer(Layer layer) { return std::exchange(layer_, std::move(layer)); }  // the former one
-  static constexpr int LayerOrder = 110;                                           // up to 149
+  Layer SetLayer(Layer layer);                          // gives the former one
+  void Keep(Layer layer) { kept_ = std::move(layer); }  // while a scene answers: until the next layer, or another room
+  static constexpr int LayerOrder = 110;                // up to 149
 
   /// Hangs from the top edge for a while.
   void ShowNotice(std::string_view text) { notice_ = ToUtf16(text), noticeAge_ = 0; }
@@ -131,7 +132,7 @@ class Stage {
   float noticeAge_ = 0;  // seconds
 
   Shown room_, person_, logo_;
-  Layer layer_;
+  Layer layer_, kept_;
   std::u16string speaker_;
   std::vector<std::u16string> lines_;
   float written_ = 0, pace_ = 1;  // letters so far, and in each frame

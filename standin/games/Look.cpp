@@ -1,5 +1,3 @@
-#include "standin/games/Look.h"
-
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -10,12 +8,17 @@
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game_ka2/Queries.h"
 #include "render/HitColors.h"
+#include "standin/games/LockedRoom.h"
 
 namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-static const RegisterGame<Look> look("look"), walk("walk");
+static const RegisterGame<Look> walk("walk");
+static const RegisterGameBase look("look", [](Menus& menus, const Line& line) -> std::unique_ptr<MiniGame> {
+  if (LockedRoom::IsLocked(line)) return std::make_unique<LockedRoom>(menus, line);
+  return std::make_unique<Look>(menus, line);
+});
 
 static constexpr int firstBillboard = 20;
 

@@ -8,6 +8,7 @@
 #include <fstream>
 #include <functional>
 #include <iterator>
+#include <set>
 
 #include "core/SharedRecords.h"
 #include "core/UnicomSerializer.h"
@@ -26,6 +27,7 @@
 #include "protocol/game/Textures.h"
 #include "protocol/game/UpdateFrame.h"
 #include "protocol/game_ka2/Adventure.h"
+#include "protocol/game_ka2/Exploration.h"
 
 extern "C" int32_t DllTest(uint8_t* buffer, int32_t bufferSize, int32_t (*send)(int32_t), Kas::SpriteMem* sprites,
                            Kas::FontControlInfoMem* boxes);
@@ -54,8 +56,9 @@ class Player {
 
   template <class M>
   void Add(const M& message) {
-    answers_.push_back(AnyMessage::Copy(message));
+    Add(AnyMessage::Copy(message));
   }
+  void Add(AnyMessage message) { answers_.push_back(std::move(message)); }
 
   void Play(const std::string& story) {
     auto file = std::filesystem::temp_directory_path() / ("kas-story-" + std::to_string(getpid()) + ".txt");
@@ -391,6 +394,72 @@ camera seat 0 15 0 0 15 20 45
 )");
   std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });  // there from the beginning
   EXPECT_EQ(player.Seen, (Strings{"not-yet", "cups", "met", "lamp", "away", "1 answers"}));
+}
+
+TEST(PlayTest, ALockedDoorOpensByItsNumber) {
+  using Request = GameKa2::Ka2EscapeRequest;
+  using Mode = enum GameKa2::Ka2Escape::Mode;
+  constexpr int door = int(0xFF0000FF);  // the colour of the first thing in the room
+  Player player;
+  player.IsKa1 = false;
+  std::deque<AnyMessage> hands;
+  auto add = [&](const auto& message) { hands.push_back(AnyMessage::Copy(message)); };
+  add(Request{.Open = true, .SelectId = 1});
+  add(Request{.Useon = true, .SelectId = 0});
+  add(Request{.Useoff = true, .SelectId = 1});
+  add(Request{.Open = true, .SelectId = 7});  // there is no such thing
+  add(Game::SelectedModelRequest{.Id = -1});  // beside what is open
+  add(Game::SelectedModelRequest{.Id = -1, .Color = door});
+  add(Request{.Enter = true});
+  add(Request{.SelectId = 3, .UpCursor = true});
+  add(Request{.Enter = true});
+  std::set<Mode> modes;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    modes.insert(frame.Ka2Escape.Mode);
+    if (int(frame.Ka2Escape.Mode) == 0 || frame.Ka2Escape.Mode == Mode::EscapeScriptWait1 || hands.empty()) return -1;
+    player.Add(hands.front());
+    hands.pop_front();
+    return 0;
+  };
+  player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * right 1901 door
+    * Wrong
+    * Pencil pencil
+    * Shaded ticket if shaded
+    * Ticket ticket
+    * Shaded pencil+ticket
+  room away
+  choose
+    * Start
+      en Again
+scene Wrong
+  show wrong
+  wait 0.1
+  back
+scene Pencil
+  show sharp
+  wait 0.1
+  back
+scene Ticket
+  show unreadable
+  wait 0.1
+  back
+scene Shaded
+  set shaded
+  show readable
+  wait 0.1
+  back
+=== rooms/cabin
+model door 10 10 20 5 5 5
+camera seat 0 15 0 0 15 20 45
+)");
+  std::erase(player.Seen, "cabin");
+  EXPECT_EQ(player.Seen, (Strings{"unreadable", "readable", "wrong", "away", "1 answers"}));
+  EXPECT_EQ(modes, (std::set{Mode::EscapeDefault, Mode::EscapeStartWait, Mode::EscapeItemDetail,
+                             Mode::EscapeScriptWait1, Mode::EscapeNumberInputWait}));
 }
 
 /// Its pages show what the player has learned, and whom they have met.

@@ -13,6 +13,7 @@
 #include "protocol/game/Adventure.h"
 #include "render/CameraManager.h"
 #include "save/SaveDataManager.h"
+#include "ui/FrameState.h"
 
 namespace Kas {
 
@@ -36,8 +37,7 @@ void Ka2EscapeView::Process(Mode mode, const Game::UpdateFrame& frame) {
   NumberUi->SetActive(mode == Mode::EscapeNumberInputWait);
   KeyboardUi->SetActive(mode == Mode::EscapePasswordInputWait || mode == Mode::EscapePasswordInputWait2);
 
-  isSpeaking_ = AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, Game::SCDATA_STATUS_FONTSET) &&
-                frame.IsDisplayMessageWindow;
+  isSpeaking_ = Ka2State::IsMessage(frame);
   bool isBusy = ItemDetail->IsActive() || NumberUi->IsActive() || KeyboardUi->IsActive();
   SaveDataManager::AutoSaveEnabled = !isSpeaking_ && !isBusy;
 

@@ -7,6 +7,7 @@
 #include "core/Requests.h"
 #include "render/CameraManager.h"
 #include "screens/story/Ka2MessageView.h"
+#include "ui/FrameState.h"
 #include "ui/GameViews.h"
 
 namespace Kas {
@@ -57,7 +58,7 @@ void Ka2TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
 
 /// Who is locked in touches the room alone, unless somebody speaks.
 void Ka2TansakuView::ShareTouches(const Game::UpdateFrame& frame) {
-  bool isAlone = escapeMode_ && (!isSpeaking_ || !frame.IsDisplayMessageWindow);
+  bool isAlone = escapeMode_ && !Ka2State::IsMessage(frame);
   auto messages = GameViews::Find<Ka2MessageView>();
   Touch->ShareTouches(messages && !isAlone ? messages->TouchArea : Ref<TouchArea>());
 }

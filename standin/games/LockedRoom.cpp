@@ -1,0 +1,234 @@
+#include "standin/games/LockedRoom.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+#include <cmath>
+
+#include "protocol/game/ScriptFlags.h"
+#include "protocol/game_ka2/Exploration.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+static bool IsNumber(std::string_view word) {
+  return !word.empty() &&
+         std::all_of(word.begin(), word.end(), [](unsigned char letter) { return std::isdigit(letter); });
+}
+
+bool LockedRoom::IsLocked(const Line& line) {
+  return std::any_of(line.Options.begin(), line.Options.end(), [](auto& piece) {
+    auto subjects = GetSubjects(piece);
+    return std::any_of(subjects.begin(), subjects.end(), IsNumber);
+  });
+}
+
+LockedRoom::LockedRoom(Menus& menus, const Line& line) : Look(menus, line) {
+  for (auto& piece : line.Options)
+    for (auto subject : GetSubjects(piece)) {
+      bool isThing =
+          !IsNumber(subject) && !IsInRoom(subject) && subject.find('+') == subject.npos && subject != "leave";
+      if (isThing && std::count(things_.begin(), things_.end(), subject) == 0) things_.emplace_back(subject);
+    }
+}
+
+bool LockedRoom::IsInRoom(std::string_view what) const {
+  if (what.find_first_of(",@") != what.npos) return true;
+  auto* room = world_.GetRoom();
+  return room &&
+         std::any_of(room->Models.begin(), room->Models.end(), [&](auto& model) { return Matches(what, model.Name); });
+}
+
+// ---- the player's hands
+
+MiniGame::Answer LockedRoom::Ask() {
+  for (;;) {
+    if (Get("open") == Nothing && chosen_ < 0) {
+      float height = world_.Look.Pitch;
+      if (auto answer = Step()) return *answer;
+      if (frames_.IsHeld(CtrlMenuDown) && world_.Look.Pitch == height && !things_.empty()) chosen_ = 0;
+    } else {
+      Frame();
+      if (auto answer = FollowKeys()) return *answer;
+      if (frames_.Find<Game::SelectedModelRequest>()) OpenPanel(Nothing);  // a touch beside it
+    }
+    for (auto& message : frames_.GetRequests())
+      if (auto request = message.As<GameKa2::Ka2EscapeRequest>())
+        if (auto answer = Follow(*request)) return *answer;
+  }
+}
+
+/// The door shows its lock.
+std::optional<MiniGame::Answer> LockedRoom::Touch(const std::string& what) {
+  auto* piece = FindExactly(what);
+  auto subjects = piece ? GetSubjects(*piece) : std::vector<std::string_view>();
+  if (std::none_of(subjects.begin(), subjects.end(), IsNumber)) return Look::Touch(what);
+  OpenPanel(Lock);
+  return {};
+}
+
+std::optional<MiniGame::Answer> LockedRoom::Follow(const GameKa2::Ka2EscapeRequest& request) {
+  if (request.Open) return Use(request.SelectId);
+  if (request.Useon) held_ = request.SelectId;
+  if (request.PosX || request.PosY) hand_ = Canvas::FromCore({float(request.PosX), float(request.PosY)});
+  if (request.Useoff) return UseOn(std::exchange(held_, -1), request.SelectId);
+  if (request.Select) Turn(request.SelectId, 0);
+  if (request.UpCursor) Turn(request.SelectId, 1);
+  if (request.DownCursor) Turn(request.SelectId, -1);
+  if (request.Enter && Get("open") == Lock) return Try();
+  return {};
+}
+
+/// Who looks further down than the floor comes to the shelf. What is chosen there is taken, or used on what is open.
+std::optional<MiniGame::Answer> LockedRoom::FollowKeys() {
+  int open = Get("open");
+  int side = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft);
+  int way = frames_.IsPressed(CtrlMenuUp) - frames_.IsPressed(CtrlMenuDown);
+  if (frames_.IsPressed(CtrlMenuBack)) OpenPanel(Nothing);
+  else if (open == Lock) {
+    if (side || way) Turn((Get("dial") + side + dialCount) % dialCount, way);
+    if (frames_.IsPressed(CtrlMenuEnter)) return Try();
+  } else {
+    int count = int(things_.size());
+    if (side) chosen_ = (std::max(chosen_, 0) + side + count) % count;
+    if (way > 0 && open == Nothing) chosen_ = -1;
+    else if (frames_.IsPressed(CtrlMenuEnter))
+      return open == Nothing ? Use(chosen_) : UseOn(chosen_, open - FirstThing);
+  }
+  return {};
+}
+
+void LockedRoom::OpenPanel(int panel) {
+  session_.Sounds.Play(panel == Nothing ? Sounds::Press : Sounds::Window);
+  chosen_ = -1;
+  Set("open", panel);
+  SetModes(true, false);
+}
+
+/// Whoever takes a thing from the shelf has something to say about it.
+std::optional<MiniGame::Answer> LockedRoom::Use(int thing) {
+  if (thing < 0 || thing >= int(things_.size())) return {};
+  OpenPanel(FirstThing + thing);
+  if (auto* piece = FindExactly(things_[size_t(thing)])) return Answer{things_[size_t(thing)], piece};
+  return {};
+}
+
+std::optional<MiniGame::Answer> LockedRoom::UseOn(int thing, int other) {
+  int count = int(things_.size());
+  if (thing < 0 || thing >= count || other < 0 || other >= count || thing == other) return {};
+  auto &one = things_[size_t(thing)], &two = things_[size_t(other)];
+  for (auto& both : {one + "+" + two, two + "+" + one})
+    if (auto* piece = FindExactly(both)) {
+      OpenPanel(FirstThing + other);
+      return Answer{both, piece};
+    }
+  return {};
+}
+
+int LockedRoom::GetDigit(int dial) const {
+  constexpr int first[] = {1, 9, 0, 0};
+  return (first[dial] + Get(fmt::format("dial {}", dial))) % 10;
+}
+
+void LockedRoom::Turn(int dial, int way) {
+  if (dial < 0 || dial >= dialCount) return;
+  session_.Sounds.Play(way ? Sounds::Press : Sounds::Highlight);
+  Set("dial", dial);
+  auto name = fmt::format("dial {}", dial);
+  Set(name, (Get(name) + way + 10) % 10);
+  roll_ = float(way);
+}
+
+/// Each wrong number counts.
+MiniGame::Answer LockedRoom::Try() {
+  std::string number;
+  for (int dial = 0; dial < dialCount; ++dial) number += std::to_string(GetDigit(dial));
+  auto answer = Find(number);
+  if (!answer.Piece || answer.Piece->Arguments[0] != "right") ++session_.Progress.Values["missed"];
+  return answer;
+}
+
+// ---- its screens
+
+/// What is open stays while somebody speaks of it, and may change by it.
+void LockedRoom::Rest() {
+  SetModes(true, true);
+  session_.Stage.Keep([room = std::make_shared<LockedRoom>(menus_, line_)](Canvas& canvas, Pictures& pictures) {
+    room->DrawPanel(canvas, pictures);
+  });
+}
+
+void LockedRoom::Leave() {
+  Look::Leave();
+  state_.Ka2ScriptData.SpfFlg[Game::SCDATA_SPF_ESCAPE_MODE / 32] = 0;
+  state_.Ka2Escape = {};
+}
+
+void LockedRoom::SetModes(bool isRunning, bool isSpeaking) {
+  using Mode = enum GameKa2::Ka2Escape::Mode;
+  Look::SetModes(isRunning, isSpeaking);
+  int open = Get("open");
+  state_.Ka2ScriptData.SpfFlg[Game::SCDATA_SPF_ESCAPE_MODE / 32] = 1 << Game::SCDATA_SPF_ESCAPE_MODE % 32;
+  state_.Ka2Escape.IsCenter = FindExactly("leave") == nullptr;
+  state_.Ka2Escape.Mode = isSpeaking        ? Mode::EscapeScriptWait1
+                          : open == Nothing ? Mode::EscapeStartWait
+                          : open == Lock    ? Mode::EscapeNumberInputWait
+                                            : Mode::EscapeItemDetail;
+}
+
+std::string LockedRoom::GetPicture(const std::string& thing) const {
+  auto* piece = FindExactly(thing);
+  size_t condition = piece ? piece->FindCondition() : 0;
+  bool hasLook = piece && condition + 1 < piece->Arguments.size() && piece->Arguments[condition] == "if";
+  return "games/" + thing + (hasLook ? "-" + piece->Arguments[condition + 1] : "");
+}
+
+void LockedRoom::Draw(Canvas& canvas, Pictures& pictures) {
+  Look::Draw(canvas, pictures);
+  constexpr int order = Stage::LayerOrder + 2;
+  constexpr float left = 390, top = 852, step = 192, width = 180, height = 168;
+  constexpr Rgb lamp{0xFF, 0xC6, 0x5A};
+  canvas.Draw(pictures.Get("games/shelf"), {left - 24, top - 24, 0, 0}, 1, order);
+  if (chosen_ >= 0) canvas.Fill({left + step * float(chosen_), top, width, height}, lamp, 0.2f, 0.7f, order + 1);
+  for (size_t i = 0; i < things_.size(); ++i) {
+    bool isHeld = int(i) == held_;
+    Area place{left + step * float(i), top, width, height};
+    if (isHeld) place.X = hand_.X - width / 2, place.Y = hand_.Y - height / 2;
+    canvas.Draw(pictures.Get(GetPicture(things_[i])), place, 1, order + (isHeld ? 10 : 2));
+  }
+  roll_ = std::abs(roll_) < 0.15f ? 0 : roll_ - std::copysign(0.14f, roll_);
+  DrawPanel(canvas, pictures);
+}
+
+void LockedRoom::DrawPanel(Canvas& canvas, Pictures& pictures) const {
+  constexpr Rgb pine{0x12, 0x3B, 0x36}, enamel{0xF8, 0xF0, 0xDA};
+  constexpr int order = Stage::LayerOrder + 4;
+  int open = Get("open");
+  if (open == Nothing) return;
+  canvas.Draw(pictures.Get("games/lock"), {456, 84, 0, 0}, 1, order);
+  if (open >= FirstThing) {
+    auto& picture = pictures.Get(GetPicture(things_[size_t(open - FirstThing)]));
+    return canvas.Draw(picture, {690, 108, 540, 504}, 1, order + 1);
+  }
+
+  canvas.SetBox(Canvas::Games, 1, order + 4);
+  canvas.WriteCentred(ToUtf16(session_.In(line_.Text)), 960, 178, 44, Weight::Regular, pine, 1, Canvas::Games);
+  for (int i = 0; i < dialCount; ++i) {
+    float x = 636 + 168 * float(i), middle = x + 72, y = 300;
+    bool isLit = i == Get("dial");
+    if (isLit) canvas.Draw(pictures.Get("games/dial-lit"), {x - 118, y - 114, 0, 0}, 1, order + 1);
+    else canvas.Draw(pictures.Get("games/dial"), {x - 8, y - 8, 0, 0}, 1, order + 2);
+    auto write = [&](int digit, float baseline, float size, float alpha) {
+      canvas.WriteCentred(ToUtf16(std::to_string((digit + 10) % 10)), middle, y + baseline, size, Weight::Bold,
+                          isLit ? pine : enamel, alpha, Canvas::Games);
+    };
+    int digit = GetDigit(i);
+    write(digit, 135 + (isLit ? roll_ * 36 : 0), 108, 1);
+    write(digit - 1, 36, 40, 0.45f);
+    write(digit + 1, 184, 40, 0.45f);
+  }
+}
+
+}  // namespace Kas::Standin
