@@ -1,7 +1,7 @@
 #include "ui/AndroidBackKeyHandler.h"
 
-#include "engine/platform/Input.h"
 #include "ui/AppBrowser.h"
+#include "ui/ScreenLocker.h"
 
 namespace Kas {
 
@@ -13,7 +13,7 @@ void AndroidBackKeyHandler::Init() {
 }
 
 void AndroidBackKeyHandler::Update() {
-  if (EmulationBackKey && Input::Now().IsPressed(Key::Escape) && BackButtonAction) BackButtonAction();
+  if (EmulationBackKey && ScreenLocker::IsBackPressed() && BackButtonAction) BackButtonAction();
 }
 
 }  // namespace Kas

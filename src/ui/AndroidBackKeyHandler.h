@@ -9,7 +9,7 @@ namespace Kas {
 /// Does something when the back key is pressed, as long as it is enabled.
 class AndroidBackKeyHandler : public Component {
  public:
-  SETTING(bool, EmulationBackKey, false);  // Escape is the back key
+  SETTING(bool, EmulationBackKey, false);  // Escape is the back key, and what stands for it
 
   std::function<void()> BackButtonAction;
 

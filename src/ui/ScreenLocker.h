@@ -64,6 +64,7 @@ class ScreenLocker : public MonoSingleton<ScreenLocker> {
   /// The newest handler gets the back key, unless a window is open. Keep what this gives for PopBackKeyHandler.
   static BackKeyHandler PushBackKeyHandler(std::function<void()> handler);
   static void PopBackKeyHandler(const BackKeyHandler& handler);
+  static bool IsBackPressed();  // in this frame
 
   static bool IsLocked();
   static bool HasModal() { return GetTop() && GetTop()->Info.Target; }
@@ -86,7 +87,6 @@ class ScreenLocker : public MonoSingleton<ScreenLocker> {
   void OnRemove() override;
   Promise<ModalInfo> Open(Ref<Object> window, Option option);
   void Close(bool isDiscarded);
-  static bool IsBackPressed();
   void LimitKeys();
 
   int lockCount_ = 0;

@@ -1,8 +1,15 @@
 #include "screens/menus/SequenceMenu.h"
 
 #include "engine/ui/EventSystem.h"
+#include "ui/AppBrowser.h"
 
 namespace Kas {
+
+/// Until the core has said something of a row, nothing is there.
+void SequenceMenu::Created() {
+  canvasGroup_ = GetObject().Get<CanvasGroup>();
+  for (auto& row : ListItem) row->SetThere(false);
+}
 
 void SequenceMenu::Enabled() {
   canvasGroup_->Interactable = false;
@@ -15,7 +22,6 @@ void SequenceMenu::Enabled() {
 void SequenceMenu::SetItem(const SequenceInfo& info) {
   if (info.Id < 0 || size_t(info.Id) >= ListItem.size()) return;
   auto& row = *ListItem[size_t(info.Id)];
-  row.Info = info;
   row.SetThere(info.Flag != 0);
   if (selectId_ == info.Id) ButtonOK->SetActive(CanConfirm(row));
 }
@@ -23,6 +29,7 @@ void SequenceMenu::SetItem(const SequenceInfo& info) {
 void SequenceMenu::UpdateView(const Game::UpdateFrame& frame) {
   canvasGroup_->Interactable = IsWaiting(frame) && !isClosing_;
   UpdateBackButton(frame);
+  if (BackGround) BackGround->SetActive(AppBrowser::IsBackButton());
 }
 
 void SequenceMenu::Choose(const Ref<SequenceInfoParam>& row) {

@@ -15,6 +15,7 @@ class SequenceMenu : public SequencePanel {
   FIELD(Ref<Object>, ButtonOK);
   FIELD(Ref<UIPlayable>, Playable);  // its "Close" ends with OnAnimationEndByOut
   FIELD(Ref<Kas::ScrollView>, ScrollView, None);
+  FIELD(Ref<Object>, BackGround, None);  // of the way back, where the picture is as bright as its arrow
 
   METHOD(OnClickListButton, const Ref<SequenceInfoParam>& row);
   METHOD(OnClickOkButton);
@@ -23,14 +24,14 @@ class SequenceMenu : public SequencePanel {
   void SetItem(const SequenceInfo& info);
   void PlayCloseAnimation();
 
-  void Created() override { canvasGroup_ = GetObject().Get<CanvasGroup>(); }
+  void Created() override;
   void Enabled() override;  // begins at the first row
   void Disabled() override { isClosing_ = false; }
   void UpdateView(const Game::UpdateFrame& frame) override;
 
  protected:
   virtual bool IsWaiting(const Game::UpdateFrame& frame) const = 0;  // the core, for a choice
-  virtual bool CanConfirm(const SequenceInfoParam& row) const { return row.Info && row.Info->Flag != 0; }
+  virtual bool CanConfirm(const SequenceInfoParam& row) const { return row.IsThere(); }
   virtual void Confirm();
   void OnBackClick() override;
   void Choose(const Ref<SequenceInfoParam>& row);

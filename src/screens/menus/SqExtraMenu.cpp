@@ -8,14 +8,15 @@ namespace Kas {
 REGISTER(SqExtraMenu);
 
 void SqExtraMenu::Init(const Game::UpdateFrame& frame) {
-  constexpr size_t machine = 4, finest = 7;
+  constexpr int machine = 4, finest = 7;  // the secrets' rows
   constexpr int lastChapter = 6;
   GrumboMedal->Text = std::to_string(AppUtil::GetGrumboMedal(frame));
-  const std::pair<size_t, bool> secrets[] = {{machine, frame.UpdateSequence.LotterboxFlag},
-                                             {finest, AppUtil::IsChapterClear(frame, lastChapter)}};
-  for (auto& [row, isKnown] : secrets) {
-    ListItem.at(row)->SetThere(isKnown);
-    ListItem.at(row)->Text->GetObject().SetActive(isKnown);
+  for (auto& row : ListItem) {
+    bool isKnown = row->Id == machine  ? frame.UpdateSequence.LotterboxFlag
+                   : row->Id == finest ? AppUtil::IsChapterClear(frame, lastChapter)
+                                       : true;
+    row->SetThere(isKnown);
+    row->Text->GetObject().SetActive(isKnown);
   }
 }
 
