@@ -211,7 +211,8 @@ void Ka2MainMenuView::OnGoButtonClick() {
                               {8, 11, PackageType::ChracterGallery},
                               {9, 12, PackageType::UltimateGallery}};
   int entry = mode_ == EMainMenuStateSpecial && currentSelect_ ? Util::GetId(*currentSelect_) : 0;
-  auto package = std::find_if(std::begin(packages), std::end(packages), [&](auto& each) { return each.Entry == entry; });
+  auto package =
+      std::find_if(std::begin(packages), std::end(packages), [&](auto& each) { return each.Entry == entry; });
   if (package == std::end(packages)) pushedGo_ = true;
   else if (package->Flag < 0 || modeOpenflg_ >> package->Flag & 1) Download(package->Type);
   else AppUtil::PlayNgSe();

@@ -10,11 +10,15 @@ namespace Kas {
 
 /// Moves the main menu's list as the core's timeline says.
 class SeqMenu : public FlashEmulator {
-  std::string GetLabel(const Game::UpdateFrame& frame) override { return GetLabelName(frame.Ka2HsMainMenu.FlLabelMenu); }
+  std::string GetLabel(const Game::UpdateFrame& frame) override {
+    return GetLabelName(frame.Ka2HsMainMenu.FlLabelMenu);
+  }
 };
 /// The same for the picture beside it.
 class SeqImage : public FlashEmulator {
-  std::string GetLabel(const Game::UpdateFrame& frame) override { return GetLabelName(frame.Ka2HsMainMenu.FlLabelImage); }
+  std::string GetLabel(const Game::UpdateFrame& frame) override {
+    return GetLabelName(frame.Ka2HsMainMenu.FlLabelImage);
+  }
 };
 
 /// The second title's main menu, with its chapters and with what lies in the lost property office. The core moves from

@@ -7,8 +7,8 @@
 
 namespace Kas {
 
-/// The second title's languages: the core is told of the voices', the program keeps the texts'. Both count from the next
-/// start on.
+/// The second title's languages: the core is told of the voices', the program keeps the texts'. Both count from the
+/// next start on.
 class Ka2SelectLanguageView : public BaseGameView<enum GameKa2::Ka2SelectLanguage::Mode> {
  public:
   FIELD(Ref<Ka2Dialog>, SeqDiffLanguage);
@@ -35,8 +35,8 @@ class Ka2SelectLanguageView : public BaseGameView<enum GameKa2::Ka2SelectLanguag
   void Open();
   void Store(int voices);
 
-  int select_ = 0;            // the voices that were chosen; 0: none
-  size_t voices_ = 0;         // as the window opened
+  int select_ = 0;                 // the voices that were chosen; 0: none
+  size_t voices_ = 0;              // as the window opened
   size_t text_ = 0, newText_ = 0;  // places among the buttons
 };
 

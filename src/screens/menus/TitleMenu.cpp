@@ -26,15 +26,15 @@ struct Row {
   bool HasLanguages = false;
 };
 
-static constexpr Row mainRows[] = {{"SeqMenuTx000", "SeqImg000"},           {"SeqMenuTx001", "SeqImg001"},
-                                   {"SeqMenuTx003", "SeqImg003", 0},        {"SeqMenuTx014", "SeqImg013", 1},
+static constexpr Row mainRows[] = {{"SeqMenuTx000", "SeqImg000"},          {"SeqMenuTx001", "SeqImg001"},
+                                   {"SeqMenuTx003", "SeqImg003", 0},       {"SeqMenuTx014", "SeqImg013", 1},
                                    {"SeqMenuTx009", "SeqImg018", 2, true}, {"SeqMenuTx004", "SeqImg004"},
                                    {"SeqMenuTx002", "SeqImg002"}};
 
 /// Each chapter has three flags, of which the first opens it.
-static constexpr Row chapterRows[] = {{"SeqChaptTx000", "SeqImg005", 0},       {"SeqChaptTx001", "SeqImg006", 3},
-                                      {"SeqChaptTx002", "SeqImg007", 6},       {"SeqChaptTx003", "SeqImg008", 9, true},
-                                      {"SeqChaptTx004", "SeqImg009", 12},      {"SeqChaptTx005", "SeqImg010", 15},
+static constexpr Row chapterRows[] = {{"SeqChaptTx000", "SeqImg005", 0},        {"SeqChaptTx001", "SeqImg006", 3},
+                                      {"SeqChaptTx002", "SeqImg007", 6},        {"SeqChaptTx003", "SeqImg008", 9, true},
+                                      {"SeqChaptTx004", "SeqImg009", 12},       {"SeqChaptTx005", "SeqImg010", 15},
                                       {"SeqChaptTx006", "SeqImg011", 18, true}, {"SeqChaptTx007", "SeqImg012", 21}};
 
 static constexpr Row specialRows[] = {

@@ -45,7 +45,7 @@ class MainMenuButton : public Component {
 class TitleMenu : public Component {
  public:
   FIELD(Ref<Kas::ScrollView>, ScrollView);
-  FIELD(Ref<Layout>, GridLayout);           // its cells are as wide as the screen
+  FIELD(Ref<Layout>, GridLayout);             // its cells are as wide as the screen
   FIELD(std::vector<Ref<Object>>, Headings);  // of the pages
 
   void Created() override;

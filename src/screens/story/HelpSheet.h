@@ -5,12 +5,13 @@
 
 namespace Kas {
 
-/// A page of help with two sides: what the core explains now, and what holds always. Both titles use it.
+/// A page of help with two sides: what the core explains now, and what holds always. Both titles use it. Keys and pad
+/// stay the core's, which leaves the help with any of them.
 class HelpSheet : public Component {
  public:
   FIELD(Ref<Label>, MessageText);
   FIELD(Ref<Kas::ScrollView>, ScrollRect);
-  FIELD(Ref<Object>, Header);  // over what holds always
+  FIELD(Ref<Object>, Header);       // over what holds always
   FIELD(std::string, General, "");  // the text's id
 
   METHOD(SwitchView);

@@ -9,7 +9,7 @@ namespace Kas {
 class Ka2Dialog : public Component {
  public:
   FIELD(Ref<Label>, Text);
-  FIELD(Ref<UIPlayable>, SeqOkWin);       // comes by "SystemDialogIn", goes by "SystemDialogOut"
+  FIELD(Ref<UIPlayable>, SeqOkWin);      // comes by "SystemDialogIn", goes by "SystemDialogOut"
   FIELD(Ref<Object>, SafeAnswer, None);  // where keys and pad begin
 
   void Activate();

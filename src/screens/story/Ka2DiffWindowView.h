@@ -9,7 +9,7 @@ namespace Kas {
 /// How hard the second title's games are: thinking and acting apart.
 class Ka2DiffWindowView : public BaseGameView<enum GameKa2::Ka2DiffWindow::Mode> {
  public:
-  FIELD(Ref<Ka2Dialog>, Dialog);  // its text tells of what was chosen last
+  FIELD(Ref<Ka2Dialog>, Dialog);                           // its text tells of what was chosen last
   FIELD(std::vector<Ref<SelectButton>>, SelectInference);  // by difficulty
   FIELD(std::vector<Ref<SelectButton>>, SelectAction);
 

@@ -6,9 +6,13 @@ namespace Kas {
 
 /// The second title's curtain, which is gone as soon as the room is.
 class Ka2HsBgmodelView : public MapCurtainView {
+ public:
+  SETTING(bool, LogEnabled, false);
+
  private:
   int GetMode(const Game::UpdateFrame& frame) override { return int(frame.Ka2HsBgmodel.Mode); }
   void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active &= mode_ != 0; }
+  void Process(int mode, const Game::UpdateFrame& frame) override;
 };
 
 }  // namespace Kas

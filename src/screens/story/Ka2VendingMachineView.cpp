@@ -7,6 +7,7 @@
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
 #include "engine/Log.h"
+#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
@@ -60,6 +61,7 @@ void Ka2VendingMachineView::EnterMode(Mode mode, const Game::UpdateFrame& frame)
 
 void Ka2VendingMachineView::Process(Mode mode, const Game::UpdateFrame& frame) {
   GrumboMedal->Text = std::to_string(frame.Ka2Savedata.PomelifData.GrumboMedal);
+  CanvasGroup->Interactable = mode == Mode::EVendingStateMain;  // else a question lies above it
   OkButton->Interactable = Menu->PlayOpenComplated && mode != Mode::EVendingStateFrameOut;
   if (mode == Mode::EVendingStateMain) WriteMessage(GameKa2::Ka2UpdateAdvVendingRequest{.Select = Menu->SelectId});
 }
@@ -83,6 +85,7 @@ void Ka2VendingMachineView::List(const std::vector<GameKa2::Ka2GalleryItem>& ite
 void Ka2VendingMachineView::ShowMoment() {
   ItemImage->GetObject().SetActive(false);
   MomentPlayable->GetObject().SetActive(true);
+  EventSystem::BeginAt(MomentPlayable->GetObject().GetBelow<Button>()->GetObject());
   auto name = fmt::format("ka2/data/all/cg/present/present_ico_{:03}", AppUtil::GetWord(itemIds_, Menu->SelectId));
   ResourceCache::Load<Sprite>(name)
       .Then([self = Ref(*this)](const RcObject<Sprite>& picture) {

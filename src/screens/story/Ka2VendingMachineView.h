@@ -12,8 +12,8 @@ class Ka2VendingMachineView : public BaseGameView<enum GameKa2::Ka2AdvVending::M
  public:
   FIELD(Ref<Ka2GalleryMenu>, Menu);
   FIELD(Ref<Button>, OkButton);
-  FIELD(Ref<Label>, GrumboMedal);  // how many tokens the player has
-  FIELD(Ref<Kas::CanvasGroup>, CanvasGroup);
+  FIELD(Ref<Label>, GrumboMedal);             // how many tokens the player has
+  FIELD(Ref<Kas::CanvasGroup>, CanvasGroup);  // of all but the moment
   FIELD(Ref<Image>, ItemImage);
   FIELD(Ref<UIPlayable>, MomentPlayable);  // an object that is off outside that moment
 

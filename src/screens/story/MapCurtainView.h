@@ -11,10 +11,12 @@ class MapCurtainView : public BaseGameView<int> {
   FIELD(Ref<Image>, CurtainImage);
   SETTING(bool, LogEnabled, false);
 
+ protected:
+  void Process(int mode, const Game::UpdateFrame& frame) override;
+
  private:
   int GetMode(const Game::UpdateFrame& frame) override { return int(frame.Bgmodel.Mode); }
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
-  void Process(int mode, const Game::UpdateFrame& frame) override;
 
   int frames_ = 0;
 };

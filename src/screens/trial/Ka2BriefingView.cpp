@@ -101,6 +101,12 @@ void Ka2BriefingView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   }
 }
 
+void Ka2BriefingView::OpenMenu(bool isOpen) {
+  auto& group = *Main->GetObject().Get<CanvasGroup>();
+  group.Interactable = group.BlocksPointers = isOpen;
+  Main->SetBool("Opend", isOpen);
+}
+
 void Ka2BriefingView::ExitMode(Mode mode, const Game::UpdateFrame&) {
   if (mode == Mode::EBriefingStateSkillSet) SkillSet->GetObject().SetActive(false);
 }

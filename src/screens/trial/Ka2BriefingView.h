@@ -25,7 +25,7 @@ class Ka2BriefingSkillSet : public Component {
   FIELD(Ref<Kas::CursorToTouch>, CursorToTouch);  // remembers the row that was tapped
   FIELD(Ref<PoolBehaviour>, Base);
   FIELD(Ref<Kas::ScrollView>, ScrollRect);
-  FIELD(Ref<Label>, SkillName);      // of the chosen one
+  FIELD(Ref<Label>, SkillName);     // of the chosen one
   FIELD(Ref<Object>, EquipButton);  // one of the two is there
   FIELD(Ref<Object>, RemoveButton);
 
@@ -61,7 +61,7 @@ class Ka2BriefingView : public BaseGameView<enum GameKa2::Ka2AdvBriefing::Mode> 
   void ExitMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
-  void OpenMenu(bool isOpen) { Main->SetBool("Opend", isOpen); }
+  void OpenMenu(bool isOpen);
 
   TapPause pause_;  // nobody chooses by reading on
   int select_ = 0;  // since the last request

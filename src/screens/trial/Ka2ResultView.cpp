@@ -42,13 +42,15 @@ void Ka2ResultView::MakeButtons(int count) {
   constexpr int most = 100;
   ButtonBase->DestroyAll();
   Top->GetObject().SetActive(false);
-  for (int phase = 1; phase <= std::min(count, most); ++phase) ButtonBase->Create().Name = fmt::format("Button:{}", phase);
+  for (int phase = 1; phase <= std::min(count, most); ++phase)
+    ButtonBase->Create().Name = fmt::format("Button:{}", phase);
 }
 
 void Ka2ResultView::Process(Mode mode, const Game::UpdateFrame&) {
   GameKa2::Ka2UpdateAdvResultRequest request;
   if (mode == Mode::EResultStateMain) request.Select = Top->Getvalue(true);
-  if (mode == Mode::EResultStateFrameInGradeWait && TouchHandler->IsPushing()) CoreFrame::PushKeyControl(CtrlTrialSpeedUp);
+  if (mode == Mode::EResultStateFrameInGradeWait && TouchHandler->IsPushing())
+    CoreFrame::PushKeyControl(CtrlTrialSpeedUp);
   WriteMessage(request);
   if (std::exchange(reserveEnter_, request.Select > 0)) CoreFrame::PushKeyControl(CtrlReload);
 }

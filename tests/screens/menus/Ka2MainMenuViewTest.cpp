@@ -1,7 +1,6 @@
-#include "screens/menus/Ka2MainMenuView.h"
-
 #include "core/FrameHooks.h"
 #include "core/GameSetting.h"
+#include "screens/menus/Ka2MainMenuView.h"
 #include "tests/screens/ViewTest.h"
 
 namespace Kas {
@@ -52,7 +51,8 @@ TEST_F(Ka2MainMenuViewTest, TellsOfEachTapOnceAndGoesOnlyWithoutOne) {
 TEST_F(Ka2MainMenuViewTest, ClosedGalleriesRefuse) {
   frame.Ka2HsMainMenu.SpecialSelectCursor = 3;
   Play(17);
-  for (auto [entry, flags, isRefused] : {std::tuple(1, 0, false), {7, 0, true}, {8, 1 << 10, true}, {9, 1 << 11, true}}) {
+  for (auto [entry, flags, isRefused] :
+       {std::tuple(1, 0, false), {7, 0, true}, {8, 1 << 10, true}, {9, 1 << 11, true}}) {
     SCOPED_TRACE(entry);
     frame.Ka2SystemData.Game.ModeOpenflg = flags;
     Play(7);
@@ -71,7 +71,8 @@ TEST_F(Ka2MainMenuViewTest, StaysUntilItHasLeft) {
   for (int i = 0; i < 30; ++i) Play(4);
   SetLabel("fl_out");
   int frames = 0;
-  for (; Play(18), view.GetState().Active && frames < 100; ++frames) {}
+  for (; Play(18), view.GetState().Active && frames < 100; ++frames) {
+  }
   EXPECT_GT(frames, 10);
   EXPECT_LT(frames, 20);
   SetLabel("fl_in");
@@ -108,7 +109,8 @@ TEST(MenuPagesTest, FlagsOpenTheEntries) {
     frame.Ka2Savedata.ScrData[0].Status = status;
     std::string names, shown;
     for (auto& entry : GetEntries(page, frame)) {
-      names += (names.empty() ? "" : " ") + (entry.IsShown ? std::string(entry.Name.substr(entry.Name.size() - 3)) : "-");
+      names +=
+          (names.empty() ? "" : " ") + (entry.IsShown ? std::string(entry.Name.substr(entry.Name.size() - 3)) : "-");
       shown += (shown.empty() ? "" : " ") + std::string(entry.Picture.substr(entry.Picture.size() - 3));
     }
     EXPECT_EQ(names, entries);

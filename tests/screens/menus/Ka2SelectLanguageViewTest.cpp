@@ -1,7 +1,6 @@
-#include "screens/menus/Ka2SelectLanguageView.h"
-
 #include "core/GameSetting.h"
 #include "core/Preferences.h"
+#include "screens/menus/Ka2SelectLanguageView.h"
 #include "tests/FakePlatform.h"
 #include "tests/ui/MainUiTest.h"
 

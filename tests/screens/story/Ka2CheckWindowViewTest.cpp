@@ -1,6 +1,5 @@
-#include "screens/story/Ka2CheckWindowView.h"
-
 #include "core/GameSetting.h"
+#include "screens/story/Ka2CheckWindowView.h"
 #include "tests/screens/ViewTest.h"
 
 namespace Kas {

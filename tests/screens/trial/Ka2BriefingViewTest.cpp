@@ -1,6 +1,5 @@
-#include "screens/trial/Ka2BriefingView.h"
-
 #include "core/GameSetting.h"
+#include "screens/trial/Ka2BriefingView.h"
 #include "tests/screens/ViewTest.h"
 
 namespace Kas {
@@ -18,12 +17,12 @@ class Ka2BriefingViewTest : public ViewTest<Ka2BriefingView> {
 
 TEST_F(Ka2BriefingViewTest, NobodyChoosesByReadingOn) {
   Play(4, 0.6);
-  auto& item = view.Main->GetObject().GetNamed("Menu:4");
+  auto& item = view.Main->GetObject().GetNamed("Menu:3");
   view.OnClickButton(item);
   EXPECT_EQ(Play(4).SelectMain, 0);
   Play(4, 0.2);
   view.OnClickButton(item);
-  EXPECT_EQ(Play(4).SelectMain, 4);
+  EXPECT_EQ(Play(4).SelectMain, 3);
   EXPECT_EQ(Play(4).SelectMain, 0);
 }
 
