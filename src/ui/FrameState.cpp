@@ -121,6 +121,9 @@ bool HasPocketbook(const Frame& frame) {
          frame.Ka2HsMainMenu.Mode == decltype(frame.Ka2HsMainMenu.Mode)::EMainMenuStateVendingMachine;
 }
 bool IsPocketbookOpen(const Frame& frame) { return int(frame.ScriptCtr.Ka2MenuState) > 0; }
+int GetPageMode(const Frame& frame, GameKa2::Ka2PocketBook::Mode page) {
+  return GetWord(frame.Ka2PocketBook.PbEventState, int(page));
+}
 
 using Trial = enum GameKa2::Ka2HsTrial::Mode;
 

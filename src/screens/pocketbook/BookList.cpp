@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/ui/CanvasGroup.h"
+
 namespace Kas {
 
 REGISTER(BookRow);
@@ -20,11 +22,12 @@ void BookRow::Show(int id, const std::string& name) {
   if (Picture && !Pictures.empty()) ShowPicture(*Picture, Pictures, id);
 }
 
-void BookRow::ShowCount(int count) {
+void BookRow::ShowCount(bool isOwned, int count) {
+  IsOwned = isOwned;
   Held = count;
-  Count->GetObject().SetActive(count > 0);
+  Count->GetObject().SetActive(count >= 0);
   Count->Text = std::to_string(count);
-  GetObject().Get<Animator>()->SetBool("Missing", count <= 0);
+  GetObject().Get<Animator>()->SetBool("Missing", !isOwned);
 }
 
 void BookList::Clear() {
@@ -72,17 +75,51 @@ void BookList::Decide() {
   row->Playable->Play("SelectCursorFlash");
 }
 
+void BookList::ScrollNear(int number) {
+  int count = int(rows_.size());
+  if (count == 0) return;
+  int ahead = number > count / 2 ? 4 : -2;
+  ListView->SetPart({0, std::clamp(1 - float(number + ahead) / float(count), 0.f, 1.f)});
+}
+
+void BookList::Dim(bool isDimmed) {
+  if (std::exchange(isDimmed_, isDimmed) == isDimmed) return;
+  for (auto& widget : {ListWidget, DetailWidget}) {
+    widget->Stop();
+    widget->GetObject().Get<CanvasGroup>()->Alpha = isDimmed ? 0.3f : 1;
+  }
+}
+
+void BookList::Fade(ClipAnimation& widget, double speed) {
+  if (!isDimmed_) widget.Replay(speed, "WidgetFadeIn");
+}
+
 void BookList::OpenList() {
   ListWidget->GetObject().SetActive(true);
-  ListWidget->Replay(1, "WidgetFadeIn");
+  Fade(*ListWidget, 1);
+}
+
+void BookList::OpenListIn(double seconds) {
+  DetailWidget->GetObject().SetActive(false);
+  ListWidget->GetObject().Get<CanvasGroup>()->Alpha = 0;
+  Run(OpenLater(seconds));
+}
+
+Task BookList::OpenLater(double seconds) {
+  co_await Seconds(seconds);
+  OpenList();
+}
+
+void BookList::Leave() {
+  for (auto& widget : {ListWidget, DetailWidget}) Fade(*widget, -1);
 }
 
 void BookList::ShowDetail() {
-  ListWidget->Replay(-1, "WidgetFadeIn");
+  Fade(*ListWidget, -1);
   CallLater(*this, FadeSeconds, [this] {
     ListWidget->GetObject().SetActive(false);
     DetailWidget->GetObject().SetActive(true);
-    DetailWidget->Replay(1, "WidgetFadeIn");
+    Fade(*DetailWidget, 1);
   });
 }
 
@@ -93,7 +130,7 @@ void BookList::ResetToList() {
 
 Task BookList::ShowList() {
   co_await NextFrame();
-  DetailWidget->Replay(-1, "WidgetFadeIn");
+  Fade(*DetailWidget, -1);
   co_await Seconds(FadeSeconds);
   ResetToList();
   co_await NextFrame();

@@ -25,11 +25,12 @@ class BookRow : public Component {
 
   int Id = 0;
   std::string Name;
-  int Held = 0;  // how many the player has
+  bool IsOwned = true;
+  int Held = 0;  // how many of it
 
   void Show(int id, const std::string& name);
-  /// What the player doesn't have looks like an empty place.
-  void ShowCount(int count);
+  /// What the player doesn't have looks like an empty place. Below 0 there is nothing to count.
+  void ShowCount(bool isOwned, int count);
 };
 
 /// A list of entries that gives way to a leaf about one of them: what is known, what can be given. Both titles'
@@ -61,14 +62,24 @@ class BookList : public Component {
   /// The chosen row flashes. Its template calls ShowDetail at the end.
   void Decide();
   void ScrollToTop() { ListView->SetPart({0, 1}); }
+  /// The entry of this number, or the row at this place, is seen, and not at the edge.
+  void ScrollNear(int number);
+  /// Behind a question list and leaf are dim, and change without fading.
+  void Dim(bool isDimmed);
 
   void OpenList();
+  void OpenListIn(double seconds);  // while its page comes
+  void Leave();                     // while it goes
   METHOD(ShowDetail);
   void ResetToList();  // at once
   /// Back from the leaf. The list stands as far from its top as the row does, which is then chosen.
   Task ShowList();
 
  private:
+  void Fade(ClipAnimation& widget, double speed);
+  Task OpenLater(double seconds);
+
+  bool isDimmed_ = false;
   std::vector<Ref<BookRow>> rows_;
 };
 

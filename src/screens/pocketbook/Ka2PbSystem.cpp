@@ -12,7 +12,7 @@ REGISTER(Ka2PbSystem);
 
 using Request = GameKa2::Ka2SystemRequest;
 
-static constexpr int systemPage = int(GameKa2::Ka2PocketBook::Mode::EPocketBookMenuSystem), noMenu = 0;
+static constexpr auto thisPage = GameKa2::Ka2PocketBook::Mode::EPocketBookMenuSystem;
 
 void Ka2PbSystem::Enabled() {
   MenuInput->Alpha = 0;  // until it is opened
@@ -21,7 +21,7 @@ void Ka2PbSystem::Enabled() {
 void Ka2PbSystem::Disabled() { isLoading_ = false; }
 
 Ka2PbSystem::Mode Ka2PbSystem::GetMode(const Game::UpdateFrame& frame) {
-  return Mode(AppUtil::GetWord(frame.Ka2PocketBook.PbEventState, systemPage));
+  return Mode(Ka2State::GetPageMode(frame, thisPage));
 }
 BackButtonHandler::Predicate Ka2PbSystem::GetCanClickBackButton() {
   return [this](const Game::UpdateFrame& frame) { return GetMode(frame) == Mode::EPbSystemStateMain; };
@@ -35,7 +35,8 @@ void Ka2PbSystem::UpdateView(const Game::UpdateFrame& frame) {
   }
   UpdateGame(frame);
   ShowButtons();
-  int menu = AppUtil::GetWord(frame.Ka2PocketBook.PbMenuState, systemPage);
+  int menu = AppUtil::GetWord(frame.Ka2PocketBook.PbMenuState, int(thisPage));
+  constexpr int noMenu = 0;
   if (std::exchange(menu_, menu) == menu || mode_ != Mode::EPbSystemStateMain) return;
   MenuInput->Interactable = menu == noMenu;
   if (menu == noMenu) ReturnToMenu();

@@ -21,7 +21,7 @@ void Ka2PbTop::Enabled() {
 }
 
 Ka2PbTop::Mode Ka2PbTop::GetMode(const Game::UpdateFrame& frame) {
-  return Mode(AppUtil::GetWord(frame.Ka2PocketBook.PbEventState, int(PbMode::Top)));
+  return Mode(Ka2State::GetPageMode(frame, GameKa2::Ka2PocketBook::Mode::EPocketBookMenuTop));
 }
 
 BackButtonHandler::Predicate Ka2PbTop::GetCanClickBackButton() {

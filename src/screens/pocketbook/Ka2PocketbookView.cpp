@@ -1,7 +1,5 @@
 #include "screens/pocketbook/Ka2PocketbookView.h"
 
-#include <algorithm>
-
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
 #include "engine/async/Finally.h"
@@ -16,11 +14,26 @@ REGISTER(Ka2PocketbookView);
 
 using enum GameKa2::Ka2PocketBook::Mode;
 
-std::vector<Ka2PocketbookView::Page> Ka2PocketbookView::GetPages() const {
-  return {
-      {{EPocketBookMenuTop}, Top},
-      {{EPocketBookMenuSystem}, System},
-  };
+Ref<GameViewChild> Ka2PocketbookView::FindPage(PageNumber number) const {
+  switch (number) {
+    case EPocketBookMenuTop:
+      return Top;
+    case EPocketBookMenuKotodama:
+    case EPocketBookMenuKotodamaSelect:
+      return Kotodama;
+    case EPocketBookMenuPresent:
+    case EPocketBookMenuPresentSelect:
+    case EPocketBookMenuPresentSelectPet:
+      return Present;
+    case EPocketBookMenuRegulations:
+      return Regulation;
+    case EPocketBookMenuSystem:
+      return System;
+    case EPocketBookMenuBacklog:
+      return Backlog;
+    default:
+      return None;
+  }
 }
 
 static const bool isTimeModeSet = ModelManager::GetTimeMode.Set([] {
@@ -45,27 +58,28 @@ void Ka2PocketbookView::BeforeProcess(const Game::UpdateFrame& frame) {
   if (!gameViewState_.Active) System->GetObject().SetActive(false);  // it would be there when the book opens again
 }
 
-/// The system's page closes by itself. It is told of every frame, since it waits for the end of a load.
+/// The last page that is updated decides on the back button. The system's closes by itself; it is told of every frame,
+/// since it waits for the end of a load.
 void Ka2PocketbookView::ShowPages(const Game::UpdateFrame& frame) {
   gameViewState_.AppBrowserState.ShowBackButton = nullptr;
-  auto number = PageNumber(frame.ScriptCtr.MenuState);
-  if (std::exchange(openPage_, int(number)) != int(number)) Open(number);
-  for (auto& [numbers, child] : GetPages()) {
-    bool isOpen = std::find(numbers.begin(), numbers.end(), number) != numbers.end();
-    bool isActive = child->GetObject().IsActive();
-    if (child == System || (isActive && isOpen)) child->UpdateView(frame);
-    else if (isActive) child->GetObject().SetActive(false);
-    if (isActive && isOpen) AskForKeys(child->GetObject());
+  int number = frame.ScriptCtr.MenuState;
+  auto open = FindPage(PageNumber(number));
+  if (std::exchange(openPage_, number) != number && open) Open(PageNumber(number), *open);
+  for (Ref<GameViewChild> page :
+       std::initializer_list<Ref<GameViewChild>>{Top, Kotodama, Present, Regulation, System, Backlog}) {
+    bool isActive = page->GetObject().IsActive();
+    if (page == System || (isActive && page == open)) page->UpdateView(frame);
+    else if (isActive) page->GetObject().SetActive(false);
   }
+  if (open && open->GetObject().IsActive()) AskForKeys(open->GetObject());
 }
 
-void Ka2PocketbookView::Open(PageNumber number) {
+void Ka2PocketbookView::Open(PageNumber number, GameViewChild& page) {
   if (number == EPocketBookMenuTop) BeginReading();
-  for (auto& [numbers, child] : GetPages()) {
-    if (std::find(numbers.begin(), numbers.end(), number) == numbers.end()) continue;
-    child->GetObject().SetActive(true);
-    child->Init(gameViewState_);
-  }
+  Kotodama->IsSelectMode = number == EPocketBookMenuKotodamaSelect;
+  Present->IsSelect = number == EPocketBookMenuPresentSelect || number == EPocketBookMenuPresentSelectPet;
+  page.GetObject().SetActive(true);
+  page.Init(gameViewState_);
 }
 
 void Ka2PocketbookView::PbCloseAndLeaveArea() { Run(LeaveArea()); }

@@ -1,6 +1,10 @@
 #pragma once
 
 #include "screens/pocketbook/BookView.h"
+#include "screens/pocketbook/Ka2PbBacklog.h"
+#include "screens/pocketbook/Ka2PbKotodama.h"
+#include "screens/pocketbook/Ka2PbPresent.h"
+#include "screens/pocketbook/Ka2PbRegulation.h"
 #include "screens/pocketbook/Ka2PbSystem.h"
 #include "screens/pocketbook/Ka2PbTop.h"
 
@@ -12,7 +16,11 @@ class Ka2PocketbookView : public BookView {
   using PageNumber = GameKa2::Ka2PocketBook::Mode;
 
   FIELD(Ref<Ka2PbTop>, Top);
+  FIELD(Ref<Ka2PbKotodama>, Kotodama);
+  FIELD(Ref<Ka2PbPresent>, Present);
+  FIELD(Ref<Ka2PbRegulation>, Regulation);
   FIELD(Ref<Ka2PbSystem>, System);
+  FIELD(Ref<Ka2PbBacklog>, Backlog);
 
   SETTING(bool, LogEnabled, false);
 
@@ -23,16 +31,11 @@ class Ka2PocketbookView : public BookView {
   METHOD(PbCloseAndLeaveArea);
 
  private:
-  struct Page {
-    std::initializer_list<PageNumber> Numbers;
-    Ref<GameViewChild> Child;
-  };
-  /// In the order in which they are updated. The last one that is shown decides on the back button.
-  std::vector<Page> GetPages() const;
+  Ref<GameViewChild> FindPage(PageNumber number) const;  // none when the book is closed
 
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void ShowPages(const Game::UpdateFrame& frame);
-  void Open(PageNumber number);
+  void Open(PageNumber number, GameViewChild& page);
   Task LeaveArea();
 
   int openPage_ = -1;

@@ -1,0 +1,86 @@
+#include "screens/pocketbook/GiftPage.h"
+
+#include "core/CoreFrame.h"
+#include "core/Sounds.h"
+
+namespace Kas {
+
+using enum Game::KaCtrl;
+
+void GiftPage::Enabled() {
+  pause_.Begin(0.6);
+  CloseLeaf();
+  List->ScrollToTop();
+}
+
+bool GiftPage::CloseLeaf() {
+  if (!std::exchange(isLeafOpen_, false)) return false;
+  List->ResetToList();
+  return true;
+}
+
+void GiftPage::ShowDetail(int id, const std::string& text) {
+  openId_ = id;
+  List->ShowEntry(id);
+  for (auto& label : PresentDetailTexts) label->Text = text;
+  PresentDetailView->SetPart({0, 1});
+}
+
+// ---- from the list to a leaf and back
+
+void GiftPage::OnClickListButton(Object& row) {
+  if (!isLeafOpen_) Select(row.Get<BookRow>()->Id);
+}
+
+void GiftPage::Select(int id) {
+  if (List->Select(id)) Send({.Select = true, .SelectId = id});
+}
+
+void GiftPage::OnClickOkButton() {
+  if (isLeafOpen_ || !List->Find(List->SelectId) || !pause_.Take()) return;
+  isLeafOpen_ = true;
+  Send({.Enter = true, .SelectId = List->SelectId});
+  List->Decide();
+}
+
+void GiftPage::OnAnimationEndBySelectCursorFlash() {
+  pause_.Begin(BookList::FadeSeconds + 0.5);
+  List->ShowDetail();
+}
+
+void GiftPage::OnBackClick() {
+  if (!pause_.Take()) return;
+  if (!std::exchange(isLeafOpen_, false)) return Leave();
+  CoreFrame::PushKeyControl(CtrlMenuBack);
+  Run(GoBackToList());
+}
+
+Task GiftPage::GoBackToList() {
+  pause_.Begin(BookList::FadeSeconds + 0.5);
+  auto change = List->ShowList();
+  co_await change;
+  auto row = List->Find(openId_);
+  if (!row) co_return;
+  List->ScrollNear(openId_);
+  List->ListView->Show(row->GetRect());
+  Select(openId_);
+}
+
+void GiftPage::Turn(Game::KaCtrl control) {
+  if (!pause_.IsOver()) return;
+  pause_.Begin(0.2);
+  CoreFrame::PushKeyControl(control);
+}
+void GiftPage::OnClickLeftItemButton() { Turn(CtrlL); }
+void GiftPage::OnClickRightItemButton() { Turn(CtrlR); }
+
+// ---- giving it
+
+void GiftPage::OnClickPosting() {
+  auto gift = List->Find(List->SelectId);
+  if (!gift || !gift->IsOwned || gift->Held == 0) return AppUtil::PlayNgSe();
+  Send({.SelectId = gift->Id, .Post = true});
+  Hand();
+}
+
+}  // namespace Kas

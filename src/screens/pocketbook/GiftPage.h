@@ -1,0 +1,52 @@
+#pragma once
+
+#include "protocol/game/FrameRequest.h"
+#include "protocol/game/PocketbookLists.h"
+#include "screens/pocketbook/BookList.h"
+#include "ui/GameViewChild.h"
+#include "ui/TapPause.h"
+
+namespace Kas {
+
+/// The gifts, as a list; each has a leaf. A gift can be chosen for somebody. The page turns by itself, and tells the
+/// core. Both titles' handbooks use it.
+class GiftPage : public GameViewChild {
+ public:
+  FIELD(Ref<BookList>, List);
+  FIELD(Ref<ScrollView>, PresentDetailView);
+  FIELD(std::vector<Ref<Label>>, PresentDetailTexts);
+
+  METHOD(OnClickListButton, Object& row);
+  METHOD(OnClickOkButton);
+  METHOD(OnClickPosting);
+  METHOD(OnClickLeftItemButton);
+  METHOD(OnClickRightItemButton);
+  METHOD(OnAnimationEndBySelectCursorFlash);
+
+  void Enabled() override;
+
+ protected:
+  using Request = Game::PresentViewRequest;
+  virtual void Send(const Request& request) = 0;
+  virtual void Leave() = 0;  // the player goes back from the list
+  virtual void Hand() = 0;   // the chosen gift has been given
+
+  Mergeable<BackAction> GetBackButtonAction() override {
+    return BackAction([this] { OnBackClick(); });
+  }
+  void ShowDetail(int id, const std::string& text);
+  bool CloseLeaf();  // at once; false when none was open
+
+  int openId_ = 0;  // whose leaf was shown last
+  TapPause pause_;
+
+ private:
+  void OnBackClick();
+  void Select(int id);
+  void Turn(Game::KaCtrl control);
+  Task GoBackToList();
+
+  bool isLeafOpen_ = false;  // or about to be
+};
+
+}  // namespace Kas

@@ -1,0 +1,94 @@
+#include "screens/pocketbook/Ka2PbOptionView.h"
+
+#include <algorithm>
+
+#include "core/CoreFrame.h"
+#include "core/Requests.h"
+#include "save/OptionManager.h"
+
+namespace Kas {
+
+REGISTER(LampRow);
+REGISTER(Ka2PbOptionView);
+
+using Request = GameKa2::Ka2OptionRequest;
+using Mode = enum GameKa2::Ka2PbOption::Mode;
+
+void LampRow::Show(int value) {
+  for (int i = 0; i < int(Lamps.size()); ++i) Lamps[size_t(i)]->SetActive(LightsUpTo ? i <= value : i == value);
+}
+
+void Ka2PbOptionView::BeforeProcess(const Game::UpdateFrame&) {
+  bool isOpen = mode_ >= int(Mode::OptionLoading);
+  if (std::exchange(gameViewState_.Active, isOpen) || !isOpen) return;
+  Contents->SetActive(true);
+  Opening->Replay();
+  OptionManager::Instance->LoadAllValue();
+  Show();
+}
+
+void Ka2PbOptionView::EnterMode(int mode, const Game::UpdateFrame&) {
+  if (mode == int(Mode::OptionMain)) {
+    gameViewState_.AppBrowserState.ShowBackButton = [this] { OnBackClick(); };
+  } else if (mode == int(Mode::OptionFrameOut)) {
+    Opening->Replay(-2);
+    OnBackClick();  // from the system's menu, too
+  }
+}
+
+void Ka2PbOptionView::Process(int mode, const Game::UpdateFrame&) {
+  if (mode == int(Mode::OptionMain)) AskForKeys(*Contents);
+}
+
+// ---- changes
+
+void Ka2PbOptionView::Change(const Request& request, int& option, int value, int most) {
+  WriteMessage(request);
+  option = std::clamp(value, 0, most);
+  Store();
+}
+
+void Ka2PbOptionView::Store() {
+  OptionManager::Instance->SendValue();
+  OptionManager::Instance->SaveAllValue();
+  Show();
+}
+
+void Ka2PbOptionView::Show() {
+  auto& options = *OptionManager::Instance;
+  BgmIndicator->Show(options.VolumeBgm);
+  SeIndicator->Show(options.VolumeSe);
+  VoiceIndicator->Show(options.VolumeVoice);
+  SpeedIndicator->Show(options.CameraSpeedValue);
+  FpsCameraIndicator->Show(options.FpsYureAnimeValue);
+}
+
+static constexpr int mostVolume = 9, mostSpeed = 4;
+
+void Ka2PbOptionView::OnClickBgmButton(int step) {
+  auto& volume = OptionManager::Instance->VolumeBgm;
+  Change({.BgmVol = step}, volume, volume + step, mostVolume);
+}
+void Ka2PbOptionView::OnClickSeButton(int step) {
+  auto& volume = OptionManager::Instance->VolumeSe;
+  Change({.SeVol = step}, volume, volume + step, mostVolume);
+}
+void Ka2PbOptionView::OnClickVoiceButton(int step) {
+  auto& volume = OptionManager::Instance->VolumeVoice;
+  Change({.VoiceVol = step}, volume, volume + step, mostVolume);
+}
+void Ka2PbOptionView::OnClickSpeedButton(int step) {
+  auto& speed = OptionManager::Instance->CameraSpeedValue;
+  Change({.TargetSpeed = step}, speed, speed + step, mostSpeed);
+}
+void Ka2PbOptionView::OnClickYureButton(int isOn) {
+  Change({.FpsCameraAnime = isOn}, OptionManager::Instance->FpsYureAnimeValue, isOn, 1);
+}
+void Ka2PbOptionView::OnClickDefaultButton() {
+  WriteMessage(Request{.EnterDefault = true});
+  OptionManager::Instance->DefaultAllValue();
+  Store();
+}
+void Ka2PbOptionView::OnBackClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack); }
+
+}  // namespace Kas

@@ -1,0 +1,82 @@
+#include "screens/pocketbook/Ka2PbPresent.h"
+
+#include "core/CoreFrame.h"
+#include "core/Requests.h"
+#include "protocol/Handlers.h"
+#include "protocol/game_ka2/Pocketbook.h"
+#include "screens/pocketbook/Ka2PocketbookView.h"
+#include "ui/GameViews.h"
+
+namespace Kas {
+
+REGISTER(Ka2PbPresent);
+
+using Mode = enum GameKa2::Ka2PbPresent::Mode;
+
+static Mode GetMode(const Game::UpdateFrame& frame) {
+  return Mode(Ka2State::GetPageMode(frame, GameKa2::Ka2PocketBook::Mode::EPocketBookMenuPresent));
+}
+
+BackButtonHandler::Predicate Ka2PbPresent::GetCanClickBackButton() {
+  return [](const Game::UpdateFrame& frame) {
+    return GetMode(frame) == Mode::EPbPresentStateMain || GetMode(frame) == Mode::EPbPresentStateDetailMain;
+  };
+}
+
+void Ka2PbPresent::Enabled() {
+  GiftPage::Enabled();
+  List->OpenListIn(0.65);
+}
+
+void Ka2PbPresent::UpdateView(const Game::UpdateFrame& frame) {
+  SelectWidget->SetActive(IsSelect);
+  bool isLeaving = GetMode(frame) == Mode::EPbPresentStateFrameOut;
+  if (!std::exchange(isLeaving_, isLeaving) && isLeaving) List->Leave();
+  UpdateBackButton(frame);
+  List->Dim(Ka2State::IsBlackWindowOpen(frame));
+}
+
+// ---- what the core sends
+
+void Ka2PbPresent::Fill(const GameKa2::Ka2PresentInfoList& list) {
+  List->Clear();
+  for (auto& gift : list.PresentList) List->Add(gift.Id, gift.Name).ShowCount(gift.Get, gift.Count);
+  List->ScrollToTop();
+  pause_.Begin(1.5);
+  if (list.PresentList.empty()) return;
+  openId_ = list.PresentList[0].Id;
+  Send({.Select = true, .SelectId = openId_});
+}
+
+/// What the player doesn't have keeps its secret.
+void Ka2PbPresent::SetDetailView(const GameKa2::Ka2PresentDetail& detail) {
+  auto row = List->Find(detail.Id);
+  ShowDetail(detail.Id, row && !row->IsOwned ? row->Name : detail.Desc);
+}
+
+static Ka2PbPresent& GetPage() { return *GameViews::Get<Ka2PocketbookView>("Ka2PocketbookView").Present; }
+static const bool onList =
+    Handlers::On<GameKa2::Ka2PresentInfoList>([](const GameKa2::Ka2PresentInfoList& list) { GetPage().Fill(list); });
+static const bool onDetail = Handlers::On<GameKa2::Ka2PresentDetail>(
+    [](const GameKa2::Ka2PresentDetail& detail) { GetPage().SetDetailView(detail); });
+
+// ---- what the core is told
+
+void Ka2PbPresent::Send(const Request& request) {
+  WriteMessage(GameKa2::Ka2PresentViewRequest{.Select = request.Select,
+                                              .Enter = request.Enter,
+                                              .SelectId = request.SelectId,
+                                              .LeftItem = request.LeftItem,
+                                              .Post = request.Post});
+}
+
+void Ka2PbPresent::Leave() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack); }
+
+void Ka2PbPresent::Hand() {
+  GameViews::Get<Ka2PocketbookView>("Ka2PocketbookView").SetBackButtonAction(Inherit);
+  if (CloseLeaf()) pause_.Begin(0.5);
+}
+
+void Ka2PbPresent::OnClickMessage() { Send({.LeftItem = true}); }
+
+}  // namespace Kas

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "protocol/game_ka2/PocketbookLists.h"
+#include "screens/pocketbook/GiftPage.h"
+
+namespace Kas {
+
+/// Title 2's gifts. The same page serves to choose one for somebody.
+class Ka2PbPresent : public GiftPage {
+ public:
+  FIELD(Ref<Object>, SelectWidget);  // shown while one is chosen
+
+  METHOD(OnClickMessage);  // the question once more
+
+  bool IsSelect = false;
+
+  void Enabled() override;
+  void UpdateView(const Game::UpdateFrame& frame) override;
+  void Fill(const GameKa2::Ka2PresentInfoList& list);
+  void SetDetailView(const GameKa2::Ka2PresentDetail& detail);
+
+ private:
+  BackButtonHandler::Predicate GetCanClickBackButton() override;
+  void Send(const Request& request) override;
+  void Leave() override;
+  void Hand() override;
+
+  bool isLeaving_ = false;
+};
+
+}  // namespace Kas

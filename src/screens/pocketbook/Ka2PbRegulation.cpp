@@ -1,0 +1,36 @@
+#include "screens/pocketbook/Ka2PbRegulation.h"
+
+#include "core/CoreFrame.h"
+
+namespace Kas {
+
+REGISTER(Ka2PbRegulation);
+
+using enum Game::KaCtrl;
+
+Ka2PbRegulation::Mode Ka2PbRegulation::GetMode(const Game::UpdateFrame& frame) {
+  return Mode(Ka2State::GetPageMode(frame, GameKa2::Ka2PocketBook::Mode::EPocketBookMenuRegulations));
+}
+
+BackButtonHandler::Predicate Ka2PbRegulation::GetCanClickBackButton() {
+  return [this](const Game::UpdateFrame& frame) { return GetMode(frame) == Mode::EPbRegulationsStateMain; };
+}
+Mergeable<BackAction> Ka2PbRegulation::GetBackButtonAction() {
+  return BackAction([this] {
+    if (pause_.IsOver()) CoreFrame::PushKeyControl(CtrlMenuBack);
+  });
+}
+
+void Ka2PbRegulation::EnterMode(Mode mode, const Game::UpdateFrame&) {
+  if (mode == Mode::EPbRegulationsStateFrameOut) Run(Close());
+}
+
+Task Ka2PbRegulation::Close() {
+  co_await NextFrame();
+  GetObject().SetActive(false);
+}
+
+void Ka2PbRegulation::OnClickLeftItemButton() { CoreFrame::PushKeyControl(CtrlMenuLeft); }
+void Ka2PbRegulation::OnClickRightItemButton() { CoreFrame::PushKeyControl(CtrlMenuRight); }
+
+}  // namespace Kas

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "protocol/game_ka2/Pocketbook.h"
+#include "ui/GameViewChild.h"
+#include "ui/TapPause.h"
+
+namespace Kas {
+
+/// The rules, which the core draws; this page turns them.
+class Ka2PbRegulation : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbRegulations::Mode> {
+ public:
+  METHOD(OnClickLeftItemButton);
+  METHOD(OnClickRightItemButton);
+
+  void Enabled() override { pause_.Begin(); }
+  void UpdateView(const Game::UpdateFrame& frame) override { UpdateGame(frame); }
+
+ private:
+  using Mode = enum GameKa2::Ka2PbRegulations::Mode;
+  Mode GetMode(const Game::UpdateFrame& frame) override;
+  void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
+  BackButtonHandler::Predicate GetCanClickBackButton() override;
+  Mergeable<BackAction> GetBackButtonAction() override;
+  Task Close();
+
+  TapPause pause_;
+};
+
+}  // namespace Kas
