@@ -19,6 +19,7 @@ static float GetMiddle(const Rect& thumb) {
 void ScrollBar::LateUpdate() {
   auto range = View->GetRange().Y;
   Thumb->GetObject().SetActive(range > 0.5f);
+  if (Line) Line->SetActive(range > 0.5f);
   if (range <= 0.5f) return;
   float length = Thumb->GetParentRect()->GetFullSize().Y, view = View->GetRect().GetFullSize().Y;
   Thumb->SetFullHeight(std::max(MinLength, length * view / (view + range)));

@@ -11,6 +11,7 @@ class ScrollBar : public Selectable, public IBeginDrag, public IDrag {
  public:
   FIELD(Ref<ScrollView>, View);
   FIELD(Ref<Rect>, Thumb);
+  FIELD(Ref<Kas::Object>, Line, None);  // goes with the thumb while there is nothing to scroll
   FIELD(float, MinLength, 60);
 
   void OnPointerDown(PointerEvent& event) override;

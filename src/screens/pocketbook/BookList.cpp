@@ -1,5 +1,7 @@
 #include "screens/pocketbook/BookList.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/ui/CanvasGroup.h"
@@ -37,6 +39,7 @@ void BookList::Clear() {
 
 BookRow& BookList::Add(int id, const std::string& name) {
   auto row = BaseListItem->Create().Get<BookRow>();
+  row->GetObject().Name = fmt::format("Button:{}", rows_.size());
   row->Show(id, name);
   row->SelectBg->SetActive(rows_.empty());
   rows_.push_back(row);

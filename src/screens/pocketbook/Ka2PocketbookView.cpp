@@ -18,6 +18,8 @@ Ref<GameViewChild> Ka2PocketbookView::FindPage(PageNumber number) const {
   switch (number) {
     case EPocketBookMenuTop:
       return Top;
+    case EPocketBookMenuMap:
+      return Map;
     case EPocketBookMenuKotodama:
     case EPocketBookMenuKotodamaSelect:
       return Kotodama;
@@ -25,8 +27,14 @@ Ref<GameViewChild> Ka2PocketbookView::FindPage(PageNumber number) const {
     case EPocketBookMenuPresentSelect:
     case EPocketBookMenuPresentSelectPet:
       return Present;
+    case EPocketBookMenuReport:
+      return Report;
+    case EPocketBookMenuReportSkillEx:
+      return ReportSkillEx;
     case EPocketBookMenuRegulations:
       return Regulation;
+    case EPocketBookMenuPet:
+      return Pet;
     case EPocketBookMenuSystem:
       return System;
     case EPocketBookMenuBacklog:
@@ -65,8 +73,9 @@ void Ka2PocketbookView::ShowPages(const Game::UpdateFrame& frame) {
   int number = frame.ScriptCtr.MenuState;
   auto open = FindPage(PageNumber(number));
   if (std::exchange(openPage_, number) != number && open) Open(PageNumber(number), *open);
-  for (Ref<GameViewChild> page :
-       std::initializer_list<Ref<GameViewChild>>{Top, Kotodama, Present, Regulation, System, Backlog}) {
+  const Ref<GameViewChild> pages[] = {Top,           Map,        Kotodama, Present, Report,
+                                      ReportSkillEx, Regulation, Pet,      System,  Backlog};
+  for (auto& page : pages) {
     bool isActive = page->GetObject().IsActive();
     if (page == System || (isActive && page == open)) page->UpdateView(frame);
     else if (isActive) page->GetObject().SetActive(false);
@@ -91,6 +100,8 @@ Task Ka2PocketbookView::LeaveArea() {
     if (self) self->GetRect().Scale = {1, 1};
   });
   auto room = GameViews::Find<Ka2TansakuView>();
+  double end = Time::Game + 2;
+  while (!Top->GetObject().IsActive() && Map->GetObject().IsActive() && Time::Game < end) co_await NextFrame();
   co_await Seconds(1);
   Top->OnBackClick();
   if (room) room->DisableShootTime();

@@ -3,8 +3,12 @@
 #include "screens/pocketbook/BookView.h"
 #include "screens/pocketbook/Ka2PbBacklog.h"
 #include "screens/pocketbook/Ka2PbKotodama.h"
+#include "screens/pocketbook/Ka2PbMap.h"
+#include "screens/pocketbook/Ka2PbPet.h"
 #include "screens/pocketbook/Ka2PbPresent.h"
 #include "screens/pocketbook/Ka2PbRegulation.h"
+#include "screens/pocketbook/Ka2PbReport.h"
+#include "screens/pocketbook/Ka2PbReportSkillEx.h"
 #include "screens/pocketbook/Ka2PbSystem.h"
 #include "screens/pocketbook/Ka2PbTop.h"
 
@@ -16,9 +20,13 @@ class Ka2PocketbookView : public BookView {
   using PageNumber = GameKa2::Ka2PocketBook::Mode;
 
   FIELD(Ref<Ka2PbTop>, Top);
+  FIELD(Ref<Ka2PbMap>, Map);
   FIELD(Ref<Ka2PbKotodama>, Kotodama);
   FIELD(Ref<Ka2PbPresent>, Present);
+  FIELD(Ref<Ka2PbReport>, Report);
+  FIELD(Ref<Ka2PbReportSkillEx>, ReportSkillEx);
   FIELD(Ref<Ka2PbRegulation>, Regulation);
+  FIELD(Ref<Ka2PbPet>, Pet);
   FIELD(Ref<Ka2PbSystem>, System);
   FIELD(Ref<Ka2PbBacklog>, Backlog);
 

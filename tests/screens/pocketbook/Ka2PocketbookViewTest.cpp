@@ -1,8 +1,11 @@
 #include "core/GameSetting.h"
 #include "protocol/game/Adventure.h"
 #include "protocol/game/ScriptFlags.h"
+#include "protocol/game/System.h"
 #include "save/SaveDataManager.h"
+#include "screens/pocketbook/Ka2PbOptionView.h"
 #include "screens/pocketbook/Ka2PocketbookView.h"
+#include "tests/content/MasterTables.h"
 #include "tests/ui/MainUiTest.h"
 #include "ui/GameViews.h"
 
@@ -12,6 +15,8 @@ using enum GameKa2::Ka2PocketBook::Mode;
 
 class Ka2PocketbookViewTest : public MainUiTest {
  protected:
+  using Page = GameKa2::Ka2PocketBook::Mode;
+
   Ka2PocketbookViewTest() {
     Set(GameSetting::IsKa1, false);
     OpenUi("car");
@@ -34,12 +39,13 @@ class Ka2PocketbookViewTest : public MainUiTest {
     } while (Time::Game < end);
   }
   /// The core opens a page, which stands in a mode of its own.
-  void OpenPage(enum GameKa2::Ka2PocketBook::Mode page, int mode) {
-    frame.ScriptCtr.MenuState = int(page);
+  void OpenPage(Page page, int mode) { OpenPage(page, page, mode); }
+  void OpenPage(Page page, Page purpose, int mode) {
+    frame.ScriptCtr.MenuState = int(purpose);
     SetMode(page, mode, 0.7);
   }
-  void SetMode(enum GameKa2::Ka2PocketBook::Mode page, int mode, double seconds = 0) {
-    frame.Ka2PocketBook.PbEventState[size_t(page)] = mode;
+  void SetMode(Page page, int mode, double seconds = 0) {
+    frame.Ka2PocketBook.PbEventState.at(size_t(page)) = mode;
     Play(seconds);
   }
 
@@ -157,6 +163,305 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
   frame.Ka2ScriptData.FlgData = {};  // a part of the story without the book
   Play();
   EXPECT_FALSE(page.GetObject().IsActive());
+}
+
+TEST_F(Ka2PocketbookViewTest, ATicketIsReadAndHandedToTheStory) {
+  using enum GameKa2::Ka2PbKotodama::Mode;
+  using Request = GameKa2::Ka2KotodamaViewRequest;
+  auto& page = *view->Kotodama;
+  page.Fill({.KotodamaList = {{5, "Two cups"}, {7, "Bread"}, {9, "The goat"}}});
+  OpenPage(EPocketBookMenuKotodama, int(EPbKotodamaStateFrameIn));
+  SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateMain), 0.3);
+  EXPECT_TRUE(AppBrowser::IsBackButton());
+  EXPECT_FALSE(page.SelectWidget->IsActive());
+
+  auto& rows = page.List->GetRows();
+  for (int row : {0, 2}) page.OnClickListButton(rows[size_t(row)]->GetObject());  // the first one is chosen already
+  auto requests = TakeRequests<Request>();
+  ASSERT_EQ(requests.size(), 1u);
+  EXPECT_EQ(requests[0].SelectId, 9);
+  EXPECT_EQ(page.List->SelectId, 5);  // until the core moves its cursor
+  for (auto [cursor, chosen] : {std::pair(2, 9), {30, 9}, {-1, 9}, {1, 7}}) {
+    frame.Ka2Progress.SelectCursor = cursor;
+    Play();
+    EXPECT_EQ(page.List->SelectId, chosen) << cursor;
+  }
+
+  SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateDetailChangeWait), 1);
+  page.SetDetailView({.Id = 7, .Name = "Bread", .Desc = "Crumbs."});
+  SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateDetailMain), 0.1);
+  EXPECT_TRUE(page.List->DetailWidget->GetObject().IsActive() && !page.List->ListWidget->GetObject().IsActive());
+  TakeControls();
+  page.OnClickLeft();
+  page.OnClickRight();  // both at once lead nowhere
+  Play();
+  page.OnClickRight();
+  Play();
+  EXPECT_EQ(TakeControls(), (std::vector{Game::KaCtrl::CtrlR}));
+  SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateMainChangeWait), 1);
+  EXPECT_TRUE(page.List->ListWidget->GetObject().IsActive() && !page.List->DetailWidget->GetObject().IsActive());
+
+  Set(Ka2State::HasPostedTruth, false);
+  SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateEnd));
+  EXPECT_FALSE(Ka2State::HasPostedTruth);
+  OpenPage(EPocketBookMenuKotodama, EPocketBookMenuKotodamaSelect, 0);
+  SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateFrameIn), 0.7);
+  SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateMain), 0.1);
+  EXPECT_TRUE(page.SelectWidget->IsActive() && page.ButtonPosting->Interactable);
+  EXPECT_FALSE(AppBrowser::IsBackButton());
+  auto& look = *page.List->ListWidget->GetObject().Get<CanvasGroup>();
+  frame.Ka2ScriptData.FlashAnimCtr = {0, 5};  // the question stands over the list
+  Play(0.3);
+  EXPECT_FLOAT_EQ(look.Alpha, 0.3f);
+  frame.Ka2ScriptData.FlashAnimCtr = {};
+  Play(0.3);
+  EXPECT_FLOAT_EQ(look.Alpha, 1);
+  SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateEnd));
+  EXPECT_TRUE(Ka2State::HasPostedTruth);
+}
+
+TEST_F(Ka2PocketbookViewTest, OnlyGiftsThatAreThereCanBeGiven) {
+  auto& page = *view->Present;
+  OpenPage(EPocketBookMenuPresent, EPocketBookMenuPresentSelect, 5);
+  page.Fill(
+      {.PresentList = {{1, "Wool", true, 0}, {2, "Sea", false, -1}, {4, "Mints", true, 2}, {6, "Glass", true, -1}}});
+  page.OnClickOkButton();  // too early
+  Play(1.6);
+  for (auto& row : page.List->GetRows()) {
+    page.OnClickListButton(row->GetObject());
+    page.OnClickPosting();
+  }
+  std::string given;
+  for (auto& request : TakeRequests<GameKa2::Ka2PresentViewRequest>())
+    given += (request.Post ? "give " : "choose ") + std::to_string(request.SelectId) + ", ";
+  EXPECT_EQ(given, "choose 1, choose 2, choose 4, give 4, choose 6, give 6, ");
+
+  page.SetDetailView({.Id = 2, .Desc = "Flat, as far as one can see."});
+  EXPECT_EQ(page.PresentDetailTexts[0]->Text, "Sea");
+  page.SetDetailView({.Id = 6, .Desc = "Without a scratch."});
+  EXPECT_EQ(page.PresentDetailTexts[0]->Text, "Without a scratch.");
+}
+
+TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
+  auto& page = *view->Report;
+  frame.Ka2Savedata.Ka2AdventureData.ProfLevel = {0, 2};
+  frame.Ka2ScriptData.FlgData = {Game::SCDATA_FLG_PB_OPEN};
+  OpenPage(EPocketBookMenuReport, 5);
+  EXPECT_TRUE(page.Faces[0]->Interactable && page.Faces[1]->Interactable && !page.Faces[2]->Interactable);
+  page.OnClickIconButton(-1);  // nothing to learn yet
+  Play(1);
+  EXPECT_TRUE(page.ReportIconView->IsActive());
+  frame.Ka2ScriptData.FlgData[0] |= Game::SCDATA_FLG_GRUMBO;
+  Play();
+  page.OnClickIconButton(0);
+  SetMode(EPocketBookMenuReport, 8, 1.2);
+  EXPECT_TRUE(page.ReportDetailView->IsActive() && page.ButtonSkillList->IsActive());
+  frame.Ka2PbReport.NowPage = 1;
+  Play();
+  page.OnClickPageButton(1);
+
+  page.Fill({.SkillList = {{1, "Steady hand", 2, true}, {2, "Long breath", 2, false}}});
+  page.OnClickSkillButton();
+  Play(1);
+  page.OnClickIconButton(1);  // no longer
+  page.OnClickListButton(page.List->GetRows()[1]->GetObject());
+  page.SetDetailView({.Id = 2, .Name = "Long breath", .Desc = "Nine hundred steps."});
+  Play(1);
+  EXPECT_TRUE(page.ReportSkillDetailWidget->IsActive());
+  EXPECT_EQ(page.SkillDetailText->Text, page.List->GetRows()[1]->Text->Text);  // a secret
+  std::string sent;
+  for (auto& request : TakeRequests<GameKa2::Ka2ReportViewRequest>())
+    sent += (request.Enter ? "enter " : "page ") + std::to_string(request.SelectId) + ", ";
+  EXPECT_EQ(sent, "enter -1, enter 0, page 2, ");
+
+  for (auto& shown : {page.ReportSkillListWidget, page.ReportDetailView, page.ReportIconView}) {
+    AppBrowser::Instance->OnBackButtonClick();
+    AppBrowser::Instance->OnBackButtonClick();  // counts once
+    Play(1);
+    EXPECT_TRUE(shown->IsActive());
+  }
+  page.SetGauge({.Hp = 50, .Sp = 20});
+  Play();
+  EXPECT_EQ(page.GaugeHp->Size, (Vector2{170, 40}));
+  EXPECT_TRUE(page.Gauges->IsActive());
+  Play();
+  EXPECT_FALSE(page.Gauges->IsActive());
+  AppBrowser::Instance->OnBackButtonClick();
+  Play(0.1);
+  EXPECT_FALSE(page.GetObject().IsActive());
+}
+
+TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
+  auto& page = *view->ReportSkillEx;
+  page.Fill({.SkillexList = {{1, "Steady hand", 2, true}, {3, "Wide sleeve", 15, false}}});
+  OpenPage(EPocketBookMenuReportSkillEx, 5);
+  page.OnClickListButton(page.List->GetRows()[1]->GetObject());
+  page.OnClickBuy();  // too soon
+  SetMode(EPocketBookMenuReportSkillEx, 6, 0.5);
+  page.SetDetailView({.Id = 3, .No = 1, .Name = "Wide sleeve"});
+  EXPECT_EQ(page.DetailHeader->Number->Text, "15");
+  for (bool isYes : {false, true}) {
+    page.OnClickBuy();
+    Play(0.3);
+    EXPECT_FALSE(page.Input->Interactable);
+    isYes ? page.OnClickConfirmYes() : page.OnClickConfirmNo();
+    Play(0.3);
+    EXPECT_FALSE(page.ConfirmWidget->IsActive());
+  }
+  EXPECT_FALSE(AppBrowser::IsBackButton());  // the core says its thanks
+  Play(3);
+  EXPECT_TRUE(AppBrowser::IsBackButton() && page.List->ListWidget->GetObject().IsActive());
+  std::string sent;
+  for (auto& request : TakeRequests<GameKa2::Ka2ReportSkillExViewRequest>())
+    sent += (request.Buy ? "buy " : request.Enter ? "enter " : "choose ") + std::to_string(request.SelectId) + ", ";
+  EXPECT_EQ(sent, "choose 3, buy 3, buy 3, enter 0, ");
+}
+
+TEST_F(Ka2PocketbookViewTest, TheMapLeadsWhereTheStoryAllows) {
+  constexpr int here = 1, extra = 1 << 28;
+  using Places = std::vector<Master::FastTravelDesc>;
+  MasterTables()
+      .Add(Places{{.Id = 1, .Permanent = true, .Order = 1},
+                  {.Id = 2, .Permanent = true, .Order = 2, .Parent = 3, .From = 20},
+                  {.Id = 3, .From = 30, .Door = 8, .Start = 9, .Flag1a = 1 << 4, .Flag1b = 1 << 2},
+                  {.Id = 4, .Order = 3}})
+      .Load();
+  auto& page = *view->Map;
+  auto& script = frame.Ka2ScriptData;
+  script.MapFloorJumpFlg = 1;
+  script.FlgData = {Game::SCDATA_FLG_PB_OPEN, 1};
+  script.FlgData.resize(16);
+  script.WakData.resize(25);
+  int& progress = script.WakData[20];
+  OpenPage(EPocketBookMenuMap, 5);
+  for (GameKa2::Ka2MapInfo info : {GameKa2::Ka2MapInfo{.Id = -1, .Omit = true, .Name = "The upper stop"},
+                                   {.Id = 4, .Omit = true, .Mapflag = extra},
+                                   {.Id = 2, .Omit = true},
+                                   {.Id = 1, .Omit = true, .Mapflag = here},
+                                   {.Id = -2, .Omit = true}})
+    page.Take(info);
+  auto& rows = page.List->GetRows();
+  ASSERT_EQ(rows.size(), 3u);
+  EXPECT_EQ(TakeRequests<GameKa2::Ka2UpdateMapRequest>().size(), 1u);  // the first one is chosen
+  page.OnClickListButton(rows[1]->GetObject());                        // too early
+  EXPECT_EQ(page.List->GetSelected(), rows[0]);
+
+  struct Case {
+    const char* What;
+    int Chapter, Progress, From;
+    std::pair<int, int> Flag;  // a word and its value
+    const char* Open;          // places
+  };
+  const Case cases[] = {
+      {"free", 1, 1, 0, {0, 16}, "2 4 "},
+      {"nowhere", 1, 16, 0, {0, 16}, ""},
+      {"only to extras", 4, 105, 0, {0, 16}, "4 "},
+      {"another floor", 1, 1, 0, {1, 2}, ""},
+      {"not yet", 0, 3, 100, {1, 1}, ""},
+      {"unlocked", 0, 3, 100, {12, 1 << 11}, "2 4 "},
+      {"from the signal box", 2, 23, 25, {12, 0}, ""},
+      {"all was seen", 3, 4, 50, {15, 31}, ""},
+      {"something is left", 3, 100, 319, {15, 31}, ""},
+      {"nothing is left", 3, 100, 319, {15, 0xF << 27}, "4 "},
+  };
+  for (auto& [what, chapter, time, from, flag, open] : cases) {
+    script.MainFilname0 = chapter;
+    script.MainFilname2 = from;
+    progress = time;
+    script.FlgData[size_t(flag.first)] = flag.second;
+    std::string found;
+    for (auto& row : rows) {
+      Play(0.9);
+      page.OnClickListButton(row->GetObject());
+      Play();
+      if (page.ButtonGo->Interactable) found += std::to_string(row->Info.Id) + " ";
+    }
+    EXPECT_EQ(found, open) << what;
+    script.FlgData[1] = 1;
+  }
+
+  script.MainFilname0 = 1;
+  for (auto [time, place] : {std::pair(4, 30), {102, 30}, {5, 2}, {-1, 2}, {200, 2}}) {  // by a door at times
+    progress = time;
+    Play(0.9);
+    page.OnClickListButton(rows[1]->GetObject());
+    Play(0.9);
+    TakeRequests<GameKa2::Ka2UpdateMapRequest>();
+    page.OnClickGoButton();
+    auto requests = TakeRequests<GameKa2::Ka2UpdateMapRequest>();
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_TRUE(requests[0].Enter && requests[0].SelectId == place) << time;
+  }
+  MasterTables().Add(Places()).Load();
+}
+
+TEST_F(Ka2PocketbookViewTest, ThePetHasTheButtonsThatItNeeds) {
+  using enum Game::KaCtrl;
+  auto& page = *view->Pet;
+  frame.Ka2PbPet.Mode = decltype(frame.Ka2PbPet.Mode)::PetFrameIn;
+  OpenPage(EPocketBookMenuPet, 0);
+  const char* expected[] = {"Clean ", "Again Clean ", "Clean Confirm ", "Again Clean "};
+  for (int status = 0; status < 4; ++status) {
+    frame.Ka2PbPet = {.Mode = decltype(frame.Ka2PbPet.Mode)::PetFrameIn,
+                      .Status = decltype(frame.Ka2PbPet.Status)(status)};
+    Play();
+    frame.Ka2PbPet.Mode = decltype(frame.Ka2PbPet.Mode)::PetMain;
+    Play();
+    std::string names;
+    for (auto& button : {page.ButtonReset, page.ButtonPresent, page.ButtonClean, page.ButtonOK})
+      if (button->IsActive()) names += button->Name + " ";
+    EXPECT_EQ(names, expected[status]);
+  }
+  TakeControls();
+  page.OnClickPresentButton();
+  page.OnClickCleanButton();
+  page.OnClickOkButton();
+  EXPECT_EQ(TakeControls(), (std::vector{CtrlShowMap, CtrlMenuGalleryPlayMode, CtrlMenuEnter}));
+  frame.Ka2PbPet.Mode = decltype(frame.Ka2PbPet.Mode)::PetFrameOut;
+  Play(0.3);
+  EXPECT_FALSE(page.GetObject().IsActive());
+}
+
+TEST_F(Ka2PocketbookViewTest, OptionsStepWithinTheirLamps) {
+  auto& options =
+      *Templates::Get("pocketbook/Ka2PbOptionView").Copy(*AppBrowser::GetViewHolder()).Get<Ka2PbOptionView>();
+  auto show = [&](int mode) {
+    frame.Ka2PbOption.Mode = decltype(frame.Ka2PbOption.Mode)(mode);
+    options.UpdateView(frame);
+    Scene::Step();
+  };
+  auto countLit = [](const LampRow& row) {
+    return std::count_if(row.Lamps.begin(), row.Lamps.end(), [](auto& lamp) { return lamp->IsActive(); });
+  };
+  show(1);
+  EXPECT_FALSE(options.GetState().Active);
+  show(6);
+  EXPECT_TRUE(options.GetState().Active && options.GetState().AppBrowserState.ShowBackButton.Value);
+  options.OnClickDefaultButton();
+  EXPECT_EQ(countLit(*options.BgmIndicator), 6);
+  EXPECT_EQ(countLit(*options.SpeedIndicator), 1);
+  TakeRequests<GameKa2::Ka2OptionRequest>();
+  TakeRequests<Game::OptionRequest>();
+
+  for (int i = 0; i < 6; ++i) options.OnClickBgmButton(1);
+  for (int i = 0; i < 3; ++i) options.OnClickSpeedButton(-1);
+  options.OnClickYureButton(0);
+  auto steps = TakeRequests<GameKa2::Ka2OptionRequest>();
+  ASSERT_EQ(steps.size(), 10u);
+  EXPECT_EQ(steps[5].BgmVol, 1);  // told even at the end
+  EXPECT_EQ(steps[8].TargetSpeed, -1);
+  auto values = TakeRequests<Game::OptionRequest>().back();
+  EXPECT_EQ(values.BgmVol, 90);
+  EXPECT_EQ(values.FpsCameraAnime, 0);
+  EXPECT_TRUE(options.SpeedIndicator->Lamps[0]->IsActive() && options.FpsCameraIndicator->Lamps[0]->IsActive());
+  EXPECT_EQ(countLit(*options.BgmIndicator), 10);
+  options.OnClickDefaultButton();  // for the next test
+
+  TakeControls();
+  show(7);
+  show(0);
+  EXPECT_EQ(TakeControls(), (std::vector{Game::KaCtrl::CtrlMenuBack}));
+  EXPECT_FALSE(options.GetState().Active);
 }
 
 }  // namespace Kas

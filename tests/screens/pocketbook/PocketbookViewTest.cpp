@@ -1,4 +1,3 @@
-#include "content/G.h"
 #include "core/CoreFrame.h"
 #include "core/Preferences.h"
 #include "protocol/game/ScriptFlags.h"

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/animation/UIPlayable.h"
+#include "protocol/game_ka2/Pocketbook.h"
+#include "ui/GameViewChild.h"
+
+namespace Kas {
+
+/// The pet that lives in the handbook. The core draws it and knows how it is; this page turns buttons into controls.
+class Ka2PbPet : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbPet::Mode> {
+ public:
+  FIELD(Ref<UIPlayable>, Playable);  // the page's; "Close" ends with OnCloseAnimationEnd
+  FIELD(Ref<Object>, ButtonReset);
+  FIELD(Ref<Object>, ButtonPresent);
+  FIELD(Ref<Object>, ButtonClean);
+  FIELD(Ref<Object>, ButtonOK);
+
+  METHOD(OnClickResetButton);
+  METHOD(OnClickPresentButton);
+  METHOD(OnClickCleanButton);
+  METHOD(OnClickOkButton);
+  METHOD(OnCloseAnimationEnd);
+
+  void UpdateView(const Game::UpdateFrame& frame) override { UpdateGame(frame); }
+
+ private:
+  using Mode = enum GameKa2::Ka2PbPet::Mode;
+  using Status = enum GameKa2::Ka2PbPet::Status;
+  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2PbPet.Mode; }
+  void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
+  void Process(Mode mode, const Game::UpdateFrame& frame) override;
+  BackButtonHandler::Predicate GetCanClickBackButton() override;
+  void ShowButtons();
+
+  Status status_{};  // as the last frame had it
+};
+
+}  // namespace Kas

@@ -1,0 +1,159 @@
+#include "screens/pocketbook/Ka2PbReport.h"
+
+#include "core/AppUtil.h"
+#include "core/CoreFrame.h"
+#include "core/Marker.h"
+#include "core/Requests.h"
+#include "core/Sounds.h"
+#include "protocol/Handlers.h"
+#include "screens/pocketbook/Ka2PocketbookView.h"
+#include "ui/GameViews.h"
+
+namespace Kas {
+
+REGISTER(Ka2PbReport);
+
+using enum Game::KaCtrl;
+using Request = GameKa2::Ka2ReportViewRequest;
+
+void Ka2PbReport::Enabled() {
+  view_ = View::Icons;
+  ShowView();
+}
+
+Ka2PbReport::Mode Ka2PbReport::GetMode(const Game::UpdateFrame& frame) {
+  return Mode(Ka2State::GetPageMode(frame, GameKa2::Ka2PocketBook::Mode::EPocketBookMenuReport));
+}
+BackButtonHandler::Predicate Ka2PbReport::GetCanClickBackButton() {
+  return [this](const Game::UpdateFrame& frame) {
+    auto mode = GetMode(frame);
+    return mode == Mode::EPbReportStateMain || mode == Mode::EPbReportStateDetails ||
+           mode == Mode::EPbReportStateDetailsSkill || mode == Mode::EPbReportStateDetailsSkillDetails;
+  };
+}
+Mergeable<BackAction> Ka2PbReport::GetBackButtonAction() {
+  return BackAction([this] { OnBackClick(); });
+}
+
+// ---- what the core sends
+
+/// The gauges stay as long as they are sent.
+void Ka2PbReport::UpdateView(const Game::UpdateFrame& frame) {
+  if (!std::exchange(isDispGauge_, false)) Gauges->SetActive(false);
+  pomeliEnable_ = AppUtil::GetWord(frame.Ka2ScriptData.FlgData, Game::SCDATA_FLG_POCKET_BOOK) & Game::SCDATA_FLG_GRUMBO;
+  page_ = frame.Ka2PbReport.NowPage;
+  ShowWhoIsKnown(frame);
+  UpdateGame(frame);
+}
+
+/// Everybody knows themselves.
+void Ka2PbReport::ShowWhoIsKnown(const Game::UpdateFrame& frame) {
+  auto& levels = frame.Ka2Savedata.Ka2AdventureData.ProfLevel;
+  for (size_t i = 1; i < Faces.size(); ++i) Faces[i]->Interactable = AppUtil::GetWord(levels, int(i)) != 0;
+}
+
+/// On phones the button is faint beside a person's first page.
+void Ka2PbReport::Process(Mode mode, const Game::UpdateFrame&) {
+  bool isCovered = mode == Mode::EPbReportStateDetails && page_ == 0 && !AppUtil::IsTablet();
+  SetBackButtonAlpha(isCovered ? 0.5f : 1);
+}
+
+void Ka2PbReport::SetGauge(const GameKa2::Ka2ReportGaugeInfo& gauge) {
+  constexpr float unit = 3.4f, height = 40;
+  isDispGauge_ = true;
+  Gauges->SetActive(true);
+  GaugeHp->Size = {float(gauge.Hp) * unit, height};
+  GaugeSp->Size = {float(gauge.Sp) * unit, height};
+}
+
+static std::string GetUnknown() { return Marker::T("？？？？？？").Text(); }
+
+void Ka2PbReport::Fill(const GameKa2::Ka2ReportSkillInfoList& list) {
+  List->Clear();
+  for (auto& skill : list.SkillList) {
+    auto& row = List->Add(skill.Id, skill.IsGet ? skill.Name : GetUnknown());
+    row.IsOwned = skill.IsGet;
+  }
+}
+
+void Ka2PbReport::SetDetailView(const GameKa2::Ka2ReportSkillDetail& detail) {
+  auto row = List->Find(detail.Id);
+  bool isKnown = !row || row->IsOwned;
+  List->ShowEntry(detail.Id);
+  for (auto& name : List->ChosenNames) name->Text = isKnown ? detail.Name : GetUnknown();
+  SkillDetailText->Text = isKnown ? detail.Desc : GetUnknown();
+}
+
+static Ka2PbReport& GetPage() { return *GameViews::Get<Ka2PocketbookView>("Ka2PocketbookView").Report; }
+static const bool onList = Handlers::On<GameKa2::Ka2ReportSkillInfoList>(
+    [](const GameKa2::Ka2ReportSkillInfoList& list) { GetPage().Fill(list); });
+static const bool onDetail = Handlers::On<GameKa2::Ka2ReportSkillDetail>(
+    [](const GameKa2::Ka2ReportSkillDetail& detail) { GetPage().SetDetailView(detail); });
+static const bool onGauge = Handlers::On<GameKa2::Ka2ReportGaugeInfo>(
+    [](const GameKa2::Ka2ReportGaugeInfo& gauge) { GetPage().SetGauge(gauge); });
+
+// ---- from people to one of them, and to the player's skills
+
+void Ka2PbReport::OnClickIconButton(int person) {
+  if (!pause_.IsOver()) return;
+  if (view_ == View::SkillList || view_ == View::SkillDetail) return AppUtil::PlayNgSe();
+  WriteMessage(Request{.Enter = true, .SelectId = person});
+  if (person < 0 && !pomeliEnable_) return;
+  ShowPicture(*Photograph, Photographs, person + 1);
+  ButtonSkillList->SetActive(person == 0);
+  if (view_ == View::Icons) Turn(View::Detail, 0.6);
+}
+
+void Ka2PbReport::OnClickPageButton(int step) {
+  if (pause_.IsOver()) WriteMessage(Request{.Select = true, .SelectId = page_ + step});
+}
+
+void Ka2PbReport::OnClickSkillButton() {
+  if (!pause_.IsOver() || !pomeliEnable_) return;
+  CoreFrame::PushKeyControl(CtrlLogicJump);
+  List->ScrollToTop();
+  Turn(View::SkillList, 0.1);
+}
+
+void Ka2PbReport::OnClickListButton(Object& row) {
+  if (!pause_.IsOver()) return;
+  List->Select(row.Get<BookRow>()->Id);
+  WriteMessage(GameKa2::Ka2ReportSkillViewRequest{.Select = true, .SelectId = List->SelectId});
+  Turn(View::SkillDetail, 0.1);
+}
+
+void Ka2PbReport::OnBackClick() {
+  if (!backPause_.IsOver()) return;
+  backPause_.Begin(0.4);
+  CoreFrame::PushKeyControl(CtrlMenuBack);
+  if (view_ == View::SkillDetail) Turn(View::SkillList, 0.1);
+  else if (view_ == View::SkillList) Turn(View::Detail, 0.1);
+  else if (view_ == View::Detail) Turn(View::Icons, 0.6);
+  else Run(Close());
+}
+
+void Ka2PbReport::Turn(View view, double seconds) {
+  view_ = view;
+  pause_.Begin(seconds + 0.5);
+  backPause_.Begin(0.8);
+  Run(ShowLater(seconds));
+}
+
+Task Ka2PbReport::ShowLater(double seconds) {
+  co_await Seconds(seconds);
+  ShowView();
+}
+
+void Ka2PbReport::ShowView() {
+  ReportIconView->SetActive(view_ == View::Icons);
+  ReportDetailView->SetActive(view_ == View::Detail);
+  ReportSkillListWidget->SetActive(view_ == View::SkillList);
+  ReportSkillDetailWidget->SetActive(view_ == View::SkillDetail);
+}
+
+Task Ka2PbReport::Close() {
+  co_await NextFrame();
+  GetObject().SetActive(false);
+}
+
+}  // namespace Kas

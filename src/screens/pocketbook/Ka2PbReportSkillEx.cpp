@@ -1,0 +1,147 @@
+#include "screens/pocketbook/Ka2PbReportSkillEx.h"
+
+#include <algorithm>
+
+#include "core/CoreFrame.h"
+#include "core/Requests.h"
+#include "protocol/Handlers.h"
+#include "screens/pocketbook/Ka2PocketbookView.h"
+#include "ui/GameViews.h"
+
+namespace Kas {
+
+REGISTER(Ka2PbReportSkillEx);
+
+using enum Game::KaCtrl;
+using Request = GameKa2::Ka2ReportSkillExViewRequest;
+
+void Ka2PbReportSkillEx::Enabled() {
+  isLeafOpen_ = false;
+  Ask(false);
+  pause_.Begin(0.6);
+  turning_.Begin(0.4);
+  List->ScrollToTop();
+  List->OpenListIn(0.4);
+}
+
+BackButtonHandler::Predicate Ka2PbReportSkillEx::GetCanClickBackButton() {
+  return [this](const Game::UpdateFrame& frame) {
+    using enum GameKa2::Ka2PbReportSkillEx::Mode;
+    int mode = Ka2State::GetPageMode(frame, GameKa2::Ka2PocketBook::Mode::EPocketBookMenuReportSkillEx);
+    return turning_.IsOver() && (mode == int(EPbReportSkillExStateMain) || mode == int(EPbReportSkillExStateDetails));
+  };
+}
+Mergeable<BackAction> Ka2PbReportSkillEx::GetBackButtonAction() {
+  return BackAction([this] { OnBackClick(); });
+}
+
+// ---- what the core sends
+
+void Ka2PbReportSkillEx::Fill(const GameKa2::Ka2ReportSkillExInfoList& list) {
+  List->Clear();
+  skills_.clear();
+  for (auto& skill : list.SkillexList) {
+    skills_.push_back({skill.Id, skill.Name, skill.Kakera, skill.IsGet});
+    auto& row = List->Add(skill.Id, skill.Name);
+    row.Text->Color = skill.IsGet ? OwnedColor : NameColor;
+    row.GetObject().Get<SkillInfoParam>()->SetInfo(skills_.back());
+  }
+}
+
+void Ka2PbReportSkillEx::SetDetailView(const GameKa2::Ka2ReportSkillExDetail& detail) {
+  openRow_ = detail.No;
+  List->ShowEntry(detail.Id);
+  for (auto& name : List->ChosenNames) name->Text = detail.Name;
+  for (auto& text : SkillDetailTexts) text->Text = detail.Desc;
+  SkillDetailView->SetPart({0, 1});
+  auto skill = std::find_if(skills_.begin(), skills_.end(), [&](auto& each) { return each.Id == detail.Id; });
+  if (skill != skills_.end()) DetailHeader->SetInfo(*skill);
+}
+
+static Ka2PbReportSkillEx& GetPage() { return *GameViews::Get<Ka2PocketbookView>("Ka2PocketbookView").ReportSkillEx; }
+static const bool onList = Handlers::On<GameKa2::Ka2ReportSkillExInfoList>(
+    [](const GameKa2::Ka2ReportSkillExInfoList& list) { GetPage().Fill(list); });
+static const bool onDetail = Handlers::On<GameKa2::Ka2ReportSkillExDetail>(
+    [](const GameKa2::Ka2ReportSkillExDetail& detail) { GetPage().SetDetailView(detail); });
+
+// ---- from the list to a leaf and back
+
+void Ka2PbReportSkillEx::OnClickListButton(Object& row) {
+  if (isLeafOpen_ || !pause_.Take()) return;
+  List->Select(row.Get<BookRow>()->Id);
+  WriteMessage(Request{.Select = true, .SelectId = List->SelectId});
+  OpenLeaf();
+}
+
+void Ka2PbReportSkillEx::OnClickDetail() {
+  if (isLeafOpen_ || !List->Find(List->SelectId) || !pause_.Take()) return;
+  WriteMessage(Request{.Enter = true, .SelectId = List->SelectId});
+  OpenLeaf();
+}
+
+void Ka2PbReportSkillEx::OpenLeaf() {
+  isLeafOpen_ = true;
+  turning_.Begin(BookList::FadeSeconds);
+  List->ShowDetail();
+}
+
+void Ka2PbReportSkillEx::OnBackClick() {
+  if (!pause_.Take()) return;
+  CoreFrame::PushKeyControl(CtrlMenuBack);
+  if (std::exchange(isLeafOpen_, false)) Run(GoBackToList());
+  else List->Leave();
+}
+
+Task Ka2PbReportSkillEx::GoBackToList() {
+  pause_.Begin(BookList::FadeSeconds + 0.2);
+  turning_.Begin(BookList::FadeSeconds);
+  auto change = List->ShowList();
+  co_await change;
+}
+
+void Ka2PbReportSkillEx::Turn(Game::KaCtrl control) {
+  if (pause_.Take()) CoreFrame::PushKeyControl(control);
+}
+void Ka2PbReportSkillEx::OnClickLeft() { Turn(CtrlL); }
+void Ka2PbReportSkillEx::OnClickRight() { Turn(CtrlR); }
+
+// ---- learning it
+
+void Ka2PbReportSkillEx::Ask(bool isAsked) {
+  ConfirmWidget->SetActive(isAsked);
+  Input->Interactable = !isAsked;
+}
+
+void Ka2PbReportSkillEx::OnClickBuy() {
+  if (!pause_.Take()) return;
+  WriteMessage(Request{.SelectId = List->SelectId, .Buy = true});
+  Ask(true);
+}
+
+void Ka2PbReportSkillEx::OnClickConfirmNo() {
+  if (!pause_.Take()) return;
+  CoreFrame::PushKeyControl(CtrlMenuBack);
+  Ask(false);
+}
+
+void Ka2PbReportSkillEx::OnClickConfirmYes() {
+  if (!pause_.Take()) return;
+  WriteMessage(Request{.Enter = true});
+  Ask(false);
+  isLeafOpen_ = false;
+  Run(ShowBought());
+}
+
+/// The core says its thanks meanwhile.
+Task Ka2PbReportSkillEx::ShowBought() {
+  constexpr double thanks = 2.5;
+  pause_.Begin(thanks + 0.2);
+  turning_.Begin(thanks + BookList::FadeSeconds);
+  co_await Seconds(thanks);
+  List->ResetToList();
+  co_await NextFrame();
+  auto count = float(List->GetRows().size());
+  if (count > 0) List->ListView->SetPart({0, std::clamp(1 - float(openRow_ + 1) / count, 0.f, 1.f)});
+}
+
+}  // namespace Kas

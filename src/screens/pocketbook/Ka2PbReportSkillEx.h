@@ -1,0 +1,55 @@
+#pragma once
+
+#include "protocol/game/FrameRequest.h"
+#include "protocol/game_ka2/Pocketbook.h"
+#include "protocol/game_ka2/Reports.h"
+#include "screens/pocketbook/BookList.h"
+#include "screens/pocketbook/SkillInfoParam.h"
+#include "ui/GameViewChild.h"
+#include "ui/TapPause.h"
+
+namespace Kas {
+
+/// Where skills are learnt, for a price: a list, a leaf about each, and a question before it is paid. The page turns by
+/// itself, and tells the core, which sends the list anew.
+class Ka2PbReportSkillEx : public GameViewChild {
+ public:
+  FIELD(Ref<BookList>, List);
+  FIELD(Ref<CanvasGroup>, Input);  // everything but the question
+  FIELD(Ref<ScrollView>, SkillDetailView);
+  FIELD(std::vector<Ref<Label>>, SkillDetailTexts);
+  FIELD(Ref<SkillInfoParam>, DetailHeader);
+  FIELD(Ref<Object>, ConfirmWidget);
+  FIELD(Color, NameColor);  // of what can be learnt
+  FIELD(Color, OwnedColor);
+
+  METHOD(OnClickListButton, Object& row);
+  METHOD(OnClickDetail);
+  METHOD(OnClickBuy);
+  METHOD(OnClickConfirmYes);
+  METHOD(OnClickConfirmNo);
+  METHOD(OnClickLeft);
+  METHOD(OnClickRight);
+
+  void Enabled() override;
+  void Fill(const GameKa2::Ka2ReportSkillExInfoList& list);
+  void SetDetailView(const GameKa2::Ka2ReportSkillExDetail& detail);
+
+ private:
+  BackButtonHandler::Predicate GetCanClickBackButton() override;
+  Mergeable<BackAction> GetBackButtonAction() override;
+  void OnBackClick();
+  void OpenLeaf();
+  void Ask(bool isAsked);
+  void Turn(Game::KaCtrl control);
+  Task GoBackToList();
+  Task ShowBought();
+
+  std::vector<SkillInfo> skills_;
+  int openRow_ = 0;  // whose leaf was shown last
+  bool isLeafOpen_ = false;
+  TapPause pause_{0.2};
+  TapPause turning_;  // there is no way back before its end
+};
+
+}  // namespace Kas

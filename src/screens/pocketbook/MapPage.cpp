@@ -1,0 +1,115 @@
+#include "screens/pocketbook/MapPage.h"
+
+#include <algorithm>
+
+#include "content/G.h"
+#include "engine/Log.h"
+
+namespace Kas {
+
+void MapPage::Enabled() {
+  pause_.Begin(pauses_.Opening);
+  GetObject().Get<CanvasGroup>()->Alpha = 1;
+}
+
+// ---- the core describes a floor
+
+void MapPage::TakePlace(MapPlaceInfo place) {
+  enum { Floor = -1, End = -2 };
+  auto* travel = place.Id >= 0 ? G::FindFastTravelDescById(place.Id, false) : nullptr;
+  if (place.Id >= 0 && !travel) return Log::Warning("FastTravelDesc が見つかりません。 Id = {}", place.Id);
+  if (!place.Cursor && place.Chara < 1) return;
+
+  if (place.Id == End) return ShowPlaces();
+  if (place.Id == Floor) {
+    List->SetFloor(place.Name);
+    HideGo();
+  } else if (travel) {
+    place.Order = travel->Order;
+    if (place.Cursor && (travel->Permanent || DebugFastTravel || place.Chara > 0 || IsExtra(place))) List->Add(place);
+  }
+  List->SetCharaIcon(place, place.Id == Floor);
+}
+
+void MapPage::ShowPlaces() {
+  List->ShowPlaces();
+  auto& rows = List->GetRows();
+  for (auto& row : rows) {
+    row->IconEx->SetActive(IsExtra(row->Info));
+    row->IconChara->SetActive(!IsExtra(row->Info) && row->Info.Chara > 0);
+  }
+  auto chosen =
+      std::find_if(rows.begin(), rows.end(), [&](auto& row) { return !wanted_ || wanted_->IsAt(row->Info.Id); });
+  if (chosen != rows.end()) {
+    wanted_ = None;
+    Select(**chosen);
+  }
+  ShowGo();
+}
+
+void MapPage::ShowGo() {
+  isGoShown_ = true;
+  goTime_ = Time::Game + 0.25;
+  pause_.Begin(pauses_.Filling);
+}
+
+// ---- choosing a place, or a person who is there
+
+void MapPage::OnClickListButton(Object& object) {
+  auto row = object.Get<MapInfoParam>();
+  if (!CanChoose() || List->GetSelected() == row) return;
+  pause_.Begin(pauses_.Choosing);
+  Select(*row);
+  isGoShown_ = true;
+}
+
+void MapPage::Select(const MapInfoParam& row) {
+  Send({.Select = true, .SelectId = row.Info.Id});
+  List->Select(row);
+}
+
+void MapPage::OnClickCharaButton(Object& object) {
+  auto person = object.Get<MapCharaParam>();
+  if (!CanChoose() || !person->CanBeFound()) return;
+  auto& rows = List->GetRows();
+  auto row = std::find_if(rows.begin(), rows.end(), [&](auto& each) { return each->Info.Holds(person->GetNumber()); });
+  if (row != rows.end()) return Select(**row);
+  wanted_ = person;
+  Send({.SelectMap = person->GetPlace().Map, .SetFloor = true});
+  HideGo();
+}
+
+// ---- going there
+
+void MapPage::UpdateGo(bool canGo) {
+  ButtonGo->Interactable = canGo;
+  GoGroup->GetObject().SetActive(isGoShown_ && Time::Game >= goTime_);
+}
+
+std::pair<int, int> MapPage::GetDoorFlags(const Travel& place, int chapter) {
+  const std::pair<int, int> flags[] = {{place.Flag1a, place.Flag1b}, {place.Flag2a, place.Flag2b},
+                                       {place.Flag3a, place.Flag3b}, {place.Flag4a, place.Flag4b},
+                                       {place.Flag5a, place.Flag5b}, {place.Flag6a, place.Flag6b}};
+  return chapter >= 1 && chapter <= int(std::size(flags)) ? flags[chapter - 1] : std::pair(0, 0);
+}
+
+void MapPage::OnClickGoButton() {
+  if (!pause_.IsOver()) return;
+  if (CanWalk()) return Walk();
+  auto place = List->GetSelected();
+  if (!place) return;
+  Request request{.Enter = true, .SelectId = place->Info.Id};
+  auto* travel = G::FindFastTravelDescById(place->Info.Id, false);
+  if (auto* door = travel ? FindDoor(*travel) : nullptr) {
+    Log::Info("alter move to:{}", door->From);
+    request.SelectId = door->From;
+    request.Tansaku = true;
+    request.SelectObj = door->Door;
+    request.SelectStart = door->Start;
+  }
+  Send(request);
+  HideGo();
+  GetObject().Get<CanvasGroup>()->Alpha = 0;
+}
+
+}  // namespace Kas

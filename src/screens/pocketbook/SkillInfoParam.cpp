@@ -1,0 +1,13 @@
+#include "screens/pocketbook/SkillInfoParam.h"
+
+namespace Kas {
+
+REGISTER(SkillInfoParam);
+
+void SkillInfoParam::SetInfo(const SkillInfo& info) {
+  ObjGet->SetActive(info.IsGet);
+  ObjKakera->SetActive(!info.IsGet);
+  Number->Text = std::to_string(info.Kakera);
+}
+
+}  // namespace Kas
