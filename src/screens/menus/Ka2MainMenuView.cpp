@@ -144,8 +144,10 @@ void Ka2MainMenuView::OpenPage(MenuPages::Page page, const Game::UpdateFrame& fr
   if (page == MenuPages::Special) TitleMenu->Show(page, frame);  // more may be open than before
   ShowBackButton();
   currentSelect_ = TitleMenu->Find(MenuPages::GetCursor(page, frame));
-  focus_ = None;
-  if (currentSelect_) EventSystem::BeginAt(currentSelect_->GetObject());
+  if (!currentSelect_) return;
+  focus_ = currentSelect_->GetObject();
+  EventSystem::BeginAt(focus_);
+  if (EventSystem::IsNavigating()) EventSystem::Select(focus_);  // the same rows were another page's
 }
 
 void Ka2MainMenuView::Process(Mode mode, const Game::UpdateFrame& frame) {

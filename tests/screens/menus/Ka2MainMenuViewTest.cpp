@@ -1,5 +1,6 @@
 #include "core/FrameHooks.h"
 #include "core/GameSetting.h"
+#include "engine/ui/EventSystem.h"
 #include "screens/menus/Ka2MainMenuView.h"
 #include "tests/screens/ViewTest.h"
 
@@ -78,6 +79,21 @@ TEST_F(Ka2MainMenuViewTest, StaysUntilItHasLeft) {
   SetLabel("fl_in");
   for (int i = 0; i < 30; ++i) Play(4);
   EXPECT_EQ(view.SeqMenu->GetObject().Get<CanvasGroup>()->Alpha, 1) << "it comes again";
+}
+
+TEST_F(Ka2MainMenuViewTest, KeysTakeTheCoresCursorAlong) {
+  frame.Ka2SystemData.Game.ChapterSelectFlag = 9;
+  Play(15);
+  Play(4);
+  EventSystem::Highlight(view.TitleMenu->Find(2)->GetObject());
+  EXPECT_EQ(Play(4).SelectMainMenu, 3);
+  Tap(3);
+  EXPECT_EQ(Play(4).SelectMainMenu, 0);
+  EXPECT_EQ(controls, std::vector{22}) << "who stands on an entry enters it";
+  Play(16);
+  frame.Ka2HsMainMenu.ChapterSelectCursor = 1;
+  EXPECT_EQ(Play(5).SelectChapter, 0) << "another page begins at the core's cursor";
+  EXPECT_EQ(EventSystem::GetSelected(), Ref(view.TitleMenu->Find(1)->GetObject()));
 }
 
 TEST_F(Ka2MainMenuViewTest, OnlyATouchScreenHasIt) {
