@@ -10,15 +10,6 @@ namespace Kas {
 
 REGISTER(Ka2SaveDialogView);
 
-enum Mode {
-  Closed = 0,
-  Preparing = 1,
-  Opening = 2,
-  Asking = 10,
-  Closing = 11,
-  Downloading = 13
-};  // as the core counts
-
 void Ka2SaveDialogView::Reset() {
   BaseGameView::Reset();
   Dialog->CloseAtOnce();

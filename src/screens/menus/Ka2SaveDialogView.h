@@ -17,6 +17,15 @@ class Ka2SaveDialogView : public BaseGameView<int> {
   void Reset() override;
 
  private:
+  enum Mode {
+    Closed = 0,
+    Preparing = 1,
+    Opening = 2,
+    Asking = 10,
+    Closing = 11,
+    Downloading = 13
+  };  // as the core counts
+
   int GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2SaveDialog.Mode; }
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ > 0; }

@@ -8,17 +8,6 @@ REGISTER(Ka2LotterboxView);
 
 using enum Game::KaCtrl;
 
-enum Mode {
-  Closed = 0,
-  Loading = 1,
-  Opening = 10,
-  Betting = 20,
-  Drawing = 22,
-  Prize = 26,
-  LastPrize = 35,
-  Leaving = 100
-};
-
 void Ka2LotterboxView::EnterMode(int mode, const Game::UpdateFrame&) {
   HangMenuButton();
   bet_.Forget();

@@ -19,6 +19,17 @@ class Ka2LotterboxView : public BaseGameView<int> {
   METHOD(OnButtonExitClick);
 
  private:
+  enum Mode {  // as the core counts
+    Closed = 0,
+    Loading = 1,
+    Opening = 10,
+    Betting = 20,
+    Drawing = 22,
+    Prize = 26,
+    LastPrize = 35,
+    Leaving = 100
+  };
+
   int GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2Lotterbox.Mode; }
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ != 0; }
