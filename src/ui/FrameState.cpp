@@ -75,6 +75,10 @@ bool IsMiniGame(const Frame& frame) {
 bool IsSurvivalHome(const Frame& frame) {
   return frame.ScriptCtr.SurvivalMode == 100 || frame.ScriptCtr.SurvivalMode == 150;
 }
+bool IsSurvivalDayChanging(const Frame& frame) {
+  int mode = frame.ScriptCtr.SurvivalMode;
+  return mode >= 500 && mode <= 540 && mode % 10 == 0;
+}
 
 }  // namespace Ka1State
 

@@ -35,6 +35,7 @@ bool CanInvestigate(const Frame& frame);
 bool IsPrizeMachineOpen(const Frame& frame);
 bool IsMiniGame(const Frame& frame);
 bool IsSurvivalHome(const Frame& frame);
+bool IsSurvivalDayChanging(const Frame& frame);
 
 }  // namespace Ka1State
 

@@ -6,7 +6,7 @@ namespace Kas {
 struct WindowTemplate {
   const char* Name;  // as the resource cache knows it
   const char* Path;
-  static const WindowTemplate All[10];
+  static const WindowTemplate All[11];
 
   /// Hands them to the resource cache, which then serves them at once.
   static void RegisterAll();
@@ -23,6 +23,7 @@ inline constexpr WindowTemplate WindowTemplate::All[] = {
     {"SaveDataSelectPage", "menus/SaveDataSelectPage"},
     {"SoundTestPage", "debug/SoundTestPage"},
     {"system/WaitForTap", "system/WaitForTap"},
+    {"SurvivalConfirmDialog", "survival/SurvivalConfirmDialog"},
 };
 
 }  // namespace Kas

@@ -79,7 +79,7 @@ TEST_F(PeopleGalleryTest, WhoWasntMetStaysASecret) {
   for (bool isKa1 : {true, false}) {
     OpenGallery(isKa1, 4);
     gallery->OnCharacterClick(GetSlot(2));
-    EXPECT_EQ(gallery->DescText->Text, "？？？") << isKa1;
+    EXPECT_EQ(gallery->DescText->Text, Marker::T("？？？").Text()) << isKa1;
     gallery->OnGoDetailClick();
     Play(0.5);
     EXPECT_FALSE(gallery->ImageDetail->GetObject().IsActiveInScene());

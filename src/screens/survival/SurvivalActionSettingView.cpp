@@ -1,0 +1,130 @@
+#include "screens/survival/SurvivalActionSettingView.h"
+
+#include <fmt/format.h>
+
+#include "core/GameSetting.h"
+#include "core/Marker.h"
+#include "core/Requests.h"
+#include "core/Util.h"
+#include "engine/ui/EventSystem.h"
+
+namespace Kas {
+
+REGISTER(SurvivalActionSettingView);
+
+/// The second title's screen is the same one; its settings are found by its own name as well.
+class Ka2SurvivalActionSettingView : public SurvivalActionSettingView {};
+REGISTER(Ka2SurvivalActionSettingView);
+
+using enum Game::KaCtrl;
+
+static constexpr size_t firstTabSize = 8;
+
+void SurvivalActionSettingView::EnterMode(int mode, const Game::UpdateFrame& frame) {
+  constexpr int asks = 6, closing = 8;
+  SurvivalGameUiView::EnterMode(mode, frame);
+  switch (mode) {
+    case Opening:
+      Open();
+      MakeRows();
+      break;
+    case Main:
+      if (Skip) CoreFrame::PushKeyControl(CtrlObservingEye);
+      break;
+    case asks:
+      if (Skip) CoreFrame::PushKeyControl(CtrlMenuEnter);
+      break;
+    case closing:
+      Close();
+      break;
+  }
+}
+
+void SurvivalActionSettingView::Process(int mode, const Game::UpdateFrame&) {
+  ShowCleanLevel();
+  if (characterRows_.empty() || (GameSetting::IsKa1 && (mode != Main || camp_.IsHelpMode))) return;
+  int place = int(selectedCharacter_), spot = characterRows_[selectedCharacter_]->TargetSpot;
+  if (GameSetting::IsKa1)
+    WriteMessage(Game::SurvivalActionSettingRequest{.CharacterId = place, .Spot = Game::Survival::Spot(spot)});
+  else
+    WriteMessage(
+        GameKa2::Ka2UpdateSurvivalActionSettingRequest{.CharacterId = place, .Spot = GameKa2::Ka2Survival::Spot(spot)});
+}
+
+// ---- people
+
+void SurvivalActionSettingView::MakeRows() {
+  Character->DestroyAll();
+  characterRows_.clear();
+  for (auto& person : camp_.Characters) {
+    int place = int(characterRows_.size());
+    auto& object = Character->Create();
+    object.Name = "chara:" + std::to_string(place);
+    auto row = object.Get<ActionSettingCharaRow>();
+    row->Show(place, person);
+    row->ChangeTarget(int(person.Target));
+    row->SetSelected(false);
+    characterRows_.push_back(row);
+  }
+  for (auto& tab : TabGroup->GetObject().GetAllBelow<Toggle>()) {
+    bool isFirst = Util::GetId(*tab) == 0;
+    tab->SetQuietly(isFirst);
+    tab->GetObject().SetActive(isFirst || characterRows_.size() > firstTabSize);
+  }
+  ShowTab(0);
+}
+
+void SurvivalActionSettingView::ShowTab(int tab) {
+  selectedTab_ = tab;
+  for (size_t i = 0; i < characterRows_.size(); ++i)
+    characterRows_[i]->GetObject().SetActive((i < firstTabSize) == (tab == 0));
+  Scroll->SetPart({0, 1});
+  size_t first = tab == 0 ? 0 : firstTabSize;
+  ChangeCurrentCharacterRow(first);
+  if (first < characterRows_.size()) EventSystem::BeginAt(characterRows_[first]->GetObject());
+}
+
+/// Without such a row, nobody's places can be chosen.
+void SurvivalActionSettingView::ChangeCurrentCharacterRow(size_t place) {
+  ActionGroup->SwitchAllOff();
+  bool isThere = place < characterRows_.size();
+  if (isThere) selectedCharacter_ = place;
+  for (size_t i = 0; i < characterRows_.size(); ++i) characterRows_[i]->SetSelected(i == selectedCharacter_);
+  bool canAct = isThere && characterRows_[place]->CanAct();
+  for (auto& task : ActionGroup->GetObject().GetAllBelow<Toggle>()) {
+    task->Interactable = canAct;
+    if (canAct && Util::GetId(*task) == characterRows_[place]->TargetSpot) task->SetQuietly(true);
+  }
+  Describe(canAct ? std::optional(characterRows_[place]->TargetSpot) : std::nullopt);
+}
+
+void SurvivalActionSettingView::Describe(std::optional<int> spot) {
+  Desc->Text = spot ? Marker::T(fmt::format("行き先{}の説明", *spot)).Text() : "";
+}
+
+// ---- what the template calls
+
+void SurvivalActionSettingView::OnCharacterRowClick(Object& row) {
+  ChangeCurrentCharacterRow(size_t(Util::GetId(row)));
+}
+
+void SurvivalActionSettingView::OnButtonActionSettingClick(Object& task) {
+  if (!task.Get<Toggle>()->IsOn || characterRows_.empty()) return;
+  int spot = Util::GetId(task);
+  characterRows_[selectedCharacter_]->ChangeTarget(spot);
+  Describe(spot);
+}
+
+void SurvivalActionSettingView::SwitchBoyAndGirl(Object& tab) {
+  int id = Util::GetId(tab);
+  if (!tab.Get<Toggle>()->IsOn || id == selectedTab_) return;
+  ShowTab(id);
+  CoreFrame::PushKeyControl(CtrlGuideLeft);
+}
+
+void SurvivalActionSettingView::OnButtonBeginClick() {
+  CoreFrame::PushKeyControl(CtrlObservingEye);
+  Ask({.Message = Marker::T("行動を開始してもよろしいですか？").Text()});
+}
+
+}  // namespace Kas

@@ -1,0 +1,65 @@
+#include "screens/survival/SurvivalCharacterSelectView.h"
+
+#include "core/CoreFrame.h"
+#include "core/Requests.h"
+#include "core/Util.h"
+#include "ui/FrameState.h"
+
+namespace Kas {
+
+REGISTER(SurvivalCharacterSelectView);
+
+using enum Game::KaCtrl;
+
+enum { Resting = 0, Waiting = 300, Starting, Opening, Choosing, Closing = 306, ClosingToo, Last, Compatibility = 430 };
+
+static bool IsOwnMode(int mode) {
+  return mode == Resting || (mode >= Waiting && mode <= Last) || mode == Compatibility;
+}
+
+/// Other modes hide the screen, and leave it where it was.
+int SurvivalCharacterSelectView::GetMode(const Game::UpdateFrame& frame) {
+  int mode = frame.ScriptCtr.SurvivalMode;
+  if (IsOwnMode(mode)) return mode;
+  isShown_ = false;
+  return mode_;
+}
+
+void SurvivalCharacterSelectView::EnterMode(int mode, const Game::UpdateFrame&) {
+  if (mode == Resting || mode == Waiting) {
+    isShown_ = true;
+    MainAnima->GetObject().SetActive(false);
+    TouchArea->Disable();
+    ReleaseMenuButton();
+  }
+  if (mode == Starting) {
+    HideMenuButton();
+    Button->GetObject().SetActive(false);
+    TouchArea->Enable();
+  }
+  if (mode == Opening) {
+    MainAnima->GetObject().SetActive(true);
+    MainAnima->Play("Open");
+  }
+  if (mode == Closing) MainAnima->Play("Close", [this] { MainAnima->GetObject().SetActive(false); });
+}
+
+void SurvivalCharacterSelectView::BeforeProcess(const Game::UpdateFrame&) { gameViewState_.Active = isShown_; }
+
+void SurvivalCharacterSelectView::Process(int mode, const Game::UpdateFrame& frame) {
+  if (mode == Resting || mode == Waiting)
+    Button->GetObject().SetActive(Ka1State::CanInvestigate(frame) && frame.ScriptCtr.MenuState == 0);
+  if (mode == Choosing) Choose();
+}
+
+void SurvivalCharacterSelectView::Choose() {
+  if (std::exchange(pushing_, TouchArea->Pushed) && !pushing_) return CoreFrame::PushKeyControl(CtrlMenuBack);
+  int id = std::exchange(selectedId_, 0);
+  WriteMessage(Game::SurvivalShortcutRequest{.Id = id});
+  if (id > 0) CoreFrame::PushKeyControl(CtrlMenuEnter);
+}
+
+void SurvivalCharacterSelectView::OnCharacterClick(Object& person) { selectedId_ = Util::GetId(person); }
+void SurvivalCharacterSelectView::OnShortcutButtonClick() { CoreFrame::PushKeyControl(CtrlShowMap); }
+
+}  // namespace Kas

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <map>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
+#include "input/TouchArea.h"
+#include "screens/survival/SurvivalGameUiView.h"
+#include "ui/widgets/PoolBehaviour.h"
+
+namespace Kas {
+
+/// A row for something that people have brought back.
+class SurvivalCollectRow : public Component {
+ public:
+  FIELD(Ref<Label>, Name);
+  FIELD(Ref<Image>, Icon);
+  FIELD(Asset<SpriteSet>, Atlas);
+  FIELD(Ref<Label>, Num);
+
+  int Count = 0;
+  void Show(const SurvivalCamp::Item& item);
+};
+
+/// What the day has brought, counted row by row.
+class SurvivalCollectView : public SurvivalGameUiView {
+ public:
+  SurvivalCollectView() : SurvivalGameUiView(SurvivalPage::Return) {}
+
+  FIELD(Ref<Kas::TouchArea>, TouchArea);  // held, it counts faster
+  FIELD(Ref<PoolBehaviour>, ItemRow);
+  FIELD(Ref<ScrollView>, Scroll);
+  FIELD(Ref<Kas::CanvasGroup>, CanvasGroup);
+  FIELD(Ref<UIPlayable>, Banners);           // "Start" and "Finish"
+  FIELD(Ref<Kas::TouchArea>, FasterButton);  // while it counts
+  FIELD(Ref<Button>, NextButton);            // when all is counted
+
+  SETTING(bool, Skip, false);  // without the player
+
+  METHOD(OnButtonClickNext);
+
+ private:
+  void EnterMode(int mode, const Game::UpdateFrame& frame) override;
+  void ExitMode(int mode, const Game::UpdateFrame& frame) override;
+  void Process(int mode, const Game::UpdateFrame& frame) override;
+  void ShowItems();
+  void Mark(Ref<SurvivalCollectRow> row);
+  Task FadeOut();
+
+  std::map<int, Ref<SurvivalCollectRow>> itemList_;  // by the things' ids
+  Ref<SurvivalCollectRow> counting_;
+};
+
+}  // namespace Kas

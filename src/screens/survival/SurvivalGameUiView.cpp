@@ -1,0 +1,90 @@
+#include "screens/survival/SurvivalGameUiView.h"
+
+#include <fmt/format.h>
+
+#include "engine/async/Tween.h"
+
+namespace Kas {
+
+void SetRestingLook(Selectable& control, const std::string& look) {
+  if (control.NormalTrigger == look) return;
+  control.NormalTrigger = look;
+  control.RefreshLook(true);
+}
+
+// ---- what the core wants
+
+void SurvivalGameUiView::UpdateView(const Game::UpdateFrame& frame) {
+  if (SurvivalCamp::FindMode(frame, page_)) camp_.Take(frame, page_);
+  BaseGameView::UpdateView(frame);
+}
+
+int SurvivalGameUiView::GetMode(const Game::UpdateFrame& frame) {
+  return SurvivalCamp::FindMode(frame, page_).value_or(mode_);
+}
+
+void SurvivalGameUiView::BeforeProcess(const Game::UpdateFrame& frame) {
+  gameViewState_.Active = AreContentsShown() && SurvivalCamp::FindMode(frame, page_).value_or(Closed) != Closed;
+}
+
+void SurvivalGameUiView::EnterMode(int mode, const Game::UpdateFrame&) {
+  if (mode == Closed && presence_ != Presence::Going) Vanish();
+  if (mode == Closed || mode == Main) SurvivalConfirmDialog::Withdraw();
+}
+
+void SurvivalGameUiView::Reset() {
+  BaseGameView::Reset();
+  camp_ = {};
+  presence_ = Presence::Gone;
+  SurvivalConfirmDialog::Withdraw();
+}
+
+// ---- coming and going
+
+void SurvivalGameUiView::Open() {
+  presence_ = Presence::Coming;
+  shownCleanLevel_ = -1;
+  Contents->SetActive(true);
+  MainAnima->Play("Open", [this] {
+    if (presence_ == Presence::Coming) presence_ = Presence::Here;
+  });
+  ShowBackButton();
+}
+
+void SurvivalGameUiView::Close(std::function<void()> onClosed) {
+  HideBackButton();
+  if (presence_ == Presence::Gone || presence_ == Presence::Going) return;
+  presence_ = Presence::Going;
+  MainAnima->Play("Close", [this, onClosed] {
+    if (presence_ != Presence::Going) return;
+    Vanish();
+    if (onClosed) onClosed();
+  });
+}
+
+void SurvivalGameUiView::Vanish() {
+  presence_ = Presence::Gone;
+  HideBackButton();
+}
+
+// ---- for the pages
+
+void SurvivalGameUiView::ShowCleanLevel() {
+  constexpr double seconds = 0.4;
+  int before = std::exchange(shownCleanLevel_, camp_.CleanLevel);
+  if (before == shownCleanLevel_) return;
+  CleanPercent->Text = fmt::format("{} %", shownCleanLevel_);
+  float value = float(shownCleanLevel_) / 100;
+  if (before < 0) CleanGauge->SetQuietly(value);
+  else Tween::Run(*this, CleanGauge->Value, value, seconds, [this](float part) { CleanGauge->SetQuietly(part); });
+}
+
+Promise<bool> SurvivalGameUiView::Ask(SurvivalConfirmDialog::Option option) {
+  HideBackButton();
+  return SurvivalConfirmDialog::Open(std::move(option)).Then([self = Ref<SurvivalGameUiView>(*this)](bool isYes) {
+    if (self && (self->presence_ == Presence::Coming || self->presence_ == Presence::Here)) self->ShowBackButton();
+    return isYes;
+  });
+}
+
+}  // namespace Kas

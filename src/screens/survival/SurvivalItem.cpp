@@ -1,0 +1,16 @@
+#include "screens/survival/SurvivalItem.h"
+
+namespace Kas {
+
+REGISTER(SurvivalItem);
+
+void SurvivalItem::Show(const SurvivalCamp::Item& item, bool isThere) {
+  constexpr float faint = 0.55f;
+  ItemInfo = item;
+  ShowItem(*Icon, *Atlas, item);
+  if (!item.Name.empty()) Name->Text = item.Name;
+  Num->Text = item.Count > 0 ? std::to_string(item.Count) : "";
+  Group->Alpha = isThere ? 1 : faint;
+}
+
+}  // namespace Kas

@@ -1,0 +1,137 @@
+#include "screens/survival/SurvivalItemListView.h"
+
+#include <algorithm>
+
+#include "core/GameSetting.h"
+#include "core/Marker.h"
+#include "core/Requests.h"
+#include "core/Sounds.h"
+#include "core/Util.h"
+#include "engine/ui/EventSystem.h"
+
+namespace Kas {
+
+REGISTER(SurvivalItemListView);
+
+using Kind = Game::Survival::ItemType;
+using enum Game::Survival::AmenityType;
+using enum Game::Survival::TargetCharacter;
+
+SurvivalItemListView::SurvivalItemListView()
+    : SurvivalItemsView(SurvivalPage::Stores, {Kind::Amenity, Kind::Target, Kind::Tool, Kind::Goods, Kind::Material}) {}
+
+// ---- what the core wants
+
+void SurvivalItemListView::EnterMode(int mode, const Game::UpdateFrame& frame) {
+  constexpr int using_ = 6, closing = 8;
+  SurvivalItemsView::EnterMode(mode, frame);
+  switch (mode) {
+    case Opening:
+      Open();
+      MakePeople();
+      AskWhoGetsIt(false);
+      OpenFirstTab();
+      break;
+    case Main:
+      AskWhoGetsIt(false);
+      break;
+    case using_:
+      AskWhoGetsIt(true);
+      break;
+    case closing:
+      Close();
+      break;
+  }
+}
+
+void SurvivalItemListView::Process(int, const Game::UpdateFrame&) {
+  ShowCleanLevel();
+  if (camp_.ItemDiff != -1) RefreshItems();
+  if (camp_.CharacterDiff >= 0) ShowPeople();
+  int tab = selectedTabId_, item = selectedItemId_, person = selectedCharacterId_;
+  if (GameSetting::IsKa1)
+    WriteMessage(Game::SurvivalItemListRequest{.TabNo = tab, .ItemId = item, .TargetCharacter = person});
+  else WriteMessage(GameKa2::Ka2UpdateSurvivalItemListRequest{.TabNo = tab, .ItemId = item, .TargetCharacter = person});
+}
+
+// ---- things
+
+/// What the first title's camp works for is no secret.
+bool SurvivalItemListView::IsKnown(const Item& item) const {
+  return item.Count != -1 || (GameSetting::IsKa1 && item.Type == Kind::Target);
+}
+
+void SurvivalItemListView::ShowChoice(const Item* item) {
+  SurvivalItemsView::ShowChoice(item);
+  UseItemButton->SetActive(!charaPanelOpened_ && item && item->Type == Kind::Amenity && item->Count > 0);
+  ShowPeople();
+}
+
+// ---- people
+
+void SurvivalItemListView::MakePeople() {
+  CharaRow->DestroyAll();
+  charactersRow_.clear();
+  for (size_t i = 0; i < camp_.Characters.size(); ++i) {
+    auto& object = CharaRow->Create();
+    object.Name = "Chara:" + std::to_string(i);
+    charactersRow_.push_back(object.Get<ActionSettingCharaRow>());
+  }
+}
+
+void SurvivalItemListView::ShowPeople() {
+  auto* item = camp_.FindItem(selectedItemId_);
+  bool helps = item && item->AmenityType != NotAmenity && item->AmenityType != CleaningRecovery && item->Count > 0;
+  for (size_t i = 0; i < std::min(charactersRow_.size(), camp_.Characters.size()); ++i) {
+    auto& person = camp_.Characters[i];
+    charactersRow_[i]->Show(int(i), person);
+    charactersRow_[i]->ShowUse(helps && person.CanReceiveCurrentSelectedItem);
+  }
+}
+
+/// The tiles give way meanwhile, and the leaf offers who else could have it.
+void SurvivalItemListView::AskWhoGetsIt(bool isAsking) {
+  auto* item = camp_.FindItem(selectedItemId_);
+  bool isForCamp = item && item->AmenityType == CleaningRecovery, isForOne = item && !isForCamp && item->Target == One;
+  if (std::exchange(charaPanelOpened_, isAsking) != isAsking) CharaPanelAnima->Play(isAsking ? "Open" : "Close");
+  Tiles->Interactable = !isAsking;
+  CleanButton->SetActive(isAsking && isForCamp);
+  AllButton->SetActive(isAsking && !isForCamp && !isForOne);
+  OneHint->SetActive(isAsking && isForOne);
+  for (auto& row : charactersRow_) row->SetInteractable(isAsking && isForOne);
+  ShowChoice(item);
+  if (isAsking && isForOne && !charactersRow_.empty()) EventSystem::BeginAt(charactersRow_[0]->GetObject());
+}
+
+bool SurvivalItemListView::CanBeUsed(const Item& item) const {
+  auto canReceive = [](auto& person) { return person.CanReceiveCurrentSelectedItem; };
+  auto& people = camp_.Characters;
+  if (item.Count == 0) return false;
+  if (item.Target == All) return std::any_of(people.begin(), people.end(), canReceive);
+  if (item.Target == Place) return camp_.CleanLevel != 100;
+  auto* person = camp_.FindCharacter(selectedCharacterId_);
+  return item.Target != One || (person && canReceive(*person));
+}
+
+// ---- what the template calls
+
+void SurvivalItemListView::OnUseItemClick() {
+  if (IsReady()) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
+}
+
+void SurvivalItemListView::OnSelectCharacterClick(Object& person) {
+  selectedCharacterId_ = person.Get<ActionSettingCharaRow>()->CharaId;
+}
+
+void SurvivalItemListView::OpenConfirmDialog() {
+  auto* item = camp_.FindItem(selectedItemId_);
+  if (!item || !CanBeUsed(*item)) return AppUtil::PlayNgSe();
+  AppUtil::PlayDialogOkSe();
+  auto nothing = [] {};
+  SurvivalConfirmDialog::Option question{Marker::T("アイテムを使用しますか？").Text(), true, nothing, nothing};
+  Ask(question).Done([](bool isYes) {
+    if (isYes) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
+  });
+}
+
+}  // namespace Kas

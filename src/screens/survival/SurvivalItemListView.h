@@ -1,0 +1,42 @@
+#pragma once
+
+#include "screens/survival/ActionSettingCharaRow.h"
+#include "screens/survival/SurvivalItemsView.h"
+
+namespace Kas {
+
+/// What the camp has. Some of it helps people: then the player says who gets it.
+class SurvivalItemListView : public SurvivalItemsView {
+ public:
+  SurvivalItemListView();
+
+  FIELD(Ref<PoolBehaviour>, CharaRow);  // makes the people
+  FIELD(Ref<Object>, UseItemButton);
+  FIELD(Ref<Object>, AllButton);    // for everybody
+  FIELD(Ref<Object>, CleanButton);  // for the camp itself
+  FIELD(Ref<Object>, OneHint);      // somebody has to be tapped
+  FIELD(Ref<CanvasGroup>, Tiles);
+  FIELD(Ref<UIPlayable>, CharaPanelAnima);  // "Open" when people can be chosen, "Close"
+
+  METHOD(OnUseItemClick);
+  METHOD(OnSelectCharacterClick, Object& person);
+  METHOD(OpenConfirmDialog);
+
+ private:
+  void EnterMode(int mode, const Game::UpdateFrame& frame) override;
+  void Process(int mode, const Game::UpdateFrame& frame) override;
+  bool IsKnown(const Item& item) const override;
+  bool IsThere(const Item& item) const override { return item.Count > 0; }
+  void ShowChoice(const Item* item) override;
+
+  void MakePeople();
+  void ShowPeople();
+  void AskWhoGetsIt(bool isAsking);
+  bool CanBeUsed(const Item& item) const;
+
+  std::vector<Ref<ActionSettingCharaRow>> charactersRow_;
+  int selectedCharacterId_ = 0;  // the last one who was tapped
+  bool charaPanelOpened_ = false;
+};
+
+}  // namespace Kas

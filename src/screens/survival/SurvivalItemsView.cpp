@@ -1,0 +1,95 @@
+#include "screens/survival/SurvivalItemsView.h"
+
+#include <algorithm>
+
+#include "core/Marker.h"
+#include "core/Util.h"
+#include "engine/ui/EventSystem.h"
+
+namespace Kas {
+
+static std::string GetUnknown() { return Marker::T("？？？").Text(); }
+
+// ---- tabs
+
+bool SurvivalItemsView::IsOnTab(const Item& item, int tab) const {
+  return tab > 0 && size_t(tab) <= kinds_.size() && item.Type == kinds_[size_t(tab - 1)];
+}
+
+void SurvivalItemsView::OpenFirstTab() {
+  int first = 0;
+  for (auto& tab : Tabs->GetObject().GetAllBelow<Toggle>()) {
+    int id = Util::GetId(*tab);
+    bool hasThings = std::any_of(camp_.Items.begin(), camp_.Items.end(),
+                                 [&](auto& item) { return IsOnTab(item, id) && IsListed(item); });
+    tab->GetObject().SetActive(hasThings);
+    if (hasThings && first == 0) first = id;
+    tab->SetQuietly(hasThings && first == id);
+  }
+  OpenTab(std::max(first, 1));
+}
+
+/// What the camp works for is chosen first.
+void SurvivalItemsView::OpenTab(int tab) {
+  selectedTabId_ = tab;
+  ItemRow->DestroyAll();
+  tiles_.clear();
+  const Item* first = nullptr;
+  for (auto& item : camp_.Items) {
+    if (!IsOnTab(item, tab)) continue;
+    if (!first || (item.IsClassTarget && !first->IsClassTarget)) first = &item;
+    if (!IsListed(item)) continue;
+    auto& object = ItemRow->Create();
+    object.Name = "Button:" + std::to_string(item.Id);
+    tiles_.push_back(object.Get<SurvivalItem>());
+    ShowTile(*tiles_.back(), item);
+  }
+  Scroll->SetPart({0, 1});
+  if (!tiles_.empty()) EventSystem::BeginAt(tiles_[0]->GetObject());
+  if (first) Select(first->Id);
+  else ShowChoice(nullptr);
+}
+
+// ---- things
+
+void SurvivalItemsView::ShowTile(SurvivalItem& tile, const Item& item) {
+  bool isKnown = IsKnown(item), isChosen = item.Id == selectedItemId_;
+  tile.Show(item, IsThere(item) || !isKnown);
+  if (!isKnown) tile.Name->Text = GetUnknown();
+  SetRestingLook(*tile.GetObject().Get<Button>(), isChosen ? "Highlighted" : isKnown ? "Normal" : "Disabled");
+}
+
+void SurvivalItemsView::RefreshItems() {
+  for (auto& tile : tiles_)
+    if (auto* item = camp_.FindItem(tile->ItemInfo.Id)) ShowTile(*tile, *item);
+  if (auto* item = camp_.FindItem(selectedItemId_)) ShowChoice(item);
+}
+
+void SurvivalItemsView::Select(int id) {
+  selectedItemId_ = id;
+  RefreshItems();
+}
+
+void SurvivalItemsView::ShowChoice(const Item* item) {
+  bool isKnown = item && IsKnown(*item);
+  Picture->GetObject().SetActive(isKnown);
+  if (isKnown) ShowItem(*Picture, *Atlas, *item);
+  Title->Text = isKnown ? item->Name : item ? GetUnknown() : "";
+  Count->Text = isKnown && item->Count > 0 ? std::to_string(item->Count) : "";
+  TextDesc->Text = isKnown ? item->Desc : "";
+}
+
+Ref<SurvivalItem> SurvivalItemsView::FindTile(int id) const {
+  auto found = std::find_if(tiles_.begin(), tiles_.end(), [id](auto& tile) { return tile->ItemInfo.Id == id; });
+  return found == tiles_.end() ? None : *found;
+}
+
+// ---- what the template calls
+
+void SurvivalItemsView::OnClickTab(Object& tab) {
+  int id = Util::GetId(tab);
+  if (tab.Get<Toggle>()->IsOn && id != selectedTabId_) OpenTab(id);
+}
+void SurvivalItemsView::OnClickItem(Object& tile) { Select(Util::GetId(tile)); }
+
+}  // namespace Kas

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <array>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Toggle.h"
+#include "screens/survival/SurvivalGameUiView.h"
+#include "screens/survival/SurvivalItem.h"
+#include "ui/widgets/PoolBehaviour.h"
+
+namespace Kas {
+
+/// A page with the camp's things: a tab for each kind, tiles, and a leaf about the chosen one.
+class SurvivalItemsView : public SurvivalGameUiView {
+ public:
+  FIELD(Ref<PoolBehaviour>, ItemRow);  // makes the tiles
+  FIELD(Ref<ScrollView>, Scroll);
+  FIELD(Ref<ToggleGroup>, Tabs);  // "Tab:1" and so on; those without things are hidden
+  FIELD(Ref<Image>, Picture);     // the leaf
+  FIELD(Asset<SpriteSet>, Atlas);
+  FIELD(Ref<Label>, Title);
+  FIELD(Ref<Label>, Count);
+  FIELD(Ref<Label>, TextDesc);
+
+  METHOD(OnClickTab, Object& tab);
+  METHOD(OnClickItem, Object& tile);
+
+ protected:
+  using Item = SurvivalCamp::Item;
+  using Kinds = std::array<Game::Survival::ItemType, 5>;  // of the tabs
+
+  SurvivalItemsView(SurvivalPage page, const Kinds& kinds) : SurvivalGameUiView(page), kinds_(kinds) {}
+
+  virtual bool IsListed(const Item&) const { return true; }
+  virtual bool IsKnown(const Item&) const { return true; }  // else it is only a question mark
+  virtual bool IsThere(const Item& item) const = 0;         // else it is faint
+  virtual void ShowChoice(const Item* item);                // or none
+
+  void OpenFirstTab();
+  void RefreshItems();
+  void Select(int id);
+  Ref<SurvivalItem> FindTile(int id) const;
+
+  int selectedTabId_ = 1, selectedItemId_ = 0;  // the core hears of them in every frame
+
+ private:
+  bool IsOnTab(const Item& item, int tab) const;
+  void OpenTab(int tab);
+  void ShowTile(SurvivalItem& tile, const Item& item);
+
+  const Kinds kinds_;
+  std::vector<Ref<SurvivalItem>> tiles_;
+};
+
+}  // namespace Kas

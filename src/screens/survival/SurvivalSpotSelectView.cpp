@@ -1,0 +1,46 @@
+#include "screens/survival/SurvivalSpotSelectView.h"
+
+#include "core/CoreFrame.h"
+#include "core/GameSetting.h"
+#include "core/Requests.h"
+#include "core/Util.h"
+#include "engine/ui/EventSystem.h"
+
+namespace Kas {
+
+REGISTER(SurvivalSpotSelectView);
+
+void SurvivalSpotSelectView::Created() {
+  BaseGameView::Created();
+  goButtons_ = GoButtons->GetAllBelow<Button>();
+  for (auto& button : goButtons_) button->GetObject().SetActive(false);
+}
+
+/// The first title's core hears from this screen in every frame, even when it is closed.
+void SurvivalSpotSelectView::BeforeProcess(const Game::UpdateFrame&) {
+  constexpr int opening = 205, closing = 210;
+  bool wasActive = std::exchange(gameViewState_.Active, mode_ >= opening && mode_ < closing);
+  if (gameViewState_.Active && !wasActive) Open();
+  int id = std::exchange(selectedId_, 0);
+  if (GameSetting::IsKa1) WriteMessage(Game::SurvivalSpotSelectRequest{.Id = id});
+  else if (gameViewState_.Active) WriteMessage(GameKa2::Ka2UpdateSurvivalSpotSelectRequest{.Id = id});
+}
+
+void SurvivalSpotSelectView::Open() {
+  gameViewState_.AppBrowserState.ShowCurtain = true;
+  HideMenuButton();
+  for (auto& button : goButtons_) button->GetObject().SetActive(button == goButtons_[0]);
+  if (!goButtons_.empty()) EventSystem::BeginAt(goButtons_[0]->GetObject());
+}
+
+void SurvivalSpotSelectView::OnSpotButtonClick(Object& spot) {
+  selectedId_ = Util::GetId(spot);
+  for (auto& button : goButtons_) {
+    auto& object = button->GetObject();
+    object.SetActive(object.Name.find(std::to_string(selectedId_)) != std::string::npos);
+  }
+}
+
+void SurvivalSpotSelectView::OnGoButtonClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter); }
+
+}  // namespace Kas

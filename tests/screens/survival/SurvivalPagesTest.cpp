@@ -1,0 +1,230 @@
+#include "core/GameSetting.h"
+#include "core/Util.h"
+#include "screens/survival/SurvivalActionSelectView.h"
+#include "screens/survival/SurvivalActionSettingView.h"
+#include "screens/survival/SurvivalCollectView.h"
+#include "screens/survival/SurvivalItemCreateView.h"
+#include "screens/survival/SurvivalItemListView.h"
+#include "tests/ui/MainUiTest.h"
+
+namespace Kas {
+
+using Survival = Game::Survival;
+using enum Game::KaCtrl;
+using Controls = std::vector<Game::KaCtrl>;
+
+/// A page of the first title's camp, and the core's part in it.
+class SurvivalPagesTest : public MainUiTest {
+ protected:
+  template <class View>
+  View& OpenPage(SurvivalPage page) {
+    page_ = int(page);
+    auto& object = Templates::Get("survival/" + std::string(NameOf<View>())).Copy(*AppBrowser::GetViewHolder());
+    view_ = object.Get<IGameView>();
+    frame.ScriptCtr.GameMode = 1;
+    news.ItemDiff = news.CharacterDiff = -1;
+    return *object.Get<View>();
+  }
+
+  /// Frames in which the core wants this mode: one, or what the seconds hold.
+  void Play(int mode, double seconds = 0) {
+    news.Target = page_;
+    news.Mode.assign(5, 0);
+    news.Mode[size_t(page_)] = mode;
+    frame.Ka2SurvivalItemCreate.Mode = decltype(frame.Ka2SurvivalItemCreate.Mode)(mode);
+    frame.Ka2SurvivalActionSelect.Mode = decltype(frame.Ka2SurvivalActionSelect.Mode)(mode);
+    double end = Time::Game + seconds;
+    do {
+      view_->UpdateView(frame);
+      Scene::Step();
+    } while (Time::Game < end);
+  }
+  template <class T>
+  static std::vector<Ref<T>> GetShown(const Component& view) {
+    auto all = view.GetObject().template GetAllBelow<T>();
+    std::erase_if(all, [](auto& each) { return !each->GetObject().IsActiveInScene(); });
+    return all;
+  }
+  void Answer(bool isYes) {
+    auto& dialog = *Scene::GetRoot().GetBelow<SurvivalConfirmDialog>();
+    dialog.Close(isYes);
+    dialog.Close(!isYes);  // the first answer counts
+  }
+
+  Game::UpdateFrame frame;
+  Game::UpdateSurvival& news = frame.UpdateSurvival;
+
+ private:
+  Ref<IGameView> view_;
+  int page_ = 0;
+};
+
+TEST_F(SurvivalPagesTest, PeopleAreSentByTheirPlaceInTheList) {
+  auto& view = OpenPage<SurvivalActionSettingView>(SurvivalPage::Tasks);
+  for (int i = 0; i < 10; ++i)
+    news.Characters.push_back({.Target = Survival::Spot(i % 3), .Hp = i == 4 ? 0 : 50, .Id = 90 - i});
+  Play(3, 0.5);
+  Play(5);
+  TakeControls();
+  auto& tasks = view.ActionGroup->GetObject();
+  auto expectSent = [&](int place, int spot) {
+    TakeRequests<Game::SurvivalActionSettingRequest>();
+    Play(5);
+    auto requests = TakeRequests<Game::SurvivalActionSettingRequest>();
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests[0].CharacterId, place);
+    EXPECT_EQ(int(requests[0].Spot), spot);
+  };
+  expectSent(0, 0);
+  view.OnCharacterRowClick(view.GetObject().GetNamed("chara:2"));
+  EXPECT_EQ(Util::GetId(*view.ActionGroup->GetOn()), 2);
+  tasks.GetNamed("Task:6").Get<Toggle>()->Flip();
+  expectSent(2, 6);
+
+  view.OnCharacterRowClick(view.GetObject().GetNamed("chara:4"));  // can't act
+  EXPECT_FALSE(view.ActionGroup->GetOn());
+  tasks.GetNamed("Task:6").Get<Toggle>()->Flip();
+  expectSent(4, 1);
+
+  auto& tab = *view.TabGroup->GetObject().GetNamed("Tab:1").Get<Toggle>();
+  tab.Flip();
+  tab.Flip();
+  expectSent(8, 2);
+  EXPECT_EQ(TakeControls(), Controls{CtrlGuideLeft});
+}
+
+TEST_F(SurvivalPagesTest, TheDayBeginsAfterAYes) {
+  auto& view = OpenPage<SurvivalActionSettingView>(SurvivalPage::Tasks);
+  Play(3, 0.5);  // nobody is there
+  for (bool isYes : {false, true}) {
+    Play(5);
+    TakeControls();
+    view.OnButtonBeginClick();
+    EXPECT_EQ(TakeControls(), Controls{CtrlObservingEye});
+    Answer(true);  // too early
+    Play(6, 0.5);
+    Answer(isYes);
+    EXPECT_EQ(TakeControls(), Controls{isYes ? CtrlMenuEnter : CtrlMenuBack});
+    Play(6, 0.5);
+    EXPECT_FALSE(ScreenLocker::HasModal());
+  }
+  Play(5);
+  view.OnButtonBeginClick();
+  Play(6, 0.5);
+  Play(5, 0.5);  // the core has changed its mind
+  EXPECT_FALSE(ScreenLocker::HasModal());
+}
+
+TEST_F(SurvivalPagesTest, ThingsAreUsedWhereTheyHelp) {
+  using enum Survival::TargetCharacter;
+  struct Case {
+    const char* What;
+    int Count;
+    Survival::TargetCharacter For;
+    int Tapped, CleanLevel;
+    bool IsAsked;
+  };
+  const Case cases[] = {{"somebody whom it helps", 2, One, 7, 50, true},
+                        {"somebody else", 2, One, 8, 50, false},
+                        {"nobody", 2, One, 99, 50, false},
+                        {"everybody", 2, All, 0, 50, true},
+                        {"there is none", 0, All, 0, 50, false},
+                        {"the camp", 1, Place, 0, 50, true},
+                        {"a clean camp", 1, Place, 0, 100, false}};
+  auto& view = OpenPage<SurvivalItemListView>(SurvivalPage::Stores);
+  news.Characters = {
+      {.Hp = 10, .Id = 7, .CanReceiveCurrentSelectedItem = true}, {.Hp = 10, .Id = 8}, {.Hp = 10, .Id = 99}};
+  for (auto& [what, count, target, tapped, cleanLevel, isAsked] : cases) {
+    SCOPED_TRACE(what);
+    news.Items = {{.Id = 3,
+                   .Name = "Salt",
+                   .Type = Survival::ItemType::Amenity,
+                   .Count = count,
+                   .Target = target,
+                   .AmenityType = Survival::AmenityType::HpRecovery}};
+    news.CleanLiness = cleanLevel;
+    Play(3, 0.5);
+    Play(6);
+    for (auto& person : GetShown<ActionSettingCharaRow>(view))
+      if (person->CharaId == tapped) view.OnSelectCharacterClick(person->GetObject());
+    if (tapped == 99) news.Characters.pop_back();
+    Play(6);
+    view.OpenConfirmDialog();
+    EXPECT_EQ(ScreenLocker::HasModal(), isAsked);
+    Play(8, 0.5);
+    Play(0, 0.5);
+    EXPECT_FALSE(ScreenLocker::HasModal());
+  }
+}
+
+TEST_F(SurvivalPagesTest, WithoutNamesOnlyFiguresAreNew) {
+  Set(GameSetting::IsKa1, false);
+  auto& view = OpenPage<SurvivalItemCreateView>(SurvivalPage::Making);
+  auto& items = frame.Ka2SurvivalItemCreate.Items;
+  items = {{.Id = 5, .Name = "Rope", .Count = 1}, {.Id = 6, .Name = "Lamp", .Count = 2, .IsClassTarget = true}};
+  frame.Ka2SurvivalItemCreate.ItemDiff = -1;
+  Play(4, 0.5);
+  items = {{.Count = 7, .CanCreate = true}, {.Count = 8}, {.Count = 9}};
+  frame.Ka2SurvivalItemCreate.ItemDiff = 5;
+  Play(5);
+  items.clear();
+  Play(5);
+  auto tiles = GetShown<SurvivalItem>(view);
+  ASSERT_EQ(tiles.size(), 2u);
+  EXPECT_EQ(tiles[0]->Name->Text + tiles[0]->Num->Text, "Rope7");
+  EXPECT_TRUE(tiles[0]->ItemInfo.CanCreate);
+  EXPECT_EQ(view.Title->Text + view.Count->Text, "Lamp8");  // the aim is chosen first
+  auto requests = TakeRequests<GameKa2::Ka2UpdateSurvivalItemCreateRequest>();
+  ASSERT_FALSE(requests.empty());
+  EXPECT_EQ(requests.back().ItemId, 6);
+  EXPECT_EQ(requests.back().TabNo, 1);
+}
+
+TEST_F(SurvivalPagesTest, TheMenuAnswersEachTitleInItsWay) {
+  auto& view = OpenPage<SurvivalActionSelectView>(SurvivalPage::Home);
+  auto press = [&](int id) { view.OnButtonOk(view.GetObject().GetNamed("Menu:" + std::to_string(id))); };
+  news.TutorialStatus = Survival::TutorialStatus::ItemCreateOnly;
+  Play(3, 0.5);
+  press(2);  // not yet
+  Play(5);
+  press(1);  // nor this one
+  Play(5, 0.6);
+  EXPECT_TRUE(TakeRequests<Game::SurVivalActionSelectRequest>().empty());
+  press(2);
+  press(2);
+  EXPECT_TRUE(TakeRequests<Game::SurVivalActionSelectRequest>().empty());
+  Play(5, 0.6);
+  auto requests = TakeRequests<Game::SurVivalActionSelectRequest>();
+  ASSERT_EQ(requests.size(), 1u);
+  EXPECT_EQ(requests[0].Select, 2);
+  EXPECT_EQ(TakeControls(), Controls{CtrlMenuEnter});
+
+  Set(GameSetting::IsKa1, false);
+  frame.ScriptCtr.SurvivalMode = 100;
+  Play(0);
+  Play(5, 0.5);
+  press(3);
+  EXPECT_EQ(TakeRequests<GameKa2::Ka2UpdateSurvivalActionSelectRequest>().size(), 1u);
+  frame.ScriptCtr.SurvivalMode = 205;  // the core shows something else
+  Play(5);
+  EXPECT_FALSE(view.Contents->IsActive());
+}
+
+TEST_F(SurvivalPagesTest, OnlyKnownThingsAreCounted) {
+  auto& view = OpenPage<SurvivalCollectView>(SurvivalPage::Return);
+  news.Items = {{.Id = 1, .Name = "Indigo"}, {.Id = 2, .Name = "－"}};
+  news.CollectItems = {{1, 3}, {2, 1}, {9, 1}};
+  Play(3);
+  Play(6);
+  news.CollectItems[0].Count = 4;
+  Play(6);
+  auto rows = GetShown<SurvivalCollectRow>(view);
+  ASSERT_EQ(rows.size(), 1u);
+  EXPECT_EQ(rows[0]->Name->Text + rows[0]->Num->Text, "Indigo4");
+
+  frame.ScriptCtr.GameMode = 0;  // back to the title, in the middle of it
+  Play(6);
+  EXPECT_FALSE(view.Contents->IsActive());
+}
+
+}  // namespace Kas
