@@ -89,7 +89,7 @@ void Stage::Change(Shown& shown, const std::string& picture, float seconds) {
 }
 
 void Stage::SetRoom(const std::string& room, float seconds) {
-  bool isWorld = room.find('/') != room.npos;
+  bool isWorld = world_.Has(room);
   if (isWorld) world_.Show(room, seconds);
   Change(room_, isWorld ? "" : room, seconds);
   roomName_ = room;

@@ -198,8 +198,19 @@ void Story::GoTo(const std::string& room, float seconds) {
   while (stage_.IsFading()) frames_.Next();
 }
 
+/// An ending. Below its name stands a mark for each one that there is, and tells whether it was seen.
 void Story::Card(const Line& line) {
+  session_.Kept.Set("card " + line.Arguments[0], 1);
+  std::vector<std::string> marks;
+  for (auto& other : session_.Script.Lines)
+    if (other.Command == "card")
+      marks.push_back(session_.Kept.Get("card " + other.Arguments[0]) ? "ending-seen" : "ending-unseen");
   GoTo(std::string(session_.GetLanguageFolder()) + line.Arguments[0], 0.36f);
+  LayerScope layer(stage_, [&marks](Canvas& canvas, Pictures& pictures) {
+    constexpr float right = 1350, top = 740, step = 60;
+    for (size_t i = 0; i < marks.size(); ++i)
+      canvas.Draw(pictures.Get(marks[i]), {right - step * float(marks.size() - i), top, 0, 0}, 1, Stage::LayerOrder);
+  });
   WaitForTap();
 }
 

@@ -41,12 +41,16 @@ World::World(FrontEnd& frontEnd, const Rooms& rooms, std::string folder)
 
 // ---- the room
 
+const Room* World::Find(std::string_view roomAndCamera) const {
+  auto found = rooms_.find(roomAndCamera.substr(0, roomAndCamera.find('/')));
+  return found == rooms_.end() ? nullptr : &found->second;
+}
+
 void World::Show(const std::string& roomAndCamera, float seconds) {
   name_ = roomAndCamera;
   auto slash = std::min(name_.find('/'), name_.size());
   auto name = name_.substr(0, slash);
-  auto found = rooms_.find(name);
-  auto* room = found == rooms_.end() ? nullptr : &found->second;
+  auto* room = Find(name);
   bool isNew = room != room_;
   if (isNew) {
     Unload();

@@ -16,6 +16,7 @@ class World {
   /// "car-cabin/aisle": a room, seen from one of its cameras; within the same room, the eye goes there in these
   /// seconds. Empty: none.
   void Show(const std::string& roomAndCamera, float seconds = 0);
+  bool Has(std::string_view roomAndCamera) const { return Find(roomAndCamera); }
   const std::string& GetName() const { return name_; }
   const Room* GetRoom() const { return room_; }
   bool IsShown() const { return room_ && loaded_ == room_->Models.size(); }
@@ -53,6 +54,7 @@ class World {
   void Draw(Game::DrawFrame& frame, Pictures& pictures);
 
  private:
+  const Room* Find(std::string_view roomAndCamera) const;
   void Load();
   void Unload();
   void Touch(const Line& line);

@@ -155,6 +155,14 @@ void SaveDataManager::DeleteAllSaveData() {
   cabinet_->Commit();
 }
 
+bool SaveDataManager::HasSaves() const {
+  using enum Master::LangType;
+  if (!cabinet_) return false;
+  for (auto language : {Ja, ZhTw, En})
+    for (auto [key, record] : cabinet_->GetPrefixed(KeyGen::SaveDataPrefix(language))) return true;
+  return autoSave_.has_value();
+}
+
 void SaveDataManager::SyncCloud() {
   if (cloudSync_) cloudSync_->Sync();
 }

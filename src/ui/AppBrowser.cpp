@@ -112,13 +112,16 @@ void AppBrowser::Show() {
 
 void AppBrowser::Update() {
   back_.Fade(*BackButton, stat_.BackButtonAlpha.Value);
-  menu_.Fade(*MenuButton, 1);
+  menu_.Fade(*MenuButton, 1, SinkDepth);
   hangingMenu_.Fade(*HangingMenuButton, 1);
-  backlog_.Fade(*BacklogButton, 1);
+  backlog_.Fade(*BacklogButton, 1, SinkDepth);
 }
 
-void AppBrowser::FadingButton::Fade(Object& button, float maxAlpha) {
+void AppBrowser::FadingButton::Fade(Object& button, float maxAlpha, float sinkDepth) {
   if (!ControlAlpha(IsWished, WasWished, Alpha, ChangedAt, maxAlpha)) return;
+  auto& height = button.Get<Rect>()->Position.Y;
+  if (!Height) Height = height;
+  height = *Height - sinkDepth * (1 - Alpha);
   button.Get<CanvasGroup>()->Alpha = Alpha;
   button.SetActive(Alpha > 0);
 }

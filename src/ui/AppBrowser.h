@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "core/Singleton.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -22,6 +24,8 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   FIELD(Ref<CanvasGroup>, RectSurvivalCurtain);
   FIELD(Ref<CanvasGroup>, RectKa2SurvivalCurtain);
   FIELD(Ref<CanvasGroup>, RectLapetteCurtain);
+
+  FIELD(float, SinkDepth, 0);  // of menu and log, which stand on the message window, while they go
 
   SETTING(float, ButtonAlphaControlSpeed, 10);    // full fades in a second
   SETTING(float, ButtonAlphaControlDelay, 0.2f);  // seconds for which a wish must hold before anything moves
@@ -77,7 +81,8 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
     bool IsWished = false, WasWished = false;
     float Alpha = 0;
     double ChangedAt = 0;
-    void Fade(Object& button, float maxAlpha);
+    std::optional<float> Height{};  // while it is seen in full
+    void Fade(Object& button, float maxAlpha, float sinkDepth = 0);
   };
 
   void OnCreate() override;

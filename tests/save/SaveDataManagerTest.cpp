@@ -41,6 +41,7 @@ TEST_F(SaveDataManagerTest, ASaveComesBackInItsTitleAndLanguageOnly) {
     Set(GameSetting::Lang, Master::LangType::Ja);
     Set(GameSetting::IsKa1, false);
     EXPECT_FALSE(manager_->Load(3));
+    EXPECT_FALSE(manager_->HasSaves());
     manager_->SaveBinary(45, Dump(*record));
     EXPECT_EQ(manager_->GetSlotCount(), 45);
     manager_->DeleteAllSaveData();
@@ -48,6 +49,8 @@ TEST_F(SaveDataManagerTest, ASaveComesBackInItsTitleAndLanguageOnly) {
   }
   EXPECT_EQ(manager_->GetSlotCount(), 30);
   EXPECT_TRUE(manager_->Load(3));
+  Set(GameSetting::Lang, Master::LangType::En);
+  EXPECT_TRUE(manager_->HasSaves());  // in another language
 }
 
 TEST_F(SaveDataManagerTest, AutoSavesAreWrittenNowAndThen) {

@@ -599,6 +599,24 @@ TEST(PlayTest, BothEndingsOfTheNinthBlueAreReached) {
   }
 }
 
+TEST(PlayTest, AnEndingTellsWhichOnesWereSeen) {
+  Player player({1, 2});
+  player.Play(R"(
+scene Ask
+  choose
+    * Cloth | Cloth
+    * Thread | Thread
+scene Cloth
+  card the-cloth
+  end
+scene Thread
+  card the-thread
+  end
+)");
+  EXPECT_EQ(player.Seen, (Strings{"2 answers", "the-cloth", "ending-seen", "ending-unseen", "2 answers", "the-thread",
+                                  "ending-seen", "2 answers"}));
+}
+
 TEST(PlayTest, TheSecondTitleAsksInMessagesOfItsOwn) {
   constexpr int newStory = 1, count = 1;
   Player player({newStory, count});

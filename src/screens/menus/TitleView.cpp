@@ -6,10 +6,10 @@
 #include "core/GameSetting.h"
 #include "core/Requests.h"
 #include "core/Util.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Toggle.h"
 #include "save/OptionManager.h"
+#include "save/SaveDataManager.h"
 
 namespace Kas {
 
@@ -63,7 +63,7 @@ void TitleView::SendRequest(int mode) {
       animator_->SetInteger("State", 4);
       break;
     case Menu:
-      if (isFirst) EventSystem::BeginAt(TitleMenu->GetBelow<Button>()->GetObject());
+      if (isFirst) OpenMenu();
       isAnimationFinished_ = false;
       if (isAutoLoading && !std::exchange(hasSkippedMenu_, true)) request = {.ClickedButton = 1};
       if (request.ClickedButton == newStory) animator_->SetInteger("State", 7);
@@ -74,6 +74,15 @@ void TitleView::SendRequest(int mode) {
   isBackgroundTapped_ = false;
   clickedButton_ = -1;
   WriteMessage(request);
+}
+
+void TitleView::OpenMenu() {
+  if (SaveDataManager::HasInstance()) {
+    SaveDataManager::Instance->CommitAutoSaveData();  // so that it can be chosen
+    Continue->Interactable = SaveDataManager::Instance->HasSaves();
+  }
+  for (auto& button : TitleMenu->GetAllBelow<Button>())
+    if (button->Interactable) return EventSystem::BeginAt(button->GetObject());
 }
 
 void TitleView::SetRightCharacterAtRandom() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
+#include "engine/ui/Button.h"
 #include "ui/BaseGameView.h"
 #include "ui/widgets/ImageWidgets.h"
 
@@ -10,6 +11,7 @@ namespace Kas {
 class TitleView : public BaseGameView<int> {
  public:
   FIELD(Ref<Object>, TitleMenu);  // its buttons' names hold their numbers
+  FIELD(Ref<Button>, Continue);   // can be pressed once something was saved
   FIELD(Ref<Image>, CharacterRight, None);
   FIELD(Asset<SpriteSet>, Characters, None);  // one of them is shown, at random
   FIELD(Ref<Object>, CharaRightImage, None);  // both are larger on high screens
@@ -31,6 +33,7 @@ class TitleView : public BaseGameView<int> {
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void SendRequest(int mode);
+  void OpenMenu();
 
   Ref<Animator> animator_;
   bool isBackgroundTapped_ = false, isAnimationFinished_ = false;
