@@ -129,6 +129,9 @@ bool Menus::HasHandbook() const {
 void Menus::OpenLog() {
   if (HasHandbook()) Handbook(*this).Open(Handbook::Page::Backlog);
 }
+void Menus::OpenMap() {
+  if (HasHandbook()) Handbook(*this).Open(Handbook::Page::Map);
+}
 
 void Menus::ShowHelp(const std::string& text) {
   if (!session_.HasScreens || !session_.IsKa1) return;

@@ -17,6 +17,7 @@ class Menus {
 
   void OpenMenu();
   void OpenLog();
+  void OpenMap();
   void ShowHelp(const std::string& text);
   /// Shows the title until a new story begins. Leaves it for a saved place, if the player loads one.
   void ShowTitle();

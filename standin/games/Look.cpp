@@ -123,6 +123,7 @@ std::optional<MiniGame::Answer> Look::Step() {
   else MoveAim();
   if (line_.Command == "walk") Walk();
   Remember();
+  if (frames_.IsPressed(CtrlShowMap) && !frames_.IsPressed(CtrlObservingEye)) menus_.OpenMap();
   if (frames_.IsPressed(CtrlLeaveArea) && FindExactly("leave")) return TryToLeave();
   if (auto request = frames_.Find<Game::SuperObservationRequest>(); request && request->Enter) ShowTags();
   const Thing* thing = nullptr;

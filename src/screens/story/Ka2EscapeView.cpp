@@ -67,6 +67,7 @@ void Ka2EscapeView::OnCloseButton() {
 // ---- things
 
 void Ka2EscapeView::OnClickItemButton(Object& item) {
+  if (EventTrigger::GetEvent().IsDragging) return;  // it follows the finger, and so lies below it at the end
   detailId_ = Util::GetId(item);
   WriteMessage(Request{.Open = true, .SelectId = detailId_});
 }

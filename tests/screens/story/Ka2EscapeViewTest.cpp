@@ -1,0 +1,94 @@
+#include "core/GameSetting.h"
+#include "protocol/game/Adventure.h"
+#include "save/SaveDataManager.h"
+#include "screens/story/Ka2EscapeView.h"
+#include "tests/ui/MainUiTest.h"
+#include "ui/GameViews.h"
+
+namespace Kas {
+
+class Ka2EscapeViewTest : public MainUiTest {
+ protected:
+  using Request = GameKa2::Ka2EscapeRequest;
+  using Mode = enum GameKa2::Ka2Escape::Mode;
+
+  Ka2EscapeViewTest() {
+    Set(GameSetting::IsKa1, false);
+    OpenUi("car");
+    auto& object = Templates::Get("story/Ka2EscapeView").Copy(*AppBrowser::GetViewHolder());
+    view = object.Get<Ka2EscapeView>();
+  }
+
+  void Play(Mode mode, double seconds = 0) {
+    frame.Ka2Escape.Mode = mode;
+    view->UpdateView(frame);
+    MainUiTest::Play(seconds);
+    TakeRequests<Request>();
+  }
+  Vector2 GetPlace(int item) const { return view->DragItemIcon[size_t(item)]->GetWorldCenter(); }
+
+  /// In words: "on 2" when a thing is taken, "off 1" when it is put on another one, and what else was asked.
+  std::string Drag(Vector2 from, Vector2 to) {
+    Happen(Happening::TouchBegan, from);
+    Happen(Happening::TouchMoved, from + (to - from) * 0.5f);
+    Happen(Happening::TouchMoved, to);
+    Happen(Happening::TouchEnded, to);
+    std::string words;
+    for (auto& request : TakeRequests<Request>()) {
+      if (request.Open) words += fmt::format("open {} ", request.SelectId);
+      if (request.Useon) words += fmt::format("on {} ", request.SelectId);
+      if (request.Useoff) words += fmt::format("off {} ", request.SelectId);
+    }
+    return words;
+  }
+
+  Ref<Ka2EscapeView> view;
+  Game::UpdateFrame frame;
+};
+
+TEST_F(Ka2EscapeViewTest, ThingsAreOpenedOrUsedOnWhateverTheyAreDroppedOn) {
+  Play(Mode::EscapeStartWait, 1);
+  EXPECT_EQ(Drag(GetPlace(2), GetPlace(2)), "open 2 ");
+  EXPECT_EQ(Drag(GetPlace(0), GetPlace(3) + Vector2{100, 0}), "on 0 off 4 ");  // the nearest one
+  EXPECT_EQ(Drag(GetPlace(0), {0, 300}), "on 0 off -1 ");
+  EXPECT_EQ(Drag(GetPlace(0), GetPlace(0) + Vector2{0, 18}), "off -1 ");  // hardly moved
+  EXPECT_EQ(view->DragItemIcon[0]->Position, (Vector2{0, 0}));
+
+  Drag(GetPlace(2), GetPlace(2));
+  Play(Mode::EscapeItemDetail, 0.5);
+  EXPECT_EQ(Drag(GetPlace(0), {0, 200}), "on 0 off 2 ");  // the one that is shown large
+  frame.Ka2ScriptData.Status = 1;
+  frame.IsDisplayMessageWindow = true;
+  Play(Mode::EscapeItemDetail);
+  EXPECT_EQ(Drag(GetPlace(0), {0, 200}), "on 0 ");  // somebody speaks
+}
+
+TEST_F(Ka2EscapeViewTest, APasswordHasSevenLetters) {
+  Play(Mode::EscapePasswordInputWait, 0.5);
+  auto& key = *view->KeyboardUi->Find("Keys/Key:K");
+  for (int i = 0; i < 9; ++i) view->OnClickKeyboardButton(key);
+  auto sent = TakeRequests<Request>();
+  ASSERT_EQ(sent.size(), 7u);
+  EXPECT_EQ(sent.back().Password, "KKKKKKK");
+  Play(Mode::EscapePasswordInputWait2);
+  view->OnClickKeyboardOKButton();
+  EXPECT_EQ(TakeRequests<Request>().at(0).Password, "KKKKKKK");
+  Play(Mode::EscapePasswordInputWait);  // another try
+  view->OnClickKeyboardBSButton();
+  EXPECT_TRUE(TakeRequests<Request>().empty());
+}
+
+TEST_F(Ka2EscapeViewTest, NothingIsSavedBesideAnOpenPuzzle) {
+  Set(SaveDataManager::AutoSaveEnabled, true);
+  for (auto [mode, saves] : {std::pair(Mode::EscapeStartWait, true),
+                             {Mode::EscapeNumberInputWait, false},
+                             {Mode::EscapeDefault, true},
+                             {Mode::EscapeItemDetail, false}}) {
+    Play(mode);
+    EXPECT_EQ(SaveDataManager::AutoSaveEnabled, saves) << int(mode);
+  }
+  view->Reset();  // the core starts again
+  EXPECT_TRUE(SaveDataManager::AutoSaveEnabled);
+}
+
+}  // namespace Kas
