@@ -50,6 +50,7 @@ void LogInfoParam::ShowName(const LogLine& line) {
   NameImage->Show(line.Chara);
   if (line.Color >= 0 && size_t(line.Color) < std::size(colors)) NameImage->Image->Color = colors[line.Color];
   if (Portrait) ShowPicture(*Portrait, Portraits, line.Chara);
+  if (Newest) Newest->SetActive(line.IsNewest);
 }
 
 // ---- the list

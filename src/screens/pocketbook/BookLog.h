@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <span>
 
 #include "screens/pocketbook/PersonName.h"
@@ -19,6 +20,7 @@ struct LogLine {
   std::vector<Letter> Letters{};
   int Color = 0;  // of the name
   int Chara = 0;
+  bool IsNewest = false;  // of the names
 };
 
 /// A row of the log.
@@ -30,6 +32,7 @@ class LogInfoParam : public Component {
   FIELD(Ref<PersonName>, NameImage);
   FIELD(Ref<Image>, Portrait, None);
   FIELD(std::string, Portraits, "");
+  FIELD(Ref<Object>, Newest, None);  // marks who spoke last
   FIELD(float, BlankWidth, 40);
   FIELD(float, BlankWidthEn, 20);
 
@@ -55,6 +58,8 @@ class BookLog : public Component, public ScrollListBehaviour::IScrollListOwner {
       auto& line = lines.emplace_back(LogLine{.Kind = info.Kind, .Color = info.Color, .Chara = info.Chara});
       for (auto& letter : info.Fonts) line.Letters.push_back({letter.Code, letter.Type});
     }
+    auto newest = std::find_if(lines.rbegin(), lines.rend(), [](auto& line) { return line.Kind == LogLine::Name; });
+    if (newest != lines.rend()) newest->IsNewest = true;
     ScrollList->SetItems(lines);
     Run(ShowEnd());
   }

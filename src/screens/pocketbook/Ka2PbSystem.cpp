@@ -30,7 +30,7 @@ BackButtonHandler::Predicate Ka2PbSystem::GetCanClickBackButton() {
 /// After a load the core begins anew, without a word to this page.
 void Ka2PbSystem::UpdateView(const Game::UpdateFrame& frame) {
   if (GetMode(frame) == Mode::EPbSystemStateInit) {
-    if (std::exchange(isLoading_, false)) Run(Close(true));
+    if (std::exchange(isLoading_, false)) Run(Close());
     return;
   }
   UpdateGame(frame);
@@ -59,30 +59,34 @@ void Ka2PbSystem::EnterMode(Mode mode, const Game::UpdateFrame&) {
     case Mode::EPbSystemStateFrameIn:
     case Mode::EPbSystemStateFrameInWait:
       MenuInput->Interactable = false;
-      Menu->Replay();
+      Open();
       break;
     case Mode::EPbSystemStateMain:
       isLoading_ = false;
       MenuInput->Interactable = true;
+      Open();
       ReturnToMenu();
       break;
-    case Mode::EPbSystemStateFrameOut:
-      Run(Close(true));
-      break;
     case Mode::EPbSystemStateOptionWait:
-      Run(Close(false));
-      MenuInput->Alpha = 0;
       MenuInput->Interactable = false;
+      MenuInput->Alpha = 0;
+      break;
+    case Mode::EPbSystemStateFrameOut:
+      Run(Close());
       break;
     default:
       break;
   }
 }
 
-Task Ka2PbSystem::Close(bool isLeft) {
+/// Once, in whichever mode it is first seen.
+void Ka2PbSystem::Open() {
+  if (MenuInput->Alpha == 0) Menu->Replay();
+}
+
+Task Ka2PbSystem::Close() {
   co_await Until([this] { return !Menu->IsPlaying(); });
   auto closing = AnimationEx::Replay(*Menu, -1);
-  if (!isLeft) co_return;
   co_await AsWait(closing);
   GetObject().SetActive(false);
 }
@@ -110,7 +114,7 @@ void Ka2PbSystem::OnTitleButtonClick() {
 void Ka2PbSystem::OnTitleBackYesButton() {
   WriteMessage(Request{.TitlebackButtonClicked = true});
   TitleBackDialog->SetActive(false);
-  Run(Close(true));
+  Run(Close());
 }
 
 void Ka2PbSystem::OnTitleBackNoButton() {

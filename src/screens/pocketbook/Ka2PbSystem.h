@@ -37,7 +37,8 @@ class Ka2PbSystem : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbSystem::Mod
 
   void ReturnToMenu();
   void ShowButtons();
-  Task Close(bool isLeft);
+  void Open();
+  Task Close();
 
   int menu_ = 0;           // of the core's menus, the one that is open over the page
   bool isChosen_ = false;  // something was tapped, and the core hasn't come back to the page yet

@@ -152,6 +152,12 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
   EXPECT_FALSE(page.TitleBackDialog->IsActive());
   EXPECT_EQ(TakeRequests<GameKa2::Ka2SystemRequest>().size(), 1u);
 
+  SetMode(EPocketBookMenuSystem, 10, 0.5);  // the options lie over it
+  EXPECT_EQ(page.MenuInput->Alpha, 0);
+  SetMode(EPocketBookMenuSystem, 3, 0.1);
+  SetMode(EPocketBookMenuSystem, 5, 0.5);
+  EXPECT_EQ(page.MenuInput->Alpha, 1);
+
   page.OnLoadButtonClick();
   SetMode(EPocketBookMenuSystem, 7, 0.1);
   SetMode(EPocketBookMenuSystem, 0, 1);  // the core begins anew
