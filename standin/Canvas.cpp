@@ -134,23 +134,34 @@ void Canvas::SetBox(int box, float alpha, int order) {
 }
 
 /// The front end places a letter by its upper left corner, 10 units further right than it is told.
-void Canvas::Write(std::u16string_view text, float x, float baseline, float size, Weight weight, Rgb color, float alpha,
-                   int box) {
+Canvas::Letter Canvas::MakeLetter(float x, float baseline, float size, Weight weight, Rgb color, float alpha, int box) {
   constexpr float ascent = 0.88f, shift = 10;
   auto packed = Pack(color, 1);
   auto type = std::find(colors_.begin(), colors_.end(), packed) - colors_.begin();
   if (size_t(type) == colors_.size()) colors_.push_back(packed);
   constexpr int logged = 1;  // the first type is the log's
   auto corner = Turned(ToCoreX(x), ToCoreY(baseline - ascent * size));
-  Write(text, {.Disp = Game::DrawFrame::FontDisp::On,
-               .CNo = box,
-               .Type = int32_t(type) + logged,
-               .SizeX = size * unit / GetBaseSize(weight),
-               .Alpha = int32_t(std::clamp(alpha, 0.f, 1.f) * 255),
-               .Xy = {corner.X - shift, corner.Y},
-               .Rot = -degrees_,
-               .Scale = {.X = 1, .Y = 1},
-               .BmpNo = int32_t(weight)});
+  return {.Disp = Game::DrawFrame::FontDisp::On,
+          .CNo = box,
+          .Type = int32_t(type) + logged,
+          .SizeX = size * unit / GetBaseSize(weight),
+          .Alpha = int32_t(std::clamp(alpha, 0.f, 1.f) * 255),
+          .Xy = {corner.X - shift, corner.Y},
+          .Rot = -degrees_,
+          .Scale = {.X = 1, .Y = 1},
+          .BmpNo = int32_t(weight)};
+}
+
+void Canvas::Write(std::u16string_view text, float x, float baseline, float size, Weight weight, Rgb color, float alpha,
+                   int box) {
+  Write(text, MakeLetter(x, baseline, size, weight, color, alpha, box));
+}
+
+void Canvas::WriteMirrored(char16_t code, float x, float baseline, float size, Rgb color, int box) {
+  float width = GetWidth({&code, 1}, size, Weight::Bold);
+  auto letter = MakeLetter(x + width / 2, baseline, size, Weight::Bold, color, 1, box);
+  letter.Scale.X = -1;
+  Write({&code, 1}, letter);
 }
 
 void Canvas::WriteCentred(std::u16string_view text, float x, float baseline, float size, Weight weight, Rgb color,

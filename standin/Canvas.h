@@ -26,6 +26,7 @@ struct Place {
 /// Gathers one frame's picture into the records that the front end reads.
 class Canvas {
  public:
+  using Letter = Game::DrawFrame::FontInfo;
   static constexpr int Speech = 0, Label = 1, Rows = 2, Games = 3,
                        Notice = 4;  // text boxes, which fade and stack on their own
   static constexpr int BoxCount = 256;
@@ -52,12 +53,13 @@ class Canvas {
              int box);
   void WriteCentred(std::u16string_view text, float x, float baseline, float size, Weight weight, Rgb color,
                     float alpha, int box);
+  /// A letter as a mirror shows it, centred on x.
+  void WriteMirrored(char16_t letter, float x, float baseline, float size, Rgb color, int box);
   void SetBox(int box, float alpha, int order);
 
   /// Records as they are.
   void Add(const SpriteMem& sprite, bool isBackground) { Take(isBackground) = sprite; }
   void SetBox(int box, const FontControlInfoMem& control) { boxes_[box] = control; }
-  using Letter = Game::DrawFrame::FontInfo;
   /// Letters side by side, all with the first one's fields; with its code as well, if it has one.
   void Write(std::u16string_view text, Letter letter);
   void End(FrontEnd& frontEnd);
@@ -67,6 +69,7 @@ class Canvas {
   SpriteMem& Take(bool isBackground);  // the next free one
   SpriteMem& Add(bool isBackground, Area area, int order);
   Game::KasVector2 Turned(float x, float y) const;  // of the core
+  Letter MakeLetter(float x, float baseline, float size, Weight weight, Rgb color, float alpha, int box);
 
   SpriteMem* sprites_;
   FontControlInfoMem* boxes_;

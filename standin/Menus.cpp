@@ -134,17 +134,33 @@ void Menus::OpenMap() {
 }
 
 void Menus::ShowHelp(const std::string& text) {
-  if (!session_.HasScreens || !session_.IsKa1) return;
+  if (!session_.HasScreens) return;
+  auto read = [this] {
+    auto isRead = [this] {
+      return frames_.IsPressed(CtrlPause) || frames_.IsPressed(CtrlMenuEnter) || frames_.IsPressed(CtrlMenuBack);
+    };
+    do frames_.Next();
+    while (!isRead());
+  };
+  if (!session_.IsKa1) {
+    auto& mode = state_.Ka2Help.Mode;
+    using Mode = std::decay_t<decltype(mode)>;
+    session_.FrontEnd.Write(GameKa2::Ka2HelpInfo{.Message = text});
+    mode = Mode::HelpFrameIn;
+    frames_.Next();
+    mode = Mode::HelpMain;
+    read();
+    mode = Mode::HelpFrameOut;
+    frames_.Pass(0.3f);
+    mode = {};
+    return frames_.Next();
+  }
   auto& guide = state_.Ka1HsSystemGuideFra;
   using Mode = decltype(guide.Mode);
   session_.FrontEnd.Write(Game::HelpInfo{.Message = text});
   guide.IsActive = true;
   guide.Mode = Mode::SgModeSystem;
-  auto isRead = [&] {
-    return frames_.IsPressed(CtrlPause) || frames_.IsPressed(CtrlMenuEnter) || frames_.IsPressed(CtrlMenuBack);
-  };
-  do frames_.Next();
-  while (!isRead());
+  read();
   guide.Mode = Mode::SgModeClose;
   frames_.Pass(0.3f);
   guide = {};

@@ -23,18 +23,32 @@ void Beat::BeginRow() {
   marks_.assign(GetSigns().size(), Mark::Coming);
   time_ = -int(ahead * seconds_ * 180);
   missed_ = 0;
+  RowBegins();
+}
+
+float Beat::GetProgress() const {
+  float part = std::clamp(GetTime() / float(GetSigns().size()), 0.f, 1.f);
+  return (float(Get("row")) + part) / float(rows_.size());
+}
+
+/// A piece with one of the row's signs is said once.
+MiniGame::Answer Beat::GetRemark() const {
+  for (char sign : GetSigns())
+    if (auto* piece = FindExactly(std::string_view(&sign, 1)); piece && !Get("seen " + piece->Arguments[0]))
+      return {.What = "remark", .Piece = piece, .IsRemark = true};
+  return {};
 }
 
 void Beat::Set(size_t beat, Mark mark) {
   marks_[beat] = mark;
   bool isHit = mark == Mark::Hit;
   session_.Sounds.Signal(isHit ? Sounds::Hit : Sounds::Miss);
-  Judged(beat, isHit);
   missed_ += !isHit;
 }
 
 MiniGame::Answer Beat::Ask() {
   constexpr int mostMissed = 3;
+  if (size_t(Get("row")) == rows_.size()) return {.What = "beat", .IsRight = true};
   for (BeginRow();;) {
     Frame();
     time_ += 3;
@@ -50,7 +64,9 @@ MiniGame::Answer Beat::Ask() {
     if (missed_ >= mostMissed) return Find("");
     if (now < float(marks_.size()) + 1) continue;
     session_.Sounds.Signal(Sounds::Word);
+    auto remark = GetRemark();
     MiniGame::Set("row", Get("row") + 1);
+    if (remark.Piece) return remark;
     if (size_t(Get("row")) == rows_.size()) return {.What = "beat", .IsRight = true};
     BeginRow();
   }

@@ -19,17 +19,19 @@ class Beat : public MiniGame {
 
   /// Which sign the player gave in this frame; 0 for none.
   virtual char GetSign() const = 0;
-  virtual void Judged(size_t, bool) {}
+  virtual void RowBegins() {}
 
   const Line& GetRow() const { return *rows_[size_t(Get("row")) % rows_.size()]; }
   std::string_view GetSigns() const { return GetRow().Arguments[1]; }
   /// Beats since the row began: 2.5 is halfway between the third and the fourth one.
   float GetTime() const { return float(time_) / 180 / seconds_; }
+  float GetProgress() const;  // through all rows, from 0 to 1
   Mark GetMark(size_t beat) const { return beat < marks_.size() ? marks_[beat] : Mark::Coming; }
   bool IsRest(size_t beat) const { return GetSigns()[beat] == '.'; }
 
  private:
   void BeginRow();
+  Answer GetRemark() const;
   void Set(size_t beat, Mark mark);
 
   std::vector<const Line*> rows_;

@@ -122,12 +122,12 @@ bool Debate::Target::Holds(Place place, float margin) const {
 
 // ---- its screens
 
-void Debate::SetPhase(int ka1, int ka2) {
-  if (session_.IsKa1) state_.TrialData.Mode = decltype(state_.TrialData.Mode)(ka1);
-  else state_.Ka2HsTrial.Mode = decltype(state_.Ka2HsTrial.Mode)(ka2);
+void Debate::SetPhase(Phase phase) {
+  constexpr int ka1[] = {10, 11, 14, 15, 18, 19, 0}, ka2[] = {12, 14, 18, 19, 20, 21, 0};
+  if (session_.IsKa1) state_.TrialData.Mode = decltype(state_.TrialData.Mode)(ka1[int(phase)]);
+  else state_.Ka2HsTrial.Mode = decltype(state_.Ka2HsTrial.Mode)(ka2[int(phase)]);
 }
 
-/// Where the front end has to feel for the tickets.
 void Debate::ShowRack(int mode) {
   constexpr int shown = 2, wholeRack = 9;
   auto set = [&](auto& rack) {
@@ -152,37 +152,28 @@ void Debate::ShowRack(int mode) {
 void Debate::Enter() {
   session_.Stage.SetPerson("");
   state_.ScriptCtr.NicoSilencerFlg = true;
-  SetPhase(10, 12);
+  SetPhase(Phase::In);
   ShowRack(1);
   frames_.Pass(0.3f);
-  SetPhase(11, 14);
+  SetPhase(Phase::Running);
   ShowRack(2);
 }
 
 void Debate::Show(Outcome outcome) {
   ShowRack(7);
-  switch (outcome) {
-    case Outcome::Won:
-      SetPhase(14, 18);
-      break;
-    case Outcome::Missed:
-      SetPhase(15, 19);
-      break;
-    case Outcome::Late:
-      SetPhase(18, 20);
-      break;
-    case Outcome::Lost:
-      SetPhase(19, 21);
-  }
+  SetPhase(outcome == Outcome::Won      ? Phase::Hit
+           : outcome == Outcome::Missed ? Phase::Missed
+           : outcome == Outcome::Late   ? Phase::Late
+                                        : Phase::Lost);
   frames_.Pass(0.6f);
   shot_ = -1;
   if (outcome != Outcome::Missed) return;
-  SetPhase(11, 14);
+  SetPhase(Phase::Running);
   ShowRack(2);
 }
 
 void Debate::Leave() {
-  SetPhase(0, 0);
+  SetPhase(Phase::Over);
   ShowRack(0);
   state_.ScriptCtr.NicoSilencerFlg = false;
 }

@@ -31,6 +31,11 @@ class Debate : public MiniGame {
     bool Holds(Place place, float margin) const;
   };
 
+  enum class Phase { In, Running, Hit, Missed, Late, Lost, Over };
+  virtual void SetPhase(Phase phase);
+  /// Where the front end has to feel for the tickets.
+  virtual void ShowRack(int mode);
+
   void Enter() override;
   Answer Ask() override;
   void Show(Outcome outcome) override;
@@ -66,8 +71,6 @@ class Debate : public MiniGame {
 
  private:
   Statement Read(const Line& piece) const;
-  void SetPhase(int ka1, int ka2);
-  void ShowRack(int mode);
   void SelectTicket();
   void OpenRack();
   bool IsShooting();

@@ -10,23 +10,28 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-/// The Ninth Blue: beads for a pull at the cord, and something comes out, knotted into a cloth. The more beads, the
-/// surer it's something new.
+/// Beads for a pull at the cord, and something comes out, knotted into a cloth; tokens for a capsule in the second
+/// title. The more of them, the surer it's something new.
 class Drum : public OpenPage {
  public:
   Drum(Menus& menus, const Line& line) : OpenPage(menus, line), gifts_(GetRows("gifts")) {}
 
  private:
-  enum Mode { Open = 20, Pulling = 100 };
+  enum Mode { Open = 20, Pulling = 100, Ka2Pulling = 22, Ka2Prize = 26 };
   static constexpr int most = 3;  // beads in the dish
 
   void Enter() override {
     session_.Stage.SetPerson("");
-    state_.Lotterbox.Mode = decltype(state_.Lotterbox.Mode)(Open);
+    if (!session_.Kept.Get("has pulled")) session_.Kept.Set("beads", std::max(GetBeads(), int(most)));  // to try it
+    SetMode(Open);
   }
   void Leave() override {
-    state_.Lotterbox.Mode = {};
+    SetMode(0);
     frames_.Next();
+  }
+  void SetMode(int mode) {
+    if (session_.IsKa1) state_.Lotterbox.Mode = decltype(state_.Lotterbox.Mode)(mode);
+    else state_.Ka2Lotterbox.Mode = decltype(state_.Ka2Lotterbox.Mode)(mode);
   }
   Answer Ask() override;
   void Pull();
@@ -47,11 +52,12 @@ MiniGame::Answer Drum::Ask() {
     frames_.Next();
     if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();
     int most = std::min(GetBeads(), int(Drum::most)), before = staked_;
-    if (frames_.IsPressed(CtrlMenuDown)) staked_ = std::min(staked_ + 1, most);
-    if (frames_.IsPressed(CtrlMenuUp)) staked_ = 0;
+    auto stakes = session_.IsKa1 ? CtrlMenuDown : CtrlMenuUp, takesBack = session_.IsKa1 ? CtrlMenuUp : CtrlMenuDown;
+    if (frames_.IsPressed(stakes)) staked_ = std::min(staked_ + 1, most);
+    if (frames_.IsPressed(takesBack)) staked_ = 0;
     if (staked_ != before) session_.Sounds.Play(Sounds::Highlight);
     if (frames_.IsPressed(CtrlMenuEnter)) Pull();
-    if (frames_.IsPressed(CtrlLeaveArea) || (!session_.HasScreens && frames_.IsPressed(CtrlMenuBack))) return Leaves();
+    if (frames_.IsPressed(CtrlLeaveArea) || frames_.IsPressed(CtrlMenuBack)) return Leaves();
   }
 }
 
@@ -59,14 +65,19 @@ MiniGame::Answer Drum::Ask() {
 void Drum::Pull() {
   if (staked_ == 0) staked_ = std::min(GetBeads(), 1);
   if (staked_ == 0 || gifts_.empty()) return session_.Sounds.Play(0);
-  state_.Lotterbox.Mode = decltype(state_.Lotterbox.Mode)(Pulling);
+  SetMode(session_.IsKa1 ? Pulling : Ka2Pulling);
   session_.Kept.Set("beads", GetBeads() - staked_);
   prize_ = int(PickGift());
   staked_ = 0;
+  session_.Kept.Set("has pulled", 1);
   session_.Kept.Set(GetName(size_t(prize_)), session_.Kept.Get(GetName(size_t(prize_))) + 1);
   for (pulled_ = 0; pulled_ < 1; pulled_ = std::min(pulled_ + 1 / 50.f, 1.f)) frames_.Next();
   session_.Sounds.Signal(Sounds::Gift);
-  state_.Lotterbox.Mode = decltype(state_.Lotterbox.Mode)(Open);
+  if (!session_.IsKa1) {
+    SetMode(Ka2Prize);
+    frames_.Pass(0.5f);
+  }
+  SetMode(Open);
 }
 
 size_t Drum::PickGift() const {
@@ -122,6 +133,7 @@ void Drum::DrawDrum(Canvas& canvas, Pictures& pictures) const {
               1, order + 12);
 }
 
-static const RegisterGame<Drum> registered("open drum", RegisterGameBase::First);
+static const RegisterGame<Drum> drum("open drum", RegisterGameBase::First),
+    machine("open machine", RegisterGameBase::Second);
 
 }  // namespace Kas::Standin

@@ -79,7 +79,8 @@ const Line* MiniGame::FindScene() {
       outcome = ended.Outcome;
       answer = GetLast(outcome);
     }
-    if (GetSeconds() > 0) session_.Sounds.Signal(outcome == Outcome::Won ? Sounds::Hit : Sounds::Miss);
+    if (GetSeconds() > 0 && !answer.IsRemark)
+      session_.Sounds.Signal(outcome == Outcome::Won ? Sounds::Hit : Sounds::Miss);
     Show(outcome);
     if (outcome == Outcome::Missed && !answer.Piece) continue;
     if (outcome == Outcome::Missed) {
@@ -132,7 +133,7 @@ void MiniGame::Explain() {
 
 MiniGame::Outcome MiniGame::Judge(Answer& answer) {
   if (answer.IsRight || (answer.Piece && answer.Piece->Arguments[0] == "right")) return Outcome::Won;
-  if (GetSeconds() <= 0) return Outcome::Missed;
+  if (GetSeconds() <= 0 || answer.IsRemark) return Outcome::Missed;
   ++session_.Progress.Values["missed"];
   if (GetPatience() > 0) return Outcome::Missed;
   answer = GetLast(Outcome::Lost);

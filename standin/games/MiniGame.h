@@ -27,6 +27,7 @@ class MiniGame {
     std::string What = "";        // "ren"
     const Line* Piece = nullptr;  // what the story says to it, if anything
     bool IsRight = false;         // also set by the piece "right"
+    bool IsRemark = false;        // nothing went wrong
   };
 
   MiniGame(Menus& menus, const Line& line);

@@ -6,7 +6,7 @@ std::vector<const Line*> OpenPage::GetRows(std::string_view table) const {
   std::vector<const Line*> rows;
   if (auto* all = session_.Script.FindNamed("table", table))
     for (auto& row : all->Options)
-      if (!row.Arguments[0].ends_with('.')) rows.push_back(&row);
+      if (char last = row.Arguments[0].back(); last != '.' && last != '+') rows.push_back(&row);
   return rows;
 }
 

@@ -45,7 +45,8 @@ MiniGame::Answer Panels::Ask() {
       if (panels_[i].IsMissing && GetPlaced(i) < 0 && Holds(GetPlace(i), aim_.At)) over_ = int(i);
     Hold(held_ >= 0);
     SetReady(held_ < 0 && IsComplete());
-    if (held_ < 0 && IsComplete() && WantsToTell()) return Judge();
+    if (held_ >= 0 || !(IsJudgedAtOnce() || (IsComplete() && WantsToTell()))) continue;
+    if (auto answer = Judge()) return *answer;
   }
 }
 
@@ -75,11 +76,11 @@ void Panels::Drop() {
 }
 
 /// What is wrong goes back to the tray. A picture that belongs nowhere has more to say than one in a wrong place.
-MiniGame::Answer Panels::Judge() {
+std::optional<MiniGame::Answer> Panels::Judge() {
   Answer wrong;
   bool isRight = true;
   for (size_t i = 0; i < panels_.size(); ++i) {
-    if (!panels_[i].IsMissing) continue;
+    if (!panels_[i].IsMissing || GetPlaced(i) < 0) continue;
     auto& patch = patches_[size_t(GetPlaced(i))];
     if (patch == panels_[i].Picture) continue;
     bool belongs = std::any_of(panels_.begin(), panels_.end(), [&](auto& panel) { return panel.Picture == patch; });
@@ -87,7 +88,9 @@ MiniGame::Answer Panels::Judge() {
     isRight = false;
     Set(GetName(i), 0);
   }
-  return isRight ? Answer{.What = "pictures", .IsRight = true} : wrong;
+  if (!isRight) return wrong;
+  if (!IsComplete()) return {};
+  return Answer{.What = "pictures", .IsRight = true};
 }
 
 }  // namespace Kas::Standin

@@ -21,11 +21,12 @@ class Panels : public MiniGame {
 
   Answer Ask() override;
 
-  virtual void Hold(bool isHolding) = 0;    // tells the front end
-  virtual void SetReady(bool isReady) = 0;  // nothing is missing any more
-  virtual bool IsTouching() = 0;            // also moves what can be moved, and the aim
-  virtual bool WantsToTell() = 0;
-  virtual Area GetPlace(size_t panel) const = 0;  // on the screen
+  virtual void Hold(bool) {}      // tells the front end
+  virtual void SetReady(bool) {}  // nothing is missing any more
+  virtual bool IsTouching() = 0;  // also moves what can be moved, and the aim
+  virtual bool WantsToTell() { return true; }
+  virtual bool IsJudgedAtOnce() const { return false; }  // each one, as soon as it lies there
+  virtual Area GetPlace(size_t panel) const = 0;         // on the screen
   virtual Area GetTray(size_t patch) const = 0;
 
   /// What lies there: the number of a patch, or -1.
@@ -46,7 +47,7 @@ class Panels : public MiniGame {
   static std::string GetName(size_t panel) { return "place " + std::to_string(panel); }
   void Take();
   void Drop();
-  Answer Judge();
+  std::optional<Answer> Judge();
 
   bool isDown_ = false;
 };

@@ -41,6 +41,7 @@ MiniGame::Answer Spell::Ask() {
     Frame();
     Set("drift", Get("drift") + int(std::lround(GetPace() * 3)));
     aim_.Follow();
+    if (frames_.IsPressed(CtrlReload)) Set("hint", !Get("hint"));
     bool isShot = aim_.IsPressed();
     if (auto hands = frames_.Find<Game::UpdateAnagramRequest>(); hands && hands->CharacterShoot) {
       isShot = true;

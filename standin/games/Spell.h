@@ -32,6 +32,7 @@ class Spell : public MiniGame {
   std::vector<Letter> GetLetters() const;  // that drift there
   size_t GetFound() const { return size_t(Get("found")); }
   bool IsGiven(size_t place) const { return place < first_ || place >= first_ + wanted_; }
+  bool IsHintOn() const { return Get("hint") != 0; }  // the next letter is lit
   bool IsThere(size_t place) const { return IsGiven(place) || place < first_ + GetFound(); }
 
   std::u16string word_;

@@ -1,6 +1,5 @@
 #include "standin/games/Spot.h"
 
-#include <algorithm>
 #include <cstdlib>
 
 #include "engine/Text.h"
@@ -16,26 +15,21 @@ static constexpr Place corner{480, 156};
 
 void Spot::Enter() {
   session_.Stage.SetPerson("");
-  if (Get("aims")) aim_ = {float(Get("x")), float(Get("y"))};
+  if (Get("aims")) aim_.At = {float(Get("x")), float(Get("y"))};
   SetPhase(In);
   frames_.Pass(0.3f);
   SetPhase(Running);
 }
 
 MiniGame::Answer Spot::Ask() {
-  constexpr float speed = 12;
-  for (;;) {
+  do {
     Frame();
-    aim_.X += speed * float(frames_.IsHeld(CtrlMenuRight) - frames_.IsHeld(CtrlMenuLeft));
-    aim_.Y += speed * float(frames_.IsHeld(CtrlMenuDown) - frames_.IsHeld(CtrlMenuUp));
-    aim_ = {std::clamp(aim_.X, corner.X, 1920 - corner.X), std::clamp(aim_.Y, corner.Y, 1080 - corner.Y)};
-    if (auto& tap = frames_.GetTap()) aim_ = Canvas::FromCore({tap->X, tap->Y});
-    else if (!frames_.IsPressed(CtrlMenuEnter)) continue;
-    Set("aims", 1);
-    Set("x", int(aim_.X));
-    Set("y", int(aim_.Y));
-    return FindAt({(aim_.X - corner.X) / scale_, (aim_.Y - corner.Y) / scale_});
-  }
+    aim_.Follow();
+  } while (!frames_.GetTap() && !aim_.IsPressed());
+  Set("aims", 1);
+  Set("x", int(aim_.At.X));
+  Set("y", int(aim_.At.Y));
+  return FindAt({(aim_.At.X - corner.X) / scale_, (aim_.At.Y - corner.Y) / scale_});
 }
 
 MiniGame::Answer Spot::FindAt(Place place) const {
@@ -72,7 +66,7 @@ void Spot::Draw(Canvas& canvas, Pictures& pictures) {
   auto& drawing = pictures.Get(line_.Arguments[0]);
   if (drawing.IsReady) scale_ = float(drawing.Width) / unitsWide;
   canvas.Draw(drawing, {corner.X, corner.Y, 0, 0}, 1, order + 1);
-  if (!session_.HasScreens) canvas.Draw(pictures.Get("games/aim"), {aim_.X - 48, aim_.Y - 48, 0, 0}, 1, order + 2);
+  aim_.Draw(canvas, pictures, order + 2);
   DrawHead(canvas, pictures);
 }
 

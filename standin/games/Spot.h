@@ -1,5 +1,6 @@
 #pragma once
 
+#include "standin/games/Aim.h"
 #include "standin/games/MiniGame.h"
 
 namespace Kas::Standin {
@@ -7,7 +8,7 @@ namespace Kas::Standin {
 /// One place in a picture: "pick PICTURE", with an area "x,y,w,h" for each piece.
 class Spot : public MiniGame {
  public:
-  Spot(Menus& menus, const Line& line) : MiniGame(menus, line) {}
+  Spot(Menus& menus, const Line& line) : MiniGame(menus, line), aim_(session_) {}
 
  private:
   float GetSeconds() const override { return 0; }
@@ -21,7 +22,7 @@ class Spot : public MiniGame {
   enum Phase { In, Running, Chosen = 3, Closing };
   void SetPhase(Phase phase);
 
-  Place aim_{960, 540};
+  class Aim aim_;
   float scale_ = 4;  // of the picture's units
 };
 

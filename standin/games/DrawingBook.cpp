@@ -1,0 +1,112 @@
+#include <algorithm>
+
+#include "protocol/game_ka2/Trial.h"
+#include "standin/games/Panels.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+/// The Four-Second Passenger: drawings are laid into a book, two on each page. Each is judged as soon as it lies there.
+class DrawingBook : public Panels {
+ public:
+  DrawingBook(Menus& menus, const Line& line) : Panels(menus, line) {}
+
+ private:
+  static constexpr size_t shown = 4;  // on two pages
+  enum Mode { Choosing = 6, Laid = 7, Wrong = 9, Closing = 200 };
+
+  void Enter() override {
+    session_.Stage.SetPerson("");
+    state_.Ka2ClimaxInfer.Active = true;
+    state_.Ka2ClimaxInfer.Mode = Choosing;
+    frames_.Pass(0.2f);
+  }
+  void Show(Outcome outcome) override {
+    state_.Ka2ClimaxInfer.Mode = Laid;
+    frames_.Pass(0.3f);
+    state_.Ka2ClimaxInfer.Mode = outcome == Outcome::Won ? Closing : Wrong;
+    frames_.Pass(outcome == Outcome::Won ? 1.5f : 0.3f);
+  }
+  void Leave() override { state_.Ka2ClimaxInfer = {}; }
+
+  bool IsJudgedAtOnce() const override { return true; }
+  bool IsTouching() override;
+  Area GetPlace(size_t panel) const override;
+  Area GetTray(size_t patch) const override { return {336 + 324 * float(patch), 768, 288, 230}; }
+  void Draw(Canvas& canvas, Pictures& pictures) override;
+  void DrawPages(Canvas& canvas, Pictures& pictures);
+};
+
+bool DrawingBook::IsTouching() {
+  int last = int((panels_.size() - 1) / shown),
+      step = frames_.IsPressed(CtrlClimaxPageRight) - frames_.IsPressed(CtrlClimaxPageLeft);
+  if (step != 0) {
+    session_.Sounds.Play(Sounds::Highlight);
+    Set("page", std::clamp(Get("page") + step, 0, last));
+  }
+  if (!session_.HasScreens) return TouchByButton();
+  auto hands = frames_.Find<GameKa2::Ka2UpdateClimaxInferRequest>();
+  if (!hands || !hands->Pushed) return false;
+  aim_.At = Canvas::FromCore({float(hands->PosX), float(hands->PosY)});
+  return true;
+}
+
+/// Those on other pages are nowhere.
+Area DrawingBook::GetPlace(size_t panel) const {
+  constexpr float places[] = {144, 552, 984, 1392};
+  if (panel / shown != size_t(Get("page"))) return {};
+  return {places[panel % shown], 216, 384, 307};
+}
+
+void DrawingBook::Draw(Canvas& canvas, Pictures& pictures) {
+  constexpr int order = Stage::LayerOrder;
+  canvas.Draw(pictures.Get("games/page"), {-210, -180, 0, 0}, 1, order);
+  DrawPages(canvas, pictures);
+  canvas.Draw(pictures.Get("games/tray"), {288, 852, 0, 0}, 1, order + 4);
+  for (size_t i = 0; i < patches_.size(); ++i) {
+    if (int(i) == held_ || IsPlaced(int(i))) continue;
+    auto area = GetTray(i);
+    canvas.Turn(i % 2 ? 2 : -2, {area.X + 144, area.Y + 115});
+    canvas.Draw(pictures.Get(patches_[i]), area, 1, order + 5);
+    canvas.Turn();
+  }
+  canvas.Draw(pictures.Get("games/tray-edge"), {288, 984, 0, 0}, 1, order + 6);
+  DrawHead(canvas, pictures);
+  if (held_ < 0) return aim_.Draw(canvas, pictures, order + 29);
+  Area held{aim_.At.X - 144, aim_.At.Y - 115, 288, 230};
+  canvas.Turn(5, aim_.At);
+  canvas.Draw(pictures.Get("games/held"), {held.X - 9, held.Y - 9, 0, 0}, 1, order + 26);
+  canvas.Draw(pictures.Get(patches_[size_t(held_)]), held, 1, order + 27);
+  canvas.Turn();
+}
+
+void DrawingBook::DrawPages(Canvas& canvas, Pictures& pictures) {
+  constexpr int order = Stage::LayerOrder + 1;
+  constexpr Rgb ink{0x4B, 0x30, 0x59};
+  canvas.Draw(pictures.Get("games/book"), {84, 134, 0, 0}, 1, order);
+  for (size_t i = 0; i < panels_.size(); ++i) {
+    auto area = GetPlace(i);
+    if (area.Width <= 0) continue;
+    auto& [picture, piece, isMissing] = panels_[i];
+    int placed = isMissing ? GetPlaced(i) : -1;
+    if (isMissing && placed < 0) {
+      bool isOver = int(i) == over_;
+      float edge = isOver ? 30 : 8;
+      canvas.Draw(pictures.Get(isOver ? "games/gap-lit" : "games/gap"), {area.X - edge, area.Y - edge, 0, 0}, 1,
+                  order + 1);
+    } else {
+      canvas.Draw(pictures.Get(placed >= 0 ? patches_[size_t(placed)] : picture), area, 1, order + 1);
+      canvas.Draw(pictures.Get("games/tape"), {area.X + 146, area.Y - 17, 0, 0}, 1, order + 2);
+    }
+    float baseline = 578;
+    for (auto& row : BreakLines(ToUtf16(session_.In(piece->Text)), 34, Weight::Regular, 384)) {
+      canvas.Write(row, area.X, baseline, 34, Weight::Regular, ink, 1, Canvas::Games);
+      baseline += 42;
+    }
+  }
+}
+
+static const RegisterGame<DrawingBook> registered("panels", RegisterGameBase::Second);
+
+}  // namespace Kas::Standin

@@ -1,0 +1,194 @@
+#include <algorithm>
+#include <cmath>
+
+#include "protocol/game_ka2/Trial.h"
+#include "standin/games/Debate.h"
+#include "standin/games/Plate.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+static constexpr int order = Stage::LayerOrder;
+static constexpr Place board{192, 252};
+static constexpr float degree = 0.017453292f;
+
+/// The Four-Second Passenger, one against one: a single board, and lenses in a ring. The player chooses one, and cuts
+/// through the weak word: "debate lenses".
+class LensDebate : public Debate {
+ public:
+  LensDebate(Menus& menus, const Line& line) : Debate(menus, line) { ReadStatements(); }
+
+ private:
+  using Mode = decltype(state_.Ka2HsTrial.Mode);
+  using Sword = decltype(state_.Ka2HsHanron.SwordMode);
+
+  void SetPhase(Phase phase) override;
+  void ShowRack(int) override {}
+  Answer Ask() override;
+  void ChooseLens();
+  bool IsCutting();
+  bool Crosses(const Target& word) const;
+
+  float GetRowWidth() const override { return 640; }
+  void DrawStatements(Canvas& canvas, Pictures& pictures) override;
+  void DrawBeam(Canvas& canvas, Pictures& pictures, Area plate) const;
+  void DrawRack(Canvas& canvas, Pictures& pictures) override;
+  void DrawShot(Canvas& canvas, Pictures& pictures) override;
+  Area GetRowOnWholeRack(size_t) const override { return {}; }
+
+  Place GetSocket(float degrees) const;
+  Place GetLens(size_t number) const;
+
+  std::optional<Place> from_;  // where a cut began
+  Place cutFrom_, cutTo_;
+  float sunk_ = 300;  // the ring, while it isn't needed
+  bool isChoosing_ = false;
+};
+
+void LensDebate::SetPhase(Phase phase) {
+  constexpr Mode modes[] = {Mode::ModeHanronIn,           Mode::ModeHanronScript,  Mode::ModeHanronKotodamaHit,
+                            Mode::ModeHanronKotodamaMiss, Mode::ModeHanronTimeout, Mode::ModeHanronDead};
+  state_.Ka2HsTrial.Mode = phase == Phase::Over ? Mode::ModeNon : modes[int(phase)];
+  if (phase == Phase::Over) state_.Ka2HsHanron = {};
+}
+
+MiniGame::Answer LensDebate::Ask() {
+  if (!Get("chosen")) ChooseLens();
+  for (;;) {
+    Frame();
+    aim_.Follow();
+    bool wantsRing = frames_.IsPressed(CtrlL) || frames_.IsPressed(CtrlTrialNextBullet);
+    if (wantsRing) ChooseLens();
+    if (!IsCutting()) continue;
+    session_.Sounds.Play(Sounds::Choice);
+    for (shot_ = 0; shot_ < 1; shot_ = std::min(shot_ + session_.ShotSpeed / 13, 1.f)) frames_.Next();
+    if (std::any_of(weak_.begin(), weak_.end(), [this](auto& word) { return Crosses(word); }))
+      return Find(GetTicket().Arguments[0]);
+    session_.Sounds.Signal(Sounds::Miss);
+    shot_ = -1;
+  }
+}
+
+/// The ring comes up, until one of them is taken.
+void LensDebate::ChooseLens() {
+  isChoosing_ = true;
+  auto& ring = state_.Ka2HsHanron;
+  ring.SwordMax = int(tickets_.size());
+  ring.SwordMode = Sword::KotodamaSetIn;
+  frames_.Pass(0.2f);
+  ring.SwordMode = Sword::KotodamaSetDisp;
+  for (bool isChosen = false; !isChosen;) {
+    Frame();
+    int count = int(tickets_.size()), step = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft);
+    if (step != 0) Set("ticket", (Get("ticket") + count + step) % count);
+    isChosen = frames_.IsPressed(CtrlMenuBack) || (!session_.HasScreens && frames_.IsPressed(CtrlMenuEnter));
+    auto hands = frames_.Find<GameKa2::Ka2UpdateHanronRequest>();
+    if (!hands || hands->SelectedSword < 0 || hands->SelectedSword >= count) continue;
+    Set("ticket", hands->SelectedSword);
+    isChosen = true;
+  }
+  session_.Sounds.Play(Sounds::Choice);
+  Set("chosen", 1);
+  isChoosing_ = false;
+  ring.SwordMode = Sword::KotodamaSetOut;
+  frames_.Pass(0.2f);
+  ring.SwordMode = Sword::Non;
+  from_.reset();
+}
+
+/// The front end sends where a cut begins, and a place far out on its line. Without it, the mark's place will do.
+bool LensDebate::IsCutting() {
+  if (aim_.IsPressed()) {
+    cutFrom_ = {aim_.At.X - 300, aim_.At.Y + 40};
+    cutTo_ = {aim_.At.X + 300, aim_.At.Y - 40};
+    return true;
+  }
+  auto hands = frames_.Find<GameKa2::Ka2UpdateHanronRequest>();
+  if (!hands) return false;
+  if (hands->Touch) from_ = aim_.At;
+  if (!hands->Dragged || !from_) return false;
+  cutFrom_ = *std::exchange(from_, {});
+  cutTo_ = aim_.At;
+  return true;
+}
+
+/// Somewhere on the way.
+bool LensDebate::Crosses(const Target& word) const {
+  constexpr int steps = 400;
+  for (int i = 0; i <= steps; ++i) {
+    float part = float(i) / steps;
+    if (word.Holds({std::lerp(cutFrom_.X, cutTo_.X, part), std::lerp(cutFrom_.Y, cutTo_.Y, part)}, 4)) return true;
+  }
+  return false;
+}
+
+// ---- the picture
+
+void LensDebate::DrawStatements(Canvas& canvas, Pictures& pictures) {
+  constexpr Rgb pine{0x12, 0x3B, 0x36};
+  auto& statement = GetStatement();
+  canvas.Draw(pictures.Get("games/fog-room"), {-210, -180, 0, 0}, 1, order);
+  auto& person = pictures.Get(statement.Person + "-lamp");
+  canvas.Draw(person, {1720, 0, -640, 1260}, 1, order + 1);  // mirrored: they look at the board
+  canvas.Fill({-210, 700, 2340, 560}, {0x15, 0x0D, 0x20}, 0, 0.9f, order + 2);
+  canvas.Draw(pictures.Get("games/board"), {board.X, board.Y, 0, 0}, 1, order + 3);
+  float baseline = board.Y + (statement.Rows.size() == 1 ? 166 : 114);
+  for (auto& row : statement.Rows) {
+    auto marked = WriteRow(canvas, row, board.X + 384 - GetTextWidth(row) / 2, baseline, pine, pine);
+    baseline += 106;
+    if (!marked) continue;
+    Area plate{marked->X - 12, marked->Y - 12, marked->Width + 24, 104};
+    DrawPlate(canvas, pictures, plate, order + 5);
+    weak_.push_back({plate, 0, {}});
+    if (Get("chosen") || isChoosing_) DrawBeam(canvas, pictures, plate);
+  }
+}
+
+/// From the chosen lens to the word.
+void LensDebate::DrawBeam(Canvas& canvas, Pictures& pictures, Area plate) const {
+  Place to{plate.X + plate.Width / 2, plate.Y + plate.Height / 2}, from = GetLens(size_t(Get("ticket")));
+  float length = std::hypot(from.X - to.X, from.Y - to.Y);
+  canvas.Turn(std::atan2(to.X - from.X, from.Y - to.Y) / degree, to);
+  canvas.Draw(pictures.Get("games/beam-" + GetTicket().Arguments[0]), {plate.X, to.Y, plate.Width, length}, 1,
+              order + 4);
+  canvas.Turn();
+}
+
+Place LensDebate::GetSocket(float degrees) const {
+  constexpr float radius = 396;
+  return {960 + radius * std::sin(degrees * degree), 1164 + sunk_ - radius * std::cos(degrees * degree)};
+}
+/// They lie where the front end has its buttons: beside each other, around the ring's top.
+Place LensDebate::GetLens(size_t number) const {
+  return GetSocket(26 * (float(number) - float(tickets_.size() - 1) / 2));
+}
+
+void LensDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
+  constexpr Rgb enamel{0xF8, 0xF0, 0xDA};
+  sunk_ += ((isChoosing_ ? 0.f : 300.f) - sunk_) * 0.2f;
+  canvas.Draw(pictures.Get("games/ring"), {468, 672 + sunk_, 0, 0}, 1, order + 10);
+  auto draw = [&](const std::string& name, Place at, float half, int above) {
+    canvas.Draw(pictures.Get(name), {at.X - half, at.Y - half, 0, 0}, 1, order + above);
+  };
+  for (float degrees : {-78, -52, -26, 0, 26, 52, 78}) draw("games/socket", GetSocket(degrees), 64, 11);
+  for (size_t i = 0; i < tickets_.size(); ++i) {
+    bool isLit = int(i) == Get("ticket");
+    draw("games/lens-" + tickets_[i]->Arguments[0] + (isLit ? "-lit" : ""), GetLens(i), isLit ? 150 : 72,
+         isLit ? 13 : 12);
+  }
+  if (isChoosing_)
+    canvas.WriteCentred(ToUtf16(session_.In(GetTicket().Text)), 960, 984, 40, Weight::Bold, enamel, 1, Canvas::Games);
+}
+
+void LensDebate::DrawShot(Canvas& canvas, Pictures& pictures) {
+  float angle = std::atan2(cutTo_.Y - cutFrom_.Y, cutTo_.X - cutFrom_.X) / degree;
+  float length = std::min(std::hypot(cutTo_.X - cutFrom_.X, cutTo_.Y - cutFrom_.Y), 1400.f) * shot_;
+  canvas.Turn(angle, cutFrom_);
+  canvas.Draw(pictures.Get("games/cut"), {cutFrom_.X, cutFrom_.Y - 12, length, 24}, 1, order + 20);
+  canvas.Turn();
+}
+
+static const RegisterGame<LensDebate> registered("debate lenses", RegisterGameBase::Second);
+
+}  // namespace Kas::Standin

@@ -1,0 +1,125 @@
+#include <algorithm>
+#include <cmath>
+
+#include "protocol/game/ScriptFlags.h"
+#include "standin/games/MiniGame.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+/// The Four-Second Passenger: up and down the hill, from stop to stop: "ride PLACE" begins there. The stops are the
+/// rows of the table of places that are named below it, from the lowest up; "say" tells what stands in the table.
+class Ride : public MiniGame {
+ public:
+  Ride(Menus& menus, const Line& line) : MiniGame(menus, line) {
+    auto* places = session_.Script.FindNamed("table", "places");
+    if (!places) line.Refuse("there is no table of places");
+    for (auto& row : places->Options)
+      for (auto& piece : line.Options) {
+        auto subjects = GetSubjects(piece);
+        if (std::count(subjects.begin(), subjects.end(), row.Arguments[0]) == 0) continue;
+        if (row.Arguments[0] == line.Get(0)) at_ = float(stops_.size());
+        stops_.push_back(&row);
+        break;
+      }
+    if (stops_.empty()) line.Refuse("there is no stop");
+    if (Get("rides")) at_ = float(Get("at")) / 100;
+  }
+
+ private:
+  using State = decltype(state_.Ka2Tansaku.TansakuState);
+  using NameMode = decltype(State::NameMode);
+
+  float GetSeconds() const override { return 0; }
+  void Enter() override;
+  Answer Ask() override;
+  void Show(Outcome) override { session_.Sounds.Play(Sounds::Choice); }
+  void Leave() override {
+    state_.Ka2Tansaku.TansakuState = {};
+    SetSpeaking(false);
+  }
+  void SetSpeaking(bool isSpeaking) { state_.Ka2ScriptData.SpfFlg[0] = isSpeaking << Game::SCDATA_SPF_MESS_DRAW; }
+  void Move();
+  bool IsAtStop() const { return std::abs(at_ - std::round(at_)) < 0.04f; }
+  const Line& GetStop() const { return *stops_[size_t(std::lround(at_))]; }
+
+  void Draw(Canvas& canvas, Pictures& pictures) override;
+
+  std::vector<const Line*> stops_;
+  float at_ = 0;  // stops from the lowest one
+  int to_ = -1;   // where a button leads
+};
+
+void Ride::Enter() {
+  session_.Stage.SetPerson("");
+  auto& state = state_.Ka2Tansaku.TansakuState;
+  state.Initialized = true;
+  state.PadType = decltype(State::PadType)::MapMove;
+  state.ScrMode = decltype(State::ScrMode)::ScrFadein;
+  frames_.Pass(0.3f);
+  state.ScrMode = decltype(State::ScrMode)::ScrDisp;
+}
+
+MiniGame::Answer Ride::Ask() {
+  for (;;) {
+    Frame();
+    Move();
+    auto& state = state_.Ka2Tansaku.TansakuState;
+    state.NameMode = IsAtStop() ? NameMode::Disp : NameMode::Out;
+    if (!IsAtStop() || !frames_.IsPressed(CtrlMenuEnter)) continue;
+    auto& place = GetStop().Arguments[0];
+    if (auto answer = Find(place); answer.Piece) return answer;
+    auto* words = session_.Script.FindRow("places", place + ".");
+    if (!words) continue;
+    SetSpeaking(true);
+    Tell("", *words);
+    session_.Stage.CloseWindow();
+    SetSpeaking(false);
+  }
+}
+
+/// The stick pulls the car along, a button takes it to the next stop; let go, it rolls to the nearest one.
+void Ride::Move() {
+  constexpr float fastest = 0.014f, rolls = 0.01f;
+  float last = float(stops_.size() - 1), way = 0;
+  if (auto hands = frames_.Find<Game::UpdateFrameRequest>()) way = hands->LstickX;
+  int step = (frames_.IsPressed(CtrlMoveRight) || frames_.IsPressed(CtrlMenuRight)) -
+             (frames_.IsPressed(CtrlMoveLeft) || frames_.IsPressed(CtrlMenuLeft));
+  if (step != 0) to_ = std::clamp(int(std::lround(at_)) + step, 0, int(last));
+  if (way != 0) {
+    to_ = -1;
+    at_ = std::clamp(at_ + way * fastest, 0.f, last);
+  } else {
+    float to = to_ >= 0 ? float(to_) : std::round(at_);
+    at_ = at_ < to ? std::min(at_ + rolls, to) : std::max(at_ - rolls, to);
+  }
+  Set("rides", 1);
+  Set("at", int(std::lround(at_ * 100)));
+}
+
+void Ride::Draw(Canvas& canvas, Pictures& pictures) {
+  constexpr int order = Stage::LayerOrder;
+  constexpr Rgb enamel{0xF8, 0xF0, 0xDA}, pine{0x12, 0x3B, 0x36};
+  auto getPlace = [](float stop) { return Place{200 + 380 * stop, 940 - 190 * stop}; };
+  canvas.Draw(pictures.Get("games/hill-map"), {-210, -180, 0, 0}, 1, order);
+  DrawHead(canvas, pictures);
+  for (size_t i = 0; i < stops_.size(); ++i) {
+    auto place = getPlace(float(i));
+    canvas.Draw(pictures.Get("games/stop"), {place.X - 28, place.Y - 28, 0, 0}, 1, order + 1);
+    if (IsAtStop() && stops_[i] == &GetStop()) continue;
+    auto name = ToUtf16(session_.In(stops_[i]->Text));
+    float x = std::min(place.X + 44, 1850 - GetWidth(name, 34, Weight::Bold));
+    canvas.Write(name, x, place.Y + (x < place.X + 44 ? 94 : 26), 34, Weight::Bold, enamel, 1, Canvas::Games);
+  }
+  auto car = getPlace(at_);
+  canvas.Draw(pictures.Get("games/hill-car"), {car.X - 190, car.Y - 200, 0, 0}, 1, order + 2);
+  if (!IsAtStop()) return;
+  float x = std::min(car.X + 96, 1500.f), y = std::min(car.Y + 40, 820.f);
+  canvas.Draw(pictures.Get("games/plate"), {x, y, 0, 0}, 1, order + 3);
+  canvas.WriteCentred(ToUtf16(session_.In(GetStop().Text)), x + 222, y + 54, 32, Weight::Bold, pine, 1, Canvas::Games);
+}
+
+static const RegisterGame<Ride> registered("ride");
+
+}  // namespace Kas::Standin

@@ -1,0 +1,112 @@
+#include <algorithm>
+#include <cmath>
+
+#include "standin/games/Debate.h"
+#include "standin/games/Plate.h"
+
+namespace Kas::Standin {
+
+static constexpr Rgb pine{0x12, 0x3B, 0x36}, enamel{0xF8, 0xF0, 0xDA};
+static constexpr int order = Stage::LayerOrder;
+static constexpr float climb = -7.125f;  // degrees: 1 for 8
+static constexpr Place middle{960, 580};
+
+/// The Four-Second Passenger: statements are signs that ride up on a rope, and tickets stand in the rack.
+class RopeDebate : public Debate {
+ public:
+  RopeDebate(Menus& menus, const Line& line) : Debate(menus, line) { ReadStatements(); }
+
+ private:
+  float GetRowWidth() const override { return 1090; }
+  void DrawStatements(Canvas& canvas, Pictures& pictures) override;
+  void DrawSign(Canvas& canvas, Pictures& pictures, const Statement& statement, float x);
+  void DrawChatter(Canvas& canvas, Pictures& pictures);
+  void DrawRack(Canvas& canvas, Pictures& pictures) override;
+  void DrawTicket(Canvas& canvas, Pictures& pictures, const Line& ticket, Area area, bool isChosen, int above) const;
+  void DrawShot(Canvas& canvas, Pictures& pictures) override;
+  Area GetRowOnWholeRack(size_t place) const override {
+    return {480 + float(place % 2) * 528, 96 + float(place / 2) * 192, 432, 168};
+  }
+};
+
+/// The one that is being said passes the middle; those beside it can be read as well.
+void RopeDebate::DrawStatements(Canvas& canvas, Pictures& pictures) {
+  constexpr float apart = 1212;
+  auto& statement = GetStatement();
+  canvas.Draw(pictures.Get(statement.Person), {360, 0, 0, 0}, 1, order);
+  canvas.Fill({-210, 700, 2340, 560}, {0x15, 0x0D, 0x20}, 0, 0.9f, order + 1);
+  canvas.Turn(climb, middle);
+  canvas.Draw(pictures.Get("games/rope"), {middle.X - 1600, middle.Y + 116, 0, 0}, 1, order + 2);
+  float x = (GetPart() - 0.5f) * apart;
+  DrawSign(canvas, pictures, statement, x);
+  DrawSign(canvas, pictures, GetStatement(-1), x - apart);
+  if (GetChatterNumber() > 0) DrawSign(canvas, pictures, GetStatement(1), x + apart);
+  canvas.Turn();
+  DrawChatter(canvas, pictures);
+}
+
+void RopeDebate::DrawSign(Canvas& canvas, Pictures& pictures, const Statement& statement, float x) {
+  canvas.Draw(pictures.Get("games/sign"), {middle.X + x - 600, middle.Y - 120, 0, 0}, 1, order + 3);
+  float baseline = middle.Y + 20 - 34 * float(statement.Rows.size() - 1);
+  for (auto& row : statement.Rows) {
+    auto marked = WriteRow(canvas, row, middle.X + x - GetTextWidth(row) / 2, baseline, pine, pine);
+    baseline += 68;
+    if (!marked) continue;
+    Area plate{marked->X - 12, marked->Y - 12, marked->Width + 24, 104};
+    DrawPlate(canvas, pictures, plate, order + 4);
+    if (HasSkill("second"))
+      canvas.Draw(pictures.Get("games/eye"), {plate.X + plate.Width - 60, plate.Y + 12, 0, 0}, 1, order + 5);
+    weak_.push_back({plate, climb, middle});
+  }
+}
+
+void RopeDebate::DrawChatter(Canvas& canvas, Pictures& pictures) {
+  auto* chatter = GetChatter();
+  if (!chatter) return;
+  constexpr float size = 40;
+  Place at{2150 - 1900 * GetPart(), 420 + 30 * std::sin(GetPart() * 9)};
+  float width = std::max(GetWidth(*chatter, size, Weight::Bold) + 170, 580.f);
+  canvas.Draw(pictures.Get("games/fog"), {at.X - width / 2, at.Y - 120, width, 230}, 1, order + 8);
+  canvas.WriteCentred(*chatter, at.X, at.Y + 14, size, Weight::Bold, enamel, 1, Canvas::Games);
+  chatterAt_ = Target{{at.X - width / 2 + 40, at.Y - 80, width - 80, 150}, 0, at};
+}
+
+void RopeDebate::DrawTicket(Canvas& canvas, Pictures& pictures, const Line& ticket, Area area, bool isChosen,
+                            int above) const {
+  canvas.Draw(pictures.Get(isChosen ? "games/ticket" : "games/ticket-plain"), area, 1, order + above);
+  canvas.Draw(pictures.Get("games/on-" + ticket.Arguments[0]), {area.X + 18, area.Y + 24, 120, 120}, 1,
+              order + above + 1);
+  auto text = ToUtf16(session_.In(ticket.Text));
+  float size = std::min(40.f, 40 * 240 / GetWidth(text, 40, Weight::Bold));
+  canvas.Write(text, area.X + 172, area.Y + 98, size, Weight::Bold, pine, 1,
+               isRackOpen_ ? Canvas::Rows : Canvas::Games);
+}
+
+void RopeDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
+  constexpr size_t seen = 3;  // behind the one in hand
+  if (isRackOpen_) {
+    canvas.Fill({-210, -180, 2340, 1440}, {0x15, 0x0D, 0x20}, 0.9f, 0.9f, order + 26);
+    canvas.SetBox(Canvas::Rows, 1, order + 29);
+    for (size_t i = 0; i < tickets_.size(); ++i)
+      DrawTicket(canvas, pictures, *tickets_[i], GetRowOnWholeRack(i), int(i) == Get("ticket"), 27);
+    return;
+  }
+  for (size_t i = std::min(tickets_.size() - 1, seen); i > 0; --i) {
+    float x = 432 + 120 * float(i);
+    canvas.Draw(pictures.Get("games/wait"), {x, 852, 0, 0}, 1, order + 9);
+    canvas.Draw(pictures.Get("games/on-" + GetTicket(i).Arguments[0]), {x + 32, 884, 96, 96}, 1, order + 10);
+  }
+  DrawTicket(canvas, pictures, GetTicket(), {96, 828, 432, 168}, true, 11);
+  canvas.Draw(pictures.Get("games/rack"), {72, 984, 0, 0}, 1, order + 13);
+}
+
+/// The punch closes around the place.
+void RopeDebate::DrawShot(Canvas& canvas, Pictures& pictures) {
+  float size = 80 * (3 - 2 * shot_);
+  canvas.Draw(pictures.Get("games/eye"), {aimedAt_.X - size / 2, aimedAt_.Y - size / 2, size, size},
+              0.4f + 0.6f * shot_, order + 14);
+}
+
+static const RegisterGame<RopeDebate> registered("debate", RegisterGameBase::Second);
+
+}  // namespace Kas::Standin

@@ -1,0 +1,150 @@
+#include <algorithm>
+#include <cmath>
+
+#include "standin/games/Beat.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+/// The Four-Second Passenger: down the line on the work trolley. "beat track": "<" and ">" lead to the free rails, "^"
+/// jumps over a goat, "v" brakes at a signal.
+class Trolley : public Beat {
+ public:
+  Trolley(Menus& menus, const Line& line) : Beat(menus, line, 0.6f) {}
+
+ private:
+  using Mode = decltype(state_.Ka2HsTrial.Mode);
+  static constexpr int opening = 140, running = 142, over = 143;
+
+  void Enter() override {
+    session_.Stage.SetPerson("");
+    state_.Ka2HsTrial.Mode = Mode(opening);
+    frames_.Pass(0.3f);
+    state_.Ka2HsTrial.Mode = Mode(running);
+  }
+  void Show(Outcome) override {
+    state_.Ka2HsTrial.Mode = Mode(over);
+    frames_.Pass(0.6f);
+  }
+  void Leave() override { state_.Ka2HsTrial.Mode = {}; }
+
+  char GetSign() const override;
+  int GetLane(size_t beats) const;  // -1 to 1, after so many beats
+  Place GetPoint(float lane, float away) const;
+
+  void Draw(Canvas& canvas, Pictures& pictures) override;
+  void DrawSign(Canvas& canvas, Pictures& pictures, size_t beat) const;
+  void DrawCall(Canvas& canvas, Pictures& pictures) const;
+  void DrawWay(Canvas& canvas, Pictures& pictures) const;
+
+  float lane_ = 0, jumped_ = 0;  // where the trolley is
+  mutable bool wasSteering_ = false;
+};
+
+/// The stick counts once, until it's let go.
+char Trolley::GetSign() const {
+  auto hands = frames_.Find<Game::UpdateFrameRequest>();
+  float way = hands ? hands->LstickX : 0;
+  bool isSteering = std::abs(way) > 0.4f, steers = isSteering && !std::exchange(wasSteering_, isSteering);
+  if (!isSteering) wasSteering_ = false;
+  if (frames_.IsPressed(CtrlLogicJump) || frames_.IsPressed(CtrlMenuUp)) return '^';
+  if (frames_.IsPressed(CtrlLogicBrake) || frames_.IsPressed(CtrlMenuDown)) return 'v';
+  if ((steers && way < 0) || frames_.IsPressed(CtrlMenuLeft)) return '<';
+  if ((steers && way > 0) || frames_.IsPressed(CtrlMenuRight)) return '>';
+  return 0;
+}
+
+int Trolley::GetLane(size_t beats) const {
+  int lane = 0;
+  for (size_t i = 0; i < std::min(beats, GetSigns().size()); ++i)
+    lane += (GetSigns()[i] == '>') - (GetSigns()[i] == '<');
+  return std::clamp(lane, -1, 1);
+}
+
+/// "away": 0 is where the trolley stands, and so on into the distance.
+Place Trolley::GetPoint(float lane, float away) const {
+  float depth = 1 + std::max(away, -0.6f) * 0.9f;
+  return {960 + 470 * lane / depth, 330 + 700 / depth};
+}
+
+void Trolley::Draw(Canvas& canvas, Pictures& pictures) {
+  constexpr int order = Stage::LayerOrder;
+  canvas.Draw(pictures.Get("games/track"), {-210, -180, 0, 0}, 1, order);
+  for (size_t i = GetSigns().size(); i-- > 0;) DrawSign(canvas, pictures, i);
+
+  // It changes the rails, and jumps, when the player does so.
+  size_t done = 0;
+  for (size_t i = 0; i < GetSigns().size(); ++i)
+    if (GetMark(i) != Mark::Coming) done = i + 1;
+  float to = float(GetLane(done));
+  float lean = (to - lane_) * 12;
+  lane_ += (to - lane_) * 0.12f;
+  bool isJumping =
+      done > 0 && GetSigns()[done - 1] == '^' && GetMark(done - 1) == Mark::Hit && GetTime() - float(done - 1) < 1;
+  float height = isJumping ? 170 * std::sin(std::clamp(GetTime() - float(done - 1) + 0.15f, 0.f, 1.f) * 3.14159f) : 0;
+  Place at{960 + 470 * lane_, 940 - height};
+  canvas.Turn(lean, at);
+  canvas.Draw(pictures.Get("games/trolley"), {at.X - 200, at.Y - 380, 0, 0}, 1, order + 12);
+  canvas.Turn();
+  DrawCall(canvas, pictures);
+  DrawWay(canvas, pictures);
+  DrawHead(canvas, pictures);
+}
+
+/// What stands in the way, and lights on the rails that are free.
+void Trolley::DrawSign(Canvas& canvas, Pictures& pictures, size_t beat) const {
+  constexpr float seen = 5;  // beats ahead
+  float away = float(beat) - GetTime();
+  if (IsRest(beat) || away > seen || away < -0.6f) return;
+  char sign = GetSigns()[beat];
+  int order = Stage::LayerOrder + 2 + int(seen - std::max(away, 0.f));
+  float lane = float(GetLane(beat)), scale = 1.5f / (1 + std::max(away, -0.6f) * 0.9f);
+  auto draw = [&](const char* name, Place at, float x, float y, float size) {
+    auto& picture = pictures.Get(name);
+    canvas.Draw(picture, {at.X - x * size, at.Y - y * size, float(picture.Width) * size, float(picture.Height) * size},
+                1, order);
+  };
+  auto at = GetPoint(lane, away);
+  if (sign == '^') draw("games/goat", at, 110, 180, scale);
+  else draw("games/signal", at, 60, 160, scale);
+  if (sign == '<' || sign == '>')
+    for (float further : {0.f, 0.25f, 0.5f})
+      draw("games/lit", GetPoint(float(GetLane(beat + 1)), away + further), 60, 60, scale * 0.6f);
+}
+
+/// What to do next stands above the trolley, and lights up when it's time.
+void Trolley::DrawCall(Canvas& canvas, Pictures& pictures) const {
+  constexpr float seen = 2.5f;  // beats ahead
+  constexpr std::string_view signs = "^>v<";
+  constexpr const char* names[] = {"up", "right", "down", "left"};
+  for (size_t i = 0; i < GetSigns().size(); ++i) {
+    float away = float(i) - GetTime();
+    auto which = signs.find(GetSigns()[i]);
+    if (which == signs.npos || away > seen || away < -0.5f) continue;
+    auto mark = GetMark(i);
+    auto* look = mark == Mark::Hit ? "-done" : mark == Mark::Coming && away < 0.3f ? "-lit" : "";
+    float size = 120 * (1.6f - 0.35f * std::max(away, 0.f)), ring = size + 110 * std::max(away, 0.f);
+    Place at{960 + 470 * lane_, 400 - 40 * std::max(away, 0.f)};
+    canvas.Draw(pictures.Get(std::string("games/sign-") + names[which] + look),
+                {at.X - size / 2, at.Y - size / 2, size, size}, mark == Mark::Missed ? 0.3f : 1,
+                Stage::LayerOrder + 16);
+    if (mark == Mark::Coming)
+      canvas.Draw(pictures.Get("games/ring-lit"), {at.X - ring / 2, at.Y - ring / 2, ring, ring}, 1 - away / seen,
+                  Stage::LayerOrder + 17);
+    return;
+  }
+}
+
+void Trolley::DrawWay(Canvas& canvas, Pictures& pictures) const {
+  constexpr Rgb enamel{0xF8, 0xF0, 0xDA}, lamp{0xFF, 0xC6, 0x5A};
+  constexpr int order = Stage::LayerOrder + 20;
+  float part = std::clamp(GetProgress(), 0.f, 1.f);
+  canvas.Fill({600, 86, 720, 8}, enamel, 0.5f, 0.5f, order);
+  canvas.Fill({600, 84, 720 * part, 12}, lamp, 1, 1, order + 1);
+  canvas.Draw(pictures.Get("games/eye"), {600 + 720 * part - 24, 66, 48, 48}, 1, order + 2);
+}
+
+static const RegisterGame<Trolley> registered("beat track", RegisterGameBase::Second);
+
+}  // namespace Kas::Standin
