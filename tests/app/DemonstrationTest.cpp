@@ -16,14 +16,14 @@ TEST(DemonstrationTest, PlaysUpToAnAnswer) {
 TEST(DemonstrationTest, TheSecondTitleIsPlayedByTouch) {
   auto story = std::filesystem::path(testing::TempDir()) / fmt::format("crossing-{}.txt", getpid());
   std::ofstream lines(story);
-  for (auto* name : {"Look", "Story"}) {
+  for (auto* name : {"Look", "Story", "Tables"}) {
     std::ifstream file(fmt::format("assets/stories/ka2/{}.txt", name));
     for (std::string line; std::getline(file, line);)
       if (!line.starts_with("  title")) lines << line << "\n";
   }
   lines.close();
   WholeProgram program(
-      {.Hands = "tests/assets/hands/Crossing.txt", .Story = story.string(), .Settings = "GameSetting.IsKa1 = false"});
+      {.Hands = "tests/assets/hands/Crossing.txt", .Story = story.string(), .Settings = "GameSetting.IsKa1 = false\nGameSetting.TrialClear = true"});
   std::filesystem::remove(story);
   constexpr uint32_t deep = 0xFF484F1D, enamel = 0xFFDAF0F8;  // a plate at rest, and a chosen one
   auto question = program.GetPicture("question"), answer = program.GetPicture("answer");

@@ -149,7 +149,7 @@ class Player {
           .BackgroundClicked = mode == 2, .ClickedButton = mode == 4 ? 2 : -1, .FisnishTitleAnimation = mode == 1});
 
     Game::UpdateFrameRequest request{.CtrlList = std::vector<bool>(81),
-                                     .TrialClear = WinsGames && !frame.ScriptData.SpfFlg[0]};
+                                     .TrialClear = WinsGames && !IsLooking(frame)};
     isPressing_ = !isPressing_;
     int control = int(Game::KaCtrl::CtrlMessNext);
     if (isPressing_ && frame.ScriptCtr.FlashAnimCtr[5] == 1 && !controls_.empty()) {
@@ -160,6 +160,11 @@ class Player {
     if (HoldsSkip) request.CtrlList[size_t(Game::KaCtrl::CtrlMessSkip)] = true;
     else request.CtrlList[size_t(control)] = isPressing_;
     Add(request);
+  }
+
+  /// Not in a locked room, which needs a number.
+  bool IsLooking(const Game::UpdateFrame& frame) const {
+    return (IsKa1 ? frame.ScriptData.SpfFlg : frame.Ka2ScriptData.SpfFlg)[0] && int(frame.Ka2Escape.Mode) == 0;
   }
 
   static inline Player* playing;
@@ -577,26 +582,25 @@ static std::string ReadStory(const std::string& title) {
 /// Touches everything in each room until the story lets go, and leaves the pages that stay.
 static int Explore(Player& player, const Game::UpdateFrame& frame, int& touched) {
   using enum Game::KaCtrl;
-  constexpr int looking = 65536, speaking = 2, begin = 3, things = 40;
-  int flags = frame.ScriptData.SpfFlg[0];
-  if (frame.Ka1HsSystemGuideFra.IsActive) return int(CtrlPause);
+  constexpr int looking = 65536, speaking = 2, begin = 3, things = 40, isOpen = 20, helps = 5;
+  int flags = (player.IsKa1 ? frame.ScriptData.SpfFlg : frame.Ka2ScriptData.SpfFlg)[0];
+  if (frame.Ka1HsSystemGuideFra.IsActive || int(frame.Ka2Help.Mode) == helps) return int(CtrlPause);
   if (frame.ScriptCtr.BriefingState == 2) player.Add(Game::UpdateBriefingRequest{.Selected = begin});
   if (frame.UpdateResult.Mode == 6) return int(CtrlMenuEnter);
-  if (frame.Lotterbox.Mode == decltype(frame.Lotterbox.Mode)(20)) return int(CtrlLeaveArea);
+  if (int(frame.Lotterbox.Mode) == isOpen || int(frame.Ka2Lotterbox.Mode) == isOpen) return int(CtrlMenuBack);
   if (!(flags & looking) || flags & speaking) return -1;
   player.Add(Game::SelectedModelRequest{.Id = touched++ % things});
   return touched % things == 0 ? int(CtrlLeaveArea) : 0;
 }
 
-TEST(PlayTest, BothEndingsOfTheNinthBlueAreReached) {
-  for (auto& [last, ending] : {std::pair{1, "river-dyed"}, {2, "river-plain"}}) {
-    Player player({1, 1, 1, 2, 3, 3, last});
-    player.WinsGames = true;
-    player.PlayGame = [&, touched = 0](auto& frame) mutable { return Explore(player, frame, touched); };
-    player.Play(ReadStory("ka1"));
-    EXPECT_NE(std::find(player.Seen.begin(), player.Seen.end(), ending), player.Seen.end()) << ending;
-    EXPECT_EQ(player.Seen.back(), "2 answers");  // it starts anew
-  }
+/// A whole evening. Games are won as developers can, rooms are looked through.
+static Strings PlayEvening(const std::string& title, std::deque<int> choices) {
+  Player player(std::move(choices));
+  player.IsKa1 = title == "ka1";
+  player.WinsGames = true;
+  player.PlayGame = [&, touched = 0](auto& frame) mutable { return Explore(player, frame, touched); };
+  player.Play(ReadStory(title));
+  return player.Seen;
 }
 
 TEST(PlayTest, AnEndingTellsWhichOnesWereSeen) {
@@ -617,13 +621,22 @@ scene Thread
                                   "ending-seen", "2 answers"}));
 }
 
-TEST(PlayTest, TheSecondTitleAsksInMessagesOfItsOwn) {
-  constexpr int newStory = 1, count = 1;
-  Player player({newStory, count});
-  player.IsKa1 = false;
-  player.Play(ReadStory("ka2"));
-  std::erase_if(player.Seen, [](auto& seen) { return !seen.ends_with("answers"); });
-  EXPECT_EQ(player.Seen, (Strings{"1 answers", "2 answers", "2 answers"}));  // at last the title's, with a save to load
+TEST(PlayTest, AllEndingsAreReached) {
+  struct Evening {
+    const char* Title;
+    std::deque<int> Choices;
+    const char *Ending, *Next;  // it starts anew
+  };
+  constexpr int newStory = 1;
+  const Evening evenings[] = {{"ka1", {1, 1, 1, 2, 3, 3, 1}, "river-dyed", "2 answers"},
+                              {"ka1", {1, 1, 1, 2, 3, 3, 2}, "river-plain", "2 answers"},
+                              {"ka2", {newStory, 1, 1, 2, 3, 1}, "sill", "2 answers"},
+                              {"ka2", {newStory, 2, 1, 2, 3, 3, 2}, "hut-home", "2 answers"}};
+  for (auto& [title, choices, ending, next] : evenings) {
+    auto seen = PlayEvening(title, choices);
+    EXPECT_NE(std::find(seen.begin(), seen.end(), ending), seen.end()) << ending;
+    EXPECT_EQ(seen.back(), next);
+  }
 }
 
 TEST(PlayTest, ReportsWhatIsWrongWithAStory) {
