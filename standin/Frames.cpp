@@ -48,7 +48,8 @@ void Frames::Next() {
   counters[autoIcon] = stage_.IsWindowOpen() ? 1 + IsAuto : 0;
   bool isInRoom = State.Tansaku.TansakuState.Initialized || State.Ka2Tansaku.TansakuState.Initialized;
   State.PbState.CanOpenPb = stage_.IsWindowOpen() || isInRoom;
-  State.PbState.CanOpenLog = HasLog && stage_.IsWindowOpen() && State.PbState.Current == NoPage;
+  bool hasLog = (HasLog && stage_.IsWindowOpen()) || (isInRoom && !isKa1_);  // there, the menu comes with it
+  State.PbState.CanOpenLog = hasLog && State.PbState.Current == NoPage;
   State.IsFontDrawing = !stage_.IsWritten();
   State.ScriptData.Status =
       IsAuto << Game::SCDATA_STATUS_MESSAGE_AUTO | (State.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);

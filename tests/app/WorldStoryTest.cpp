@@ -47,4 +47,18 @@ TEST(WorldStoryTest, RoomsInThreeDimensions) {
   EXPECT_GT(getLight(dyehouse.GetPicture("night")), 10);
 }
 
+/// A touch finds the thing that the player sees there, however small. A finger that rests gets the names around it.
+TEST(WorldStoryTest, ARoomIsSearchedByTouch) {
+  WholeProgram program({.Hands =
+                            "until TansakuView/Contents\nwait 1s\n"
+                            "touch 305 425\nexpect Game.SelectedModelRequest Id=1\nwait 1s\n"
+                            "touch 150 440\nexpect Game.SelectedModelRequest Id=2\nwait 1s\n"
+                            "touch 832 400\nexpect Game.SelectedModelRequest Id=3\nwait 1s\n"
+                            "touch 610 320\nexpect Game.SelectedModelRequest Id=4\nwait 1s\n"  // through the door
+                            "TouchBegan 1 560 330\nexpect Game.SuperObservationRequest Enter=true\n"
+                            "TouchEnded 1 560 330\n"
+                            "until Tag(Clone)\nwait 0.3s\ntouch Tag(Clone)\nexpect Game.SelectedModelRequest Id=100\n",
+                        .Story = "tests/assets/stories/Room.txt"});
+}
+
 }  // namespace Kas

@@ -32,12 +32,12 @@ void Ka2EscapeView::ExitMode(Mode mode, const Game::UpdateFrame& frame) {
 }
 
 void Ka2EscapeView::Process(Mode mode, const Game::UpdateFrame& frame) {
+  isSpeaking_ = Ka2State::IsMessage(frame);
   ShowButtons(frame);
   ItemDetail->SetActive(mode == Mode::EscapeItemDetail);
   NumberUi->SetActive(mode == Mode::EscapeNumberInputWait);
   KeyboardUi->SetActive(mode == Mode::EscapePasswordInputWait || mode == Mode::EscapePasswordInputWait2);
 
-  isSpeaking_ = Ka2State::IsMessage(frame);
   bool isBusy = ItemDetail->IsActive() || NumberUi->IsActive() || KeyboardUi->IsActive();
   SaveDataManager::AutoSaveEnabled = !isSpeaking_ && !isBusy;
 

@@ -4,7 +4,6 @@
 
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
-#include "core/Requests.h"
 #include "render/CameraManager.h"
 #include "screens/story/Ka2MessageView.h"
 #include "ui/FrameState.h"
@@ -98,7 +97,7 @@ void Ka2TansakuView::Pick() {
   Touch->Block(untilNext);
   auto hit = CameraManager::Instance->HitCheck(point->X, point->Y);
   Log(fmt::format("hit check result type:{}, no:{}", hit.Type, hit.Number));
-  WriteMessage(Game::SelectedModelRequest{.Id = -1, .Color = AppUtil::ColorToIntAbgr(hit.Color)});
+  Touch->Select(-1, AppUtil::ColorToIntAbgr(hit.Color));
 }
 
 void Ka2TansakuView::OnObservationClick() {

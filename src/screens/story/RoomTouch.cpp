@@ -110,6 +110,11 @@ std::optional<Vector2> RoomTouch::TakeTap() {
   return tap_;
 }
 
+void RoomTouch::Select(int id, std::optional<int> color) {
+  color_ = color.value_or(color_);
+  WriteMessage(Game::SelectedModelRequest{.Id = id, .Color = color_});
+}
+
 // ---- looking closely
 
 void RoomTouch::ShowFilter(double alpha) {
@@ -155,6 +160,7 @@ void RoomTouch::StopObserving() {
 void RoomTouch::Setup(const Game::SuperObservationInfoList& list) {
   constexpr float furthest = 240;
   constexpr size_t most = 4;
+  if (!isObserving_) return;  // no longer
   BaseObsItem->DestroyAll();
   BaseObsListButton->DestroyAll();
   std::vector<Info> near;
@@ -191,7 +197,7 @@ void RoomTouch::AddObsItem(const Info& info, ObservationInfoParam::Kind kind) {
 void RoomTouch::OnClickObsButton(Object& button) {
   constexpr int thing = 2, firstThing = 20;
   auto& info = button.Get<ObservationInfoParam>()->Info;
-  WriteMessage(Game::SelectedModelRequest{.Id = info.No + (info.Type == thing ? firstThing : 0)});
+  Select(info.No + (info.Type == thing ? firstThing : 0));
   StopObserving();
   Block();
 }

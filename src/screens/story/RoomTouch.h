@@ -38,6 +38,9 @@ class RoomTouch : public Component {
   /// Begins to look closely where a finger rests; false: not now.
   void CheckLongPress(bool isAllowed);
 
+  /// Tells the core what was picked. Names that were chosen have no colour: the last one stays.
+  void Select(int id, std::optional<int> color = {});
+
   /// Presses on the picture are also the message window's, which lies below it.
   void ShareTouches(Ref<TouchArea> messages) { CameraPad->SiblingTouchArea = messages; }
   /// For some seconds nothing can be picked: it was meant for something else.
@@ -67,6 +70,7 @@ class RoomTouch : public Component {
   bool isObserving_ = false;
   bool isCameraHeld_ = false, isStopDue_ = false;
   int idleFrames_ = 0;
+  int color_ = 0;  // of what was picked last
 };
 
 }  // namespace Kas

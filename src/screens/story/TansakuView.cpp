@@ -4,7 +4,6 @@
 
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
-#include "core/Requests.h"
 #include "protocol/Handlers.h"
 #include "render/CameraManager.h"
 #include "screens/story/MessageView.h"
@@ -85,8 +84,7 @@ void TansakuView::Pick() {
   Log(fmt::format("hit check result type:{}, no:{}", hit.Type, hit.Number));
   constexpr int billboard = 2, firstBillboard = 20;
   if (hit.Type < 0 || hit.Number < 0) return;
-  WriteMessage(Game::SelectedModelRequest{.Id = hit.Number + (hit.Type == billboard ? firstBillboard : 0),
-                                          .Color = AppUtil::ColorToInt(hit.Color)});
+  Touch->Select(hit.Number + (hit.Type == billboard ? firstBillboard : 0), AppUtil::ColorToInt(hit.Color));
 }
 
 void TansakuView::OnObservationClick() { CoreFrame::PushKeyControl(CtrlObservingEye); }
