@@ -112,18 +112,23 @@ const Sprite* SaveDataManager::FindLogo() const {
 }
 
 /// A save without a picture is better than none.
-static Bytes TryMakeThumbnail(const Texture& capture, const Sprite* logo) {
+template <class Call>
+static auto TryPicture(Call call) -> decltype(call()) {
   try {
-    return capture ? MakeThumbnail(capture, logo) : "";
+    return call();
   } catch (const std::exception& error) {
     Log::Error("[SaveDataManager] no thumbnail: {}", error.what());
-    return "";
+    return {};
   }
 }
 
 void SaveDataManager::Save(int slot, Game::SaveData record, const Texture& capture) {
+  if (capture) record.ImagePng = TryPicture([&] { return MakeThumbnail(capture, FindLogo()); });
+  Store(slot, std::move(record));
+}
+
+void SaveDataManager::Store(int slot, Game::SaveData record) {
   record.SavedAt = Game::GetFileTime();
-  record.ImagePng = TryMakeThumbnail(capture, FindLogo());
   record.IsSmartphone = true;
   record.Subtitle = Game::GetDisplayTitle(record);
   Game::Compress(record);
@@ -172,12 +177,6 @@ void SaveDataManager::SyncCloudWithRebuild() {
   SyncCloud();
 }
 
-void SaveDataManager::SetAutoSaveData(Game::SaveData record) {
-  if (LogEnabled) Log::Info("SetAutoSaveData size={}", record.Data.size());
-  autoSave_ = std::move(record);
-  if (hasQuit_) CommitAutoSaveData();  // it came with the core's last frame
-}
-
 /// The last finished picture; none before the first.
 static Texture GetLastPicture() {
   if (!CameraManager::HasInstance()) return {};
@@ -185,10 +184,22 @@ static Texture GetLastPicture() {
   return picture ? picture->GetTexture() : Texture();
 }
 
+/// The picture is of the place that the record leads back to, however late it is written.
+void SaveDataManager::SetAutoSaveData(Game::SaveData record) {
+  if (LogEnabled) Log::Info("SetAutoSaveData size={}", record.Data.size());
+  autoSave_ = std::move(record);
+  autoSavePicture_ = nullptr;
+  if (auto capture = GetLastPicture())
+    autoSavePicture_ = TryPicture([&] { return DrawThumbnail(capture, FindLogo()); });
+  if (hasQuit_) CommitAutoSaveData();  // it came with the core's last frame
+}
+
 bool SaveDataManager::CommitAutoSaveData() {
   if (!AutoSaveEnabled || !autoSave_) return false;
   try {
-    Save(0, *autoSave_, GetLastPicture());
+    auto record = *autoSave_;
+    if (autoSavePicture_) record.ImagePng = TryPicture([&] { return autoSavePicture_->Read().EncodePng(); });
+    Store(0, std::move(record));
   } catch (const std::exception& error) {
     if (!std::exchange(hasAutoSaveFailed_, true)) ReportFailure(error);  // once, not every minute
     return false;

@@ -13,6 +13,8 @@
 
 namespace Kas {
 
+class RenderTarget;
+
 /// Stores what the core saves, and reads it back for the screens. Each title and text language has slots of its own;
 /// slot 0 is the auto save.
 class SaveDataManager : public MonoSingleton<SaveDataManager> {
@@ -78,6 +80,7 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
 
  private:
   using Finding = QuillonCabinet::Cabinet::FileStorage::Finding;
+  void Store(int slot, Game::SaveData record);
   void TellFindings();
   void KeepCloudSync();
   void StartCloudSync();
@@ -87,6 +90,7 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   std::unique_ptr<QuillonCabinet::Cabinet> cabinet_;
   std::unique_ptr<QuillonCabinet::CloudSyncWorker> cloudSync_;  // none when it is off
   std::optional<Game::SaveData> autoSave_;
+  std::shared_ptr<RenderTarget> autoSavePicture_;
   bool hasAutoSaveFailed_ = false, hasQuit_ = false;
   std::set<Finding> findings_;     // in this run
   std::vector<Finding> toldNext_;  // of these, what the player doesn't know yet

@@ -2,7 +2,6 @@
 
 #include "core/CamScaler.h"
 #include "engine/graphics/QuadBatch.h"
-#include "engine/graphics/RenderTarget.h"
 
 namespace Kas {
 
@@ -18,7 +17,7 @@ Rectangle GetLogoCut(int width, int height) {
   return {25, float((120 - cut) / 2), 160, float(cut)};
 }
 
-std::string MakeThumbnail(const Texture& capture, const Sprite* logo) {
+std::shared_ptr<RenderTarget> DrawThumbnail(const Texture& capture, const Sprite* logo) {
   auto& screen = CamScaler::CurrentScreenInfo.value();
   int width = screen.UiFullWidth / UiPerPixel, height = screen.UiFullHeight / UiPerPixel;
   Rectangle all{0, 0, float(width), float(height)};
@@ -33,10 +32,14 @@ std::string MakeThumbnail(const Texture& capture, const Sprite* logo) {
                    uv.Height * cut.Height / size.Y};
     batch.Add(logo->Texture, part, all, {}, 0xFFFFFFFF);
   }
-  RenderTarget target("thumbnail", width, height);
-  RenderTarget::Use(&target);
+  auto target = std::make_shared<RenderTarget>("thumbnail", width, height);
+  RenderTarget::Use(&*target);
   batch.Draw(all);
-  return target.Read().EncodePng();
+  return target;
+}
+
+std::string MakeThumbnail(const Texture& capture, const Sprite* logo) {
+  return DrawThumbnail(capture, logo)->Read().EncodePng();
 }
 
 }  // namespace Kas
