@@ -23,7 +23,19 @@
 #include "protocol/game_ka2/Exploration.h"
 #include "protocol/game_ka2/Survival.h"
 #include "save/SaveDataManager.h"
+#include "screens/galleries/Ka2CharacterGalleryView.h"
+#include "screens/novel/Ka2NovelView.h"
+#include "screens/pocketbook/PbMap.h"
+#include "screens/story/MessageView.h"
+#include "screens/story/SelectView.h"
 #include "screens/story/TansakuView.h"
+#include "screens/survival/SurvivalActionSelectView.h"
+#include "screens/survival/SurvivalActionSettingView.h"
+#include "screens/survival/SurvivalCollectView.h"
+#include "screens/trial/ClimaxInferView.h"
+#include "screens/trial/GironView.h"
+#include "screens/trial/Ka2BulletView.h"
+#include "screens/trial/MtbView.h"
 #include "ui/AppBrowser.h"
 #include "ui/DebugLog.h"
 #include "ui/DownloadDialog.h"
@@ -113,69 +125,69 @@ static void AddJumps(Actions& actions) {
 
 // ---- Settings
 
-static bool& GetSwitch(std::string_view setting) { return *static_cast<bool*>(FindSetting(setting).Value); }
-static bool Flip(std::string_view setting) { return GetSwitch(setting) = !GetSwitch(setting); }
+static bool Flip(bool& value) { return value = !value; }
 
 /// The survival mode plays itself, and so does what is said on the way.
 static void AutoPlaySurvival() {
-  bool isOn = Flip("SurvivalCollectView.Skip");
-  GetSwitch("SurvivalActionSettingView.Skip") = GetSwitch("MessageView.AutoSkip") = isOn;
-  SetSetting("SurvivalActionSelectView.ShortcutNum", isOn ? "1" : "0");
-  SetSetting("SelectView.AutoSelect", isOn ? "2" : "0");
+  bool isOn = Flip(SurvivalCollectView::Skip);
+  SurvivalActionSettingView::Skip = MessageView::AutoSkip = isOn;
+  SurvivalActionSelectView::ShortcutNum = isOn ? 1 : 0;
+  SelectView::AutoSelect = isOn ? 2 : 0;
 }
 
 static void AddSwitches(Actions& actions) {
   static const struct {
     const char* Name;
-    std::vector<const char*> Settings;
+    std::vector<bool*> Settings;
     bool Hides = false;
   } switches[] = {
-      {"TrialTimeOut", {"GameSetting.TrialTimeOut", "GironView.TrialDead"}, true},
-      {"TrialDead", {"GameSetting.TrialDead"}, true},
-      {"TrialClear", {"GameSetting.TrialClear"}, true},
-      {"TrialTimeOver", {"GironView.TrialTimeOver"}},
-      {"MtbWin", {"MtbView.OnePunch"}},
-      {"MtbImmortal", {"MtbView.Immortal"}},
-      {"LogGiron", {"Ka2BulletView.LogEnabled"}},
-      {"NovelAutoSkip", {"Ka2NovelView.AutoSkip"}},
+      {"TrialTimeOut", {&GameSetting::TrialTimeOut, &GironView::TrialDead}, true},
+      {"TrialDead", {&GameSetting::TrialDead}, true},
+      {"TrialClear", {&GameSetting::TrialClear}, true},
+      {"TrialTimeOver", {&GironView::TrialTimeOver}},
+      {"MtbWin", {&MtbView::OnePunch}},
+      {"MtbImmortal", {&MtbView::Immortal}},
+      {"LogGiron", {&Ka2BulletView::LogEnabled}},
+      {"NovelAutoSkip", {&Ka2NovelView::AutoSkip}},
   };
   for (auto& entry : switches)
     actions[entry.Name] = [&entry] {
-      for (auto* setting : entry.Settings) Flip(setting);
+      for (auto* setting : entry.Settings) Flip(*setting);
       if (entry.Hides) Hide();
     };
 
   static const struct {
-    const char *Name, *Setting, *Value;
-  } values[] = {
-      {"TrialClearOnce", "GameSetting.TrialClearOnce", "true"},
-      {"InferenceDifficultyEasy", "GameSetting.TrialInferenceDifficulty", "1"},
-      {"InferenceDifficultyNormal", "GameSetting.TrialInferenceDifficulty", "2"},
-      {"InferenceDifficultyHard", "GameSetting.TrialInferenceDifficulty", "3"},
-      {"ActionDifficultyEasy", "GameSetting.TrialIActionDifficulty", "1"},
-      {"ActionDifficultyNormal", "GameSetting.TrialIActionDifficulty", "2"},
-      {"ActionDifficultyHard", "GameSetting.TrialIActionDifficulty", "3"},
-      {"OpenKa2CharacterGallery", "Ka2CharacterGalleryView.ForceActive", "true"},
+    const char* Name;
+    int *Setting, Value;
+  } difficulties[] = {
+      {"InferenceDifficultyEasy", &GameSetting::TrialInferenceDifficulty, 1},
+      {"InferenceDifficultyNormal", &GameSetting::TrialInferenceDifficulty, 2},
+      {"InferenceDifficultyHard", &GameSetting::TrialInferenceDifficulty, 3},
+      {"ActionDifficultyEasy", &GameSetting::TrialIActionDifficulty, 1},
+      {"ActionDifficultyNormal", &GameSetting::TrialIActionDifficulty, 2},
+      {"ActionDifficultyHard", &GameSetting::TrialIActionDifficulty, 3},
   };
-  for (auto& entry : values) actions[entry.Name] = [&entry] { SetSetting(entry.Setting, entry.Value); };
+  for (auto& entry : difficulties) actions[entry.Name] = [&entry] { *entry.Setting = entry.Value; };
 
+  actions["TrialClearOnce"] = [] { GameSetting::TrialClearOnce = true; };
+  actions["OpenKa2CharacterGallery"] = [] { Ka2CharacterGalleryView::ForceActive = true; };
+  actions["AutoPlaySurvival"] = AutoPlaySurvival;
   actions["SkipInfer"] = [] {
-    SetSetting("ClimaxInferView.SkipInfer", "true");
+    ClimaxInferView::SkipInfer = true;
     Hide();
   };
   actions["SetNoFailureForInfer"] = [] {
-    SetSetting("ClimaxInferView.NoFailure", "true");
+    ClimaxInferView::NoFailure = true;
     DebugMenu::Instance->CloseAll();
   };
   actions["TesselDebugFastTravelOnOff"] = [] {
-    Log::Info("{}", Marker::D("ファストトラベル切替:{0}").Format({Flip("PbMap.DebugFastTravel")}).Text());
+    Log::Info("{}", Marker::D("ファストトラベル切替:{0}").Format({Flip(PbMap::DebugFastTravel)}).Text());
     Hide();
   };
   actions["TesselDebugFastTravelGoLimitOnOff"] = [] {
-    Log::Info("{}", Marker::D("ファストトラベルGO制限切替:{0}").Format({Flip("PbMap.DebugGoLimitFlag")}).Text());
+    Log::Info("{}", Marker::D("ファストトラベルGO制限切替:{0}").Format({Flip(PbMap::DebugGoLimitFlag)}).Text());
     Hide();
   };
-  actions["AutoPlaySurvival"] = AutoPlaySurvival;
 }
 
 // ---- What the core is asked for

@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "content/G.h"
 #include "core/GameSetting.h"
 #include "core/PrefsFormatter.h"
@@ -130,6 +132,18 @@ TEST_F(DebugMenuTest, RowsOfTheTableLieAsDeepAsTheirStars) {
   G::Table<Master::DebugMenuInfo> = {{"A", "", ""}, {"**E", "", ""}};
   EXPECT_THROW(GameDebugMenuListener::MakeDebugMenuTree(), std::runtime_error);
   G::Table<Master::DebugMenuInfo> = old;
+}
+
+TEST_F(DebugMenuTest, EveryActionOfTheTableIsThere) {
+  auto actions = GameDebugMenuListener::GetActions();
+  std::ifstream table("assets/texts/debug_DebugMenuInfo.txt");
+  ASSERT_TRUE(table);
+  for (std::string line; std::getline(table, line);) {
+    auto cells = Split(line, '|');
+    if (line.starts_with('#') || line.starts_with("Name") || cells.size() < 3) continue;
+    auto action = std::string(Trim(cells[1]));
+    EXPECT_TRUE(action.empty() || actions.contains(action)) << action;
+  }
 }
 
 }  // namespace Kas

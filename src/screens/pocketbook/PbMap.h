@@ -9,6 +9,7 @@ class PbMap : public MapPage {
  public:
   FIELD(Ref<Object>, GoGlow);  // shown while the button can be pressed
 
+  SETTING(bool, DebugGoLimitFlag, false);  // for cores that limit where one may go
   METHOD(OnClickLeftFloorButton);
   METHOD(OnClickRightFloorButton);
 
