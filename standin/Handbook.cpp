@@ -21,7 +21,7 @@ static constexpr Area leftPage{96, 168, 864, 864}, rightPage{960, 168, 864, 864}
 static constexpr Rgb paper{0xF6, 0xEE, 0xDD}, ink{0x14, 0x1F, 0x45}, paleInk{0x33, 0x60, 0x8F};
 
 Handbook::Handbook(Menus& menus)
-    : menus_(menus), session_(menus.GetSession()), frames_(session_.Frames), state_(session_.Frames.State) {}
+    : BookTables(menus.GetSession()), menus_(menus), frames_(session_.Frames), state_(session_.Frames.State) {}
 
 // ---- pages and the way between them
 
@@ -167,33 +167,6 @@ Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, S
   return Page::Top;
 }
 
-/// Rows that have a text of their own below them.
-std::vector<Handbook::Entry> Handbook::GetEntries(std::string_view table) const {
-  std::vector<Entry> entries;
-  auto* rows = session_.Script.FindNamed("table", table);
-  if (!rows) return entries;
-  int number = 0;
-  for (auto& row : rows->Options) {
-    auto& id = row.Arguments[0];
-    if (id.ends_with('.') || id.ends_with('+')) continue;
-    ++number;
-    bool isGained = table != "clues" || session_.Progress.GetValue(id);
-    if (isGained) entries.push_back({number, &row});
-  }
-  return entries;
-}
-
-static std::vector<int> GetIds(const auto& entries) {
-  std::vector<int> ids;
-  for (auto& entry : entries) ids.push_back(entry.Id);
-  return ids;
-}
-
-std::string Handbook::GetText(std::string_view table, const Line& row) const {
-  auto* text = session_.Script.FindRow(table, row.Arguments[0] + ".");
-  return text ? std::string(session_.In(text->Text)) : "";
-}
-
 Handbook::Page Handbook::ShowClues() {
   auto entries = GetEntries("clues");
   Game::KotodamaInfoList list;
@@ -222,32 +195,7 @@ Handbook::Page Handbook::ShowGifts() {
   });
 }
 
-// ---- people: "nao" are the facts about her, "nao-1 DAWN" is a page that opens after this scene
-
-std::vector<std::string> Handbook::GetPeople() const {
-  std::vector<std::string> people;
-  auto* rows = session_.Script.FindNamed("table", "people");
-  if (!rows) return people;
-  for (auto& row : rows->Options)
-    if (row.Arguments.size() == 1 && std::find(people.begin(), people.end(), row.Arguments[0]) == people.end())
-      people.push_back(row.Arguments[0]);
-  return people;
-}
-
-int Handbook::GetNumber(std::string_view person) const {
-  auto people = GetPeople();
-  auto found = std::find(people.begin(), people.end(), person);
-  return found == people.end() ? 0 : int(found - people.begin()) + 1;
-}
-
-std::vector<std::string_view> Handbook::GetPages(const std::string& person) const {
-  std::vector<std::string_view> pages;
-  for (auto& row : session_.Script.FindNamed("table", "people")->Options)
-    if (row.Arguments.size() > 1 && row.Arguments[0].starts_with(person + "-") &&
-        session_.Kept.Get("played " + row.Arguments[1]))
-      pages.push_back(session_.In(row.Text));
-  return pages;
-}
+// ---- people
 
 Handbook::Page Handbook::ShowPeople() {
   std::vector<std::string> people;
@@ -279,24 +227,15 @@ Handbook::Page Handbook::ShowPeople() {
 void Handbook::DrawPerson(const std::string& person, size_t page, Canvas& canvas) const {
   canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
   float y = 384;
-  for (auto& row : session_.Script.FindNamed("table", "people")->Options)
-    if (row.Arguments[0] == person)
-      for (auto fact : Split(session_.In(row.Text), ';')) {
-        canvas.Write(ToUtf16(Trim(fact)), 1008, y, 38, Weight::Regular, paleInk, 1, Canvas::Games);
-        y += 54;
-      }
+  for (auto& fact : GetFacts(person)) {
+    canvas.Write(ToUtf16(fact), 1008, y, 38, Weight::Regular, paleInk, 1, Canvas::Games);
+    y += 54;
+  }
   auto pages = GetPages(person);
   WriteText(canvas, pages[page % pages.size()], 1008, 588, 744, ink);
 }
 
 // ---- the other pages
-
-void Handbook::WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color) {
-  for (auto& line : BreakLines(ToUtf16(text), 36, Weight::Regular, width)) {
-    canvas.Write(line, x, y, 36, Weight::Regular, color, 1, Canvas::Games);
-    y += 54;
-  }
-}
 
 Handbook::Page Handbook::ShowRules() {
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures&) {

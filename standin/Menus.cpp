@@ -6,6 +6,7 @@
 #include "protocol/game/Textures.h"
 #include "protocol/game_ka2/Adventure.h"
 #include "standin/Handbook.h"
+#include "standin/Notebook.h"
 
 namespace Kas::Standin {
 
@@ -122,16 +123,17 @@ int Menus::AskTopic(const std::vector<Stage::Row>& rows) {
 }
 
 /// Where the front end shows its pages, and the story has tables for them.
-bool Menus::HasHandbook() const {
-  return session_.HasScreens && session_.IsKa1 && session_.Script.FindNamed("handbook", "");
-}
+bool Menus::HasHandbook() const { return session_.HasScreens && session_.Script.FindNamed("handbook", ""); }
 
-void Menus::OpenLog() {
-  if (HasHandbook()) Handbook(*this).Open(Handbook::Page::Backlog);
+void Menus::OpenHandbook(BookPage page) {
+  constexpr Handbook::Page pages[] = {Handbook::Page::Top, Handbook::Page::Backlog, Handbook::Page::Map};
+  constexpr Notebook::Page ka2Pages[] = {Notebook::Page::Top, Notebook::Page::BackLog, Notebook::Page::Map};
+  if (!HasHandbook()) return;
+  if (session_.IsKa1) Handbook(*this).Open(pages[int(page)]);
+  else Notebook(*this).Open(ka2Pages[int(page)]);
 }
-void Menus::OpenMap() {
-  if (HasHandbook()) Handbook(*this).Open(Handbook::Page::Map);
-}
+void Menus::OpenLog() { OpenHandbook(BookPage::Log); }
+void Menus::OpenMap() { OpenHandbook(BookPage::Map); }
 
 void Menus::ShowHelp(const std::string& text) {
   if (!session_.HasScreens) return;
@@ -176,7 +178,7 @@ std::vector<Stage::Row> Menus::GetRows(std::initializer_list<const char*> words)
 void Menus::OpenMenu() {
   enum { SaveRow, LoadRow, TitleRow };
   AutoSave();  // so that nobody loses their place
-  if (HasHandbook()) return Handbook(*this).Open();
+  if (HasHandbook()) return OpenHandbook(BookPage::Top);
   state_.PbState.Current = 0;  // the handbook's first page
   state_.IsMenuOpend = true;
   int answer = AskOpened(GetRows({"save", "load", "title", "return"}));

@@ -28,6 +28,8 @@ class Menus {
 
  private:
   bool HasHandbook() const;
+  enum class BookPage { Top, Log, Map };
+  void OpenHandbook(BookPage page);
   int AskOnScreen(const std::vector<Stage::Row>& rows);
   int AskOnKa2Screen(int count);
   int AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose);

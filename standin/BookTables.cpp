@@ -1,0 +1,70 @@
+#include "standin/BookTables.h"
+
+#include <algorithm>
+
+#include "engine/Text.h"
+
+namespace Kas::Standin {
+
+/// Rows that have a text of their own below them.
+std::vector<BookTables::Entry> BookTables::GetEntries(std::string_view table) const {
+  std::vector<Entry> entries;
+  auto* rows = session_.Script.FindNamed("table", table);
+  if (!rows) return entries;
+  int number = 0;
+  for (auto& row : rows->Options) {
+    auto& id = row.Arguments[0];
+    if (id.ends_with('.') || id.ends_with('+')) continue;
+    ++number;
+    bool isGained = table != "clues" || session_.Progress.GetValue(id);
+    if (isGained) entries.push_back({number, &row});
+  }
+  return entries;
+}
+
+std::string BookTables::GetText(std::string_view table, const Line& row) const {
+  auto* text = session_.Script.FindRow(table, row.Arguments[0] + ".");
+  return text ? std::string(session_.In(text->Text)) : "";
+}
+
+std::vector<std::string> BookTables::GetPeople() const {
+  std::vector<std::string> people;
+  auto* rows = session_.Script.FindNamed("table", "people");
+  if (!rows) return people;
+  for (auto& row : rows->Options)
+    if (row.Arguments.size() == 1 && std::find(people.begin(), people.end(), row.Arguments[0]) == people.end())
+      people.push_back(row.Arguments[0]);
+  return people;
+}
+
+int BookTables::GetNumber(std::string_view person) const {
+  auto people = GetPeople();
+  auto found = std::find(people.begin(), people.end(), person);
+  return found == people.end() ? 0 : int(found - people.begin()) + 1;
+}
+
+std::vector<std::string_view> BookTables::GetPages(const std::string& person) const {
+  std::vector<std::string_view> pages;
+  for (auto& row : session_.Script.FindNamed("table", "people")->Options)
+    if (row.Arguments.size() > 1 && row.Arguments[0].starts_with(person + "-") &&
+        session_.Kept.Get("played " + row.Arguments[1]))
+      pages.push_back(session_.In(row.Text));
+  return pages;
+}
+
+void BookTables::WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color) {
+  for (auto& line : BreakLines(ToUtf16(text), 36, Weight::Regular, width)) {
+    canvas.Write(line, x, y, 36, Weight::Regular, color, 1, Canvas::Games);
+    y += 54;
+  }
+}
+
+std::vector<std::string> BookTables::GetFacts(const std::string& person) const {
+  std::vector<std::string> facts;
+  for (auto& row : session_.Script.FindNamed("table", "people")->Options)
+    if (row.Arguments[0] == person)
+      for (auto fact : Split(session_.In(row.Text), ';')) facts.emplace_back(Trim(fact));
+  return facts;
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "standin/Session.h"
+
+namespace Kas::Standin {
+
+/// What both handbooks read from the story's tables.
+class BookTables {
+ public:
+  explicit BookTables(Session& session) : session_(session) {}
+
+ protected:
+  struct Entry {
+    int Id;           // its place in the table, from 1
+    const Line* Row;  // its text stands in the row "NAME."
+  };
+  /// Rows that have a text of their own below them; of the clues only what was gained.
+  std::vector<Entry> GetEntries(std::string_view table) const;
+  std::string GetText(std::string_view table, const Line& row) const;
+  std::string GetName(const Entry& entry) const { return std::string(session_.In(entry.Row->Text)); }
+  template <class Entries>
+  static std::vector<int> GetIds(const Entries& entries) {
+    std::vector<int> ids;
+    for (auto& entry : entries) ids.push_back(entry.Id);
+    return ids;
+  }
+
+  // People: "nao" are the facts about her, "nao-1 DAWN" is a page that opens after this scene
+  std::vector<std::string> GetPeople() const;
+  int GetNumber(std::string_view person) const;  // as the front end's pictures count them; 0 for others
+  std::vector<std::string_view> GetPages(const std::string& person) const;  // that are open
+  std::vector<std::string> GetFacts(const std::string& person) const;
+
+  static void WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color);
+
+  Session& session_;
+};
+
+}  // namespace Kas::Standin

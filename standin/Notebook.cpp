@@ -1,0 +1,455 @@
+#include "standin/Notebook.h"
+
+#include <algorithm>
+
+#include "protocol/game/ScriptFlags.h"
+#include "protocol/game_ka2/PocketbookLists.h"
+#include "protocol/game_ka2/Reports.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+static constexpr float turning = 0.3f;  // seconds
+static constexpr Rgb ink{0x12, 0x3B, 0x36}, paleInk{0x2F, 0x7A, 0x68};
+static constexpr Place leaf{960, 168};  // which the front end leaves free
+
+Notebook::Notebook(Menus& menus)
+    : BookTables(menus.GetSession()), menus_(menus), frames_(session_.Frames), state_(session_.Frames.State) {}
+
+// ---- pages and the way between them
+
+void Notebook::Open(Page page) {
+  Allow();
+  state_.ScriptCtr.Ka2MenuState = decltype(state_.ScriptCtr.Ka2MenuState)(1);
+  session_.Stage.HideWindow(true);  // until the story goes on
+  while (page != Page::End) {
+    page_ = page;
+    state_.ScriptCtr.MenuState = int(page);
+    page = Show(page);
+  }
+  state_.ScriptCtr.MenuState = Frames::NoPage;
+  state_.ScriptCtr.Ka2MenuState = {};
+  frames_.Next();
+}
+
+void Notebook::Allow() {
+  constexpr size_t pages = 16;
+  state_.Ka2PocketBook.PbEventState.assign(pages, 0);
+  state_.Ka2PocketBook.PbMenuState.assign(pages, 0);
+  auto& flags = state_.Ka2ScriptData.FlgData[Game::SCDATA_FLG_POCKET_BOOK];
+  flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA | Game::SCDATA_FLG_PB_MAP | Game::SCDATA_FLG_GRUMBO;
+  state_.Ka2ScriptData.KotodamaNumGet = int(GetEntries("clues").size());
+  state_.Ka2ScriptData.MapFloorJumpFlg = 1;
+  auto people = GetPeople();
+  auto& levels = state_.Ka2Savedata.Ka2AdventureData.ProfLevel;
+  levels.assign(std::max<size_t>(people.size(), 16), 0);
+  for (size_t i = 0; i < people.size(); ++i) levels[i] = int(GetPages(people[i]).size());
+}
+
+Notebook::Page Notebook::Show(Page page) {
+  switch (page) {
+    case Page::Map:
+      return ShowMap();
+    case Page::Kotodama:
+      return ShowTickets();
+    case Page::Present:
+      return ShowGifts();
+    case Page::Report:
+      return ShowPeople();
+    case Page::ReportSkillEx:
+      return ShowLessons();
+    case Page::Regulation:
+      return ShowRules();
+    case Page::Pet:
+      return ShowPet();
+    case Page::System:
+      return ShowSystem();
+    case Page::BackLog:
+      return ShowLog();
+    default:
+      return ShowTop();
+  }
+}
+
+void Notebook::SetMode(int mode, float seconds) {
+  state_.Ka2PocketBook.PbEventState[size_t(page_)] = mode;
+  frames_.Pass(seconds);
+}
+
+Notebook::Page Notebook::Close(int frameOut) {
+  SetMode(frameOut, turning);
+  SetMode(0);
+  return Page::Top;
+}
+
+Notebook::Page Notebook::ShowTop() {
+  enum { FrameIn = 1, Main, FrameOut = 4 };
+  SetMode(FrameIn, turning);
+  SetMode(Main);
+  auto next = Page::Top;
+  while (next == Page::Top) {
+    frames_.Next();
+    auto request = frames_.Find<GameKa2::Ka2PbRequest>();
+    if (request) next = request->Mode;
+    if (auto hide = frames_.Find<Game::HideWindowRequest>(); hide && hide->Hide)
+      state_.ScriptData.Status |= 1 << Game::SCDATA_STATUS_WINDOW_OFF;
+    if (WantsBack()) next = Page::End;
+  }
+  SetMode(FrameOut, turning);
+  SetMode(0);
+  return next;
+}
+
+// ---- lists with a leaf to each entry
+
+/// Calls "showEntry(index)" for the one that the player chooses, or turns to.
+template <class Request, class ShowEntry>
+Notebook::Page Notebook::ShowList(const std::vector<int>& ids, ShowEntry showEntry) {
+  enum { FrameIn = 3, Main = 5, Opening, Leaf, Closing = 9, FrameOut };
+  size_t at = 0;
+  auto choose = [&](size_t entry) {
+    at = entry;
+    state_.Ka2Progress.SelectCursor = int(at);
+    showEntry(at);
+  };
+  SetMode(FrameIn, turning);
+  if (!ids.empty()) choose(0);
+  SetMode(Main);
+  for (bool isOpen = false;;) {
+    frames_.Next();
+    if (WantsBack()) {
+      if (!isOpen) return Close(FrameOut);
+      isOpen = false;
+      SetMode(Closing, 2 * turning);
+      SetMode(Main);
+    }
+    if (int step = frames_.IsPressed(CtrlR) - frames_.IsPressed(CtrlL); isOpen && step != 0)
+      choose((at + ids.size() + size_t(step)) % ids.size());
+    auto request = frames_.Find<Request>();
+    if (!request || isOpen) continue;
+    auto found = std::find(ids.begin(), ids.end(), request->SelectId);
+    if (found == ids.end()) continue;
+    if (request->Select || request->Enter) choose(size_t(found - ids.begin()));
+    if (!request->Enter) continue;
+    isOpen = true;
+    SetMode(Opening, 2 * turning);
+    SetMode(Leaf);
+  }
+}
+
+Notebook::Page Notebook::ShowTickets() {
+  auto entries = GetEntries("clues");
+  GameKa2::Ka2KotodamaInfoList list;
+  for (auto& entry : entries) list.KotodamaList.push_back({.Id = entry.Id, .Name = GetName(entry)});
+  session_.FrontEnd.Write(list);
+  return ShowList<GameKa2::Ka2KotodamaViewRequest>(GetIds(entries), [&](size_t at) {
+    session_.FrontEnd.Write(GameKa2::Ka2KotodamaDetail{
+        .Id = entries[at].Id, .No = int(at), .Name = GetName(entries[at]), .Desc = GetText("clues", *entries[at].Row)});
+  });
+}
+
+Notebook::Page Notebook::ShowGifts() {
+  auto entries = GetEntries("gifts");
+  GameKa2::Ka2PresentInfoList list;
+  for (auto& entry : entries) {
+    int count = session_.Kept.Get("gift " + entry.Row->Arguments[0]);
+    list.PresentList.push_back({.Id = entry.Id, .Name = GetName(entry), .Get = count > 0, .Count = count});
+  }
+  session_.FrontEnd.Write(list);
+  return ShowList<GameKa2::Ka2PresentViewRequest>(GetIds(entries), [&](size_t at) {
+    session_.FrontEnd.Write(GameKa2::Ka2PresentDetail{
+        .Id = entries[at].Id, .No = int(at), .Name = GetName(entries[at]), .Desc = GetText("gifts", *entries[at].Row)});
+  });
+}
+
+// ---- people, and what the conductor has learnt
+
+Notebook::Page Notebook::ShowPeople() {
+  enum { FrameIn = 3, Main = 5, Person = 8, Skills = 12, FrameOut = 16 };
+  auto people = GetPeople();
+  size_t shown = 0;
+  auto& page = state_.Ka2PbReport.NowPage;
+  bool isOpen = false;
+  LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
+    canvas.Draw(pictures.Get("games/leaf"), {leaf.X, leaf.Y, 0, 0}, 1, Stage::LayerOrder);
+    if (isOpen) DrawPerson(people[shown], size_t(page), canvas);
+  });
+  SetMode(FrameIn, turning);
+  for (SetMode(Main);;) {
+    frames_.Next();
+    if (WantsBack()) {
+      if (!std::exchange(isOpen, false)) return Close(FrameOut);
+      SetMode(Main);
+    }
+    if (isOpen && shown == 0 && frames_.IsPressed(CtrlLogicJump)) {
+      isOpen = false;
+      SetMode(Skills);
+      ShowOwnSkills();
+      isOpen = true;
+      SetMode(Person);
+    }
+    auto request = frames_.Find<GameKa2::Ka2ReportViewRequest>();
+    if (!request) continue;
+    if (request->Enter && request->SelectId < 0) {
+      Close(FrameOut);
+      return Page::ReportSkillEx;
+    }
+    if (request->Enter && size_t(request->SelectId) < people.size()) {
+      shown = size_t(request->SelectId);
+      page = 0;
+      isOpen = true;
+      SetMode(Person);
+    }
+    int pages = std::max(int(GetPages(people[shown]).size()), 1);
+    if (request->Select && !request->Enter) page = (request->SelectId + pages) % pages;
+  }
+}
+
+void Notebook::DrawPerson(const std::string& person, size_t page, Canvas& canvas) const {
+  canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
+  float y = leaf.Y + 96;
+  canvas.Write(ToUtf16(session_.GetName(person)), leaf.X + 54, y, 60, Weight::Bold, ink, 1, Canvas::Games);
+  for (auto& fact : GetFacts(person))
+    canvas.Write(ToUtf16(fact), leaf.X + 54, y += 68, 36, Weight::Regular, paleInk, 1, Canvas::Games);
+  auto pages = GetPages(person);
+  if (!pages.empty()) WriteText(canvas, pages[page % pages.size()], leaf.X + 54, y + 96, 744, ink);
+}
+
+void Notebook::ShowOwnSkills() {
+  enum { List = 12, Leaf };
+  auto entries = GetEntries("skills");
+  GameKa2::Ka2ReportSkillInfoList list;
+  for (auto& entry : entries)
+    list.SkillList.push_back(
+        {.Id = entry.Id, .Name = GetName(entry), .IsGet = session_.Kept.Get("worn " + entry.Row->Arguments[0]) != 0});
+  session_.FrontEnd.Write(list);
+  for (bool isOpen = false;;) {
+    frames_.Next();
+    if (WantsBack()) {
+      if (!std::exchange(isOpen, false)) return;
+      SetMode(List);
+    }
+    auto request = frames_.Find<GameKa2::Ka2ReportSkillViewRequest>();
+    if (!request || !request->Select) continue;
+    for (size_t i = 0; i < entries.size(); ++i)
+      if (entries[i].Id == request->SelectId)
+        session_.FrontEnd.Write(GameKa2::Ka2ReportSkillDetail{.Id = entries[i].Id,
+                                                              .No = int(i),
+                                                              .Name = GetName(entries[i]),
+                                                              .Desc = GetText("skills", *entries[i].Row)});
+    isOpen = true;
+    SetMode(Leaf);
+  }
+}
+
+/// Each costs two tokens.
+Notebook::Page Notebook::ShowLessons() {
+  enum { FrameIn = 3, Main = 5, Leaf, Asks = 8, Thanks, FrameOut };
+  constexpr int price = 2;
+  auto& kept = session_.Kept;
+  auto entries = GetEntries("skills");
+  auto getMark = [&](const Entry& entry) { return "worn " + entry.Row->Arguments[0]; };
+  auto send = [&] {
+    GameKa2::Ka2ReportSkillExInfoList list;
+    for (auto& entry : entries)
+      list.SkillexList.push_back(
+          {.Id = entry.Id, .Name = GetName(entry), .Kakera = price, .IsGet = kept.Get(getMark(entry)) != 0});
+    session_.FrontEnd.Write(list);
+  };
+  send();
+  SetMode(FrameIn, turning);
+  size_t at = 0;
+  int mode = Main;
+  auto go = [&](int next, float seconds = 0) { SetMode(mode = next, seconds); };
+  for (go(Main);;) {
+    frames_.Next();
+    if (WantsBack()) {
+      if (mode == Main) return Close(FrameOut) == Page::Top ? Page::Report : Page::Top;
+      go(mode == Asks ? Leaf : Main);
+    }
+    auto request = frames_.Find<GameKa2::Ka2ReportSkillExViewRequest>();
+    int step = frames_.IsPressed(CtrlR) - frames_.IsPressed(CtrlL);
+    if (mode == Asks && request && request->Enter) {
+      bool canPay = kept.Get("beads") >= price && !kept.Get(getMark(entries[at]));
+      if (canPay) {
+        kept.Set("beads", kept.Get("beads") - price);
+        kept.Set(getMark(entries[at]), 1);
+        session_.Sounds.Signal(Sounds::Gained);
+      }
+      go(Thanks, 2.5f);
+      send();
+      go(Main);
+      continue;
+    }
+    bool isChosen = request && (request->Select || request->Enter);
+    for (size_t i = 0; i < entries.size() && isChosen; ++i)
+      if (entries[i].Id == request->SelectId) at = i;
+    if (mode == Leaf && step != 0) at = (at + entries.size() + size_t(step)) % entries.size();
+    if (isChosen || (mode == Leaf && step != 0)) {
+      session_.FrontEnd.Write(GameKa2::Ka2ReportSkillExDetail{.Id = entries[at].Id,
+                                                              .No = int(at),
+                                                              .Name = GetName(entries[at]),
+                                                              .Desc = GetText("skills", *entries[at].Row)});
+      go(Leaf);
+    }
+    if (request && request->Buy) go(Asks);
+  }
+}
+
+// ---- rules, the line's map, what was said
+
+Notebook::Page Notebook::ShowRules() {
+  enum { FrameIn = 3, Main, FrameOut = 6 };
+  constexpr size_t onPage = 4;
+  auto* rules = session_.Script.FindNamed("table", "rules");
+  size_t count = rules ? rules->Options.size() : 0, pages = std::max<size_t>((count + onPage - 1) / onPage, 1),
+         page = 0;
+  LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
+    canvas.Draw(pictures.Get("games/sheet"), {96, 168, 0, 0}, 1, Stage::LayerOrder);
+    canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
+    for (size_t i = page * onPage; i < std::min(count, (page + 1) * onPage); ++i) {
+      float y = 294 + float(i % onPage) * 162;
+      canvas.Write(ToUtf16(std::to_string(i + 1)), 240, y, 60, Weight::Bold, paleInk, 1, Canvas::Games);
+      WriteText(canvas, session_.In(rules->Options[i].Text), 336, y, 1350, ink);
+    }
+  });
+  SetMode(FrameIn, turning);
+  SetMode(Main);
+  while (!WantsBack()) {
+    frames_.Next();
+    page = (page + pages + size_t(frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft))) % pages;
+  }
+  return Close(FrameOut);
+}
+
+/// Where the player could go, and who is there. Nobody travels by it: the car does.
+Notebook::Page Notebook::ShowMap() {
+  enum { FrameIn = 3, Main = 5, FrameOut = 11, Floor = -1, End = -2, IsHere = 1 };
+  auto& frontEnd = session_.FrontEnd;
+  auto* hill = session_.Script.FindRow("places", "floor.");
+  LayerScope layer(session_.Stage, [](Canvas& canvas, Pictures& pictures) {
+    canvas.Draw(pictures.Get("games/hill-map"), {leaf.X - 270, leaf.Y, 1404, 864}, 1, Stage::LayerOrder);
+  });
+  SetMode(FrameIn, turning);
+  frontEnd.Write(
+      GameKa2::Ka2MapInfo{.Id = Floor, .Omit = true, .Name = std::string(hill ? session_.In(hill->Text) : "")});
+  for (auto& entry : GetEntries("places"))
+    frontEnd.Write(GameKa2::Ka2MapInfo{.Id = entry.Id, .Omit = true, .Name = GetName(entry), .Mapflag = IsHere});
+  frontEnd.Write(GameKa2::Ka2MapInfo{.Id = End, .Omit = true});
+  SetMode(Main);
+  while (!WantsBack()) frames_.Next();
+  return Close(FrameOut);
+}
+
+Notebook::Page Notebook::ShowLog() {
+  constexpr int main = 3;
+  GameKa2::Ka2BacklogInfoList list;
+  for (auto& [person, text] : session_.Log) {
+    if (int number = GetNumber(person)) list.BacklogList.push_back({.Kind = 1, .Chara = number});
+    constexpr float lineWidth = 40;  // full characters
+    for (auto& line : BreakLines(ToUtf16(text), 1, Weight::Regular, lineWidth)) {
+      list.BacklogList.push_back({});
+      for (auto code : line) list.BacklogList.back().Fonts.push_back({.Code = code});
+    }
+  }
+  session_.FrontEnd.Write(list);
+  state_.Ka2PocketBook.PbMenuState[size_t(page_)] = main;
+  while (!WantsBack()) frames_.Next();
+  state_.Ka2PocketBook.PbMenuState[size_t(page_)] = 0;
+  frames_.Pass(turning);
+  return Page::Top;
+}
+
+// ---- saving, options, the matchbox
+
+Notebook::Page Notebook::ShowSystem() {
+  enum { FrameIn = 3, Main = 5, FrameOut = 9, OptionWait, Asks = 5 };
+  auto& menu = state_.Ka2PocketBook.PbMenuState[size_t(page_)];
+  SetMode(FrameIn, turning);
+  for (SetMode(Main);;) {
+    frames_.Next();
+    if (WantsBack()) {
+      if (std::exchange(menu, 0) == 0) return Close(FrameOut);
+    }
+    auto isWanted = [&](bool GameKa2::Ka2SystemRequest::*button) {
+      auto& requests = frames_.GetRequests();
+      return std::any_of(requests.begin(), requests.end(), [&](auto& each) {
+        auto request = each.template As<GameKa2::Ka2SystemRequest>();
+        return request && (*request).*button;
+      });
+    };
+    if (isWanted(&GameKa2::Ka2SystemRequest::TitlebackButtonClicked)) {
+      if (menu == Asks) session_.Restart();  // the second one is the answer
+      menu = Asks;
+    }
+    if (isWanted(&GameKa2::Ka2SystemRequest::SaveButtonClicked)) {
+      menus_.Save();
+      menu = 1;
+      frames_.Next();
+      menu = 0;
+    } else if (isWanted(&GameKa2::Ka2SystemRequest::LoadButtonClicked)) {
+      menus_.Load();
+    }
+    if (!isWanted(&GameKa2::Ka2SystemRequest::OptionButtonClicked)) continue;
+    SetMode(OptionWait, turning);
+    ShowOptions();
+    SetMode(FrameIn, turning);
+    SetMode(Main);
+  }
+}
+
+void Notebook::ShowOptions() {
+  auto& mode = state_.Ka2PbOption.Mode;
+  using Mode = std::decay_t<decltype(mode)>;
+  mode = Mode::OptionLoading;
+  frames_.Pass(turning);
+  mode = Mode::OptionMain;
+  do frames_.Next();
+  while (!WantsBack());
+  mode = Mode::OptionFrameOut;
+  frames_.Pass(turning);
+  mode = {};
+  frames_.Next();
+}
+
+/// A caterpillar, which eats, and one day is something else: it grows with each gift.
+Notebook::Page Notebook::ShowPet() {
+  auto& pet = state_.Ka2PbPet;
+  using Mode = std::decay_t<decltype(pet.Mode)>;
+  auto& kept = session_.Kept;
+  std::string said = kept.Get("pet fed") ? "full" : "hungry";
+  LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
+    constexpr int order = Stage::LayerOrder;
+    int size = std::min(kept.Get("pet fed"), 4);
+    canvas.Draw(pictures.Get("games/sheet"), {96, 168, 0, 0}, 1, order);
+    canvas.Draw(pictures.Get("games/matchbox"), {420, 300, 0, 0}, 1, order + 1);
+    canvas.Draw(pictures.Get("games/pet-" + std::to_string(size)), {960, 340, 0, 0}, 1, order + 2);
+    canvas.SetBox(Canvas::Games, 1, order + 3);
+    if (auto* words = session_.Script.FindRow("pet", said))
+      canvas.WriteCentred(ToUtf16(session_.In(words->Text)), 960, 270, 54, Weight::Bold, ink, 1, Canvas::Games);
+  });
+  pet.Mode = Mode::PetFrameIn;
+  frames_.Pass(turning);
+  pet.CanSendPresent = kept.Get("beads") > 0;
+  for (pet.Mode = Mode::PetMain; !WantsBack();) {
+    frames_.Next();
+    if (frames_.IsPressed(CtrlMenuGalleryPlayMode)) said = "clean";
+    if (!frames_.IsPressed(CtrlShowMap) || kept.Get("beads") <= 0) continue;
+    kept.Set("beads", kept.Get("beads") - 1);
+    kept.Set("pet fed", kept.Get("pet fed") + 1);
+    said = kept.Get("pet fed") == 3 ? "cocoon" : kept.Get("pet fed") == 4 ? "moth" : "fed";
+    session_.Sounds.Play(Sounds::Choice);
+    pet.Mode = Mode::PetPresent;
+    frames_.Pass(0.5f);
+    pet.CanSendPresent = kept.Get("beads") > 0;
+    pet.Mode = Mode::PetMain;
+  }
+  pet.Mode = Mode::PetFrameOut;
+  frames_.Pass(turning);
+  pet = {};
+  frames_.Next();
+  return Page::Top;
+}
+
+}  // namespace Kas::Standin

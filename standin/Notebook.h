@@ -1,0 +1,48 @@
+#pragma once
+
+#include "protocol/game_ka2/Pocketbook.h"
+#include "standin/BookTables.h"
+#include "standin/Menus.h"
+
+namespace Kas::Standin {
+
+/// The second title's handbook. Each of its pages counts its own modes.
+class Notebook : public BookTables {
+ public:
+  using Page = GameKa2::Ka2PbRequest::PbMode;
+  explicit Notebook(Menus& menus);
+
+  /// Until the player closes it, or goes on elsewhere.
+  void Open(Page page = Page::Top);
+
+ private:
+  void Allow();  // what the pages may offer
+  Page Show(Page page);
+  Page ShowTop();
+  Page ShowTickets();
+  Page ShowGifts();
+  Page ShowPeople();
+  Page ShowSkills(bool areOwn);
+  void ShowOwnSkills();
+  Page ShowLessons();
+  Page ShowRules();
+  Page ShowMap();
+  Page ShowLog();
+  Page ShowSystem();
+  void ShowOptions();
+  Page ShowPet();
+  template <class Request, class ShowEntry>
+  Page ShowList(const std::vector<int>& ids, ShowEntry showEntry);
+
+  void SetMode(int mode, float seconds = 0);  // of the page that is open
+  Page Close(int frameOut);
+  bool WantsBack() const { return frames_.IsPressed(Game::KaCtrl::CtrlMenuBack); }
+  void DrawPerson(const std::string& person, size_t page, Canvas& canvas) const;
+
+  Menus& menus_;
+  Frames& frames_;
+  Game::UpdateFrame& state_;
+  Page page_{};
+};
+
+}  // namespace Kas::Standin
