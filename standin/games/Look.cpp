@@ -124,7 +124,10 @@ std::optional<MiniGame::Answer> Look::Step() {
   if (line_.Command == "walk") Walk();
   Remember();
   if (frames_.IsPressed(CtrlShowMap) && !frames_.IsPressed(CtrlObservingEye)) menus_.OpenMap();
-  if (frames_.IsPressed(CtrlLeaveArea) && FindExactly("leave")) return TryToLeave();
+  if (frames_.IsPressed(CtrlLeaveArea)) {
+    if (FindExactly("leave")) return TryToLeave();
+    session_.Sounds.Signal(Sounds::Miss);  // there is more to see
+  }
   if (auto request = frames_.Find<Game::SuperObservationRequest>(); request && request->Enter) ShowTags();
   const Thing* thing = nullptr;
   if (auto request = frames_.Find<Game::SelectedModelRequest>()) thing = FindTouched(*request);
