@@ -301,7 +301,13 @@ Game::SaveData Menus::MakeRecord() {
   session_.Kept.SetNewestSave(data);
   session_.Kept.Set("saved", 1);
   session_.Kept.Write();
-  return {.Data = data, .Chapter = progress.Chapter, .Part = progress.Part, .GameTime = -1};  // no time of day
+  int day = progress.GetValue("game day");  // of the camp
+  return {.Data = data,
+          .GameMode = day > 0,
+          .Chapter = progress.Chapter,
+          .Part = progress.Part,
+          .GameTime = -1,  // no time of day
+          .SurvivalDay = day};
 }
 
 void Menus::Restore(const std::string& data) {

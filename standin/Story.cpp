@@ -131,6 +131,7 @@ void Story::Back(const Line& line) {
 /// Nothing is left to continue.
 void Story::End(const Line&) {
   session_.Kept.SetNewestSave("");
+  session_.Kept.Set("finished", 1);
   session_.Restart();
 }
 
@@ -184,6 +185,7 @@ void Story::Title(const Line& line) {
   if (line.Arguments.size() > 1 && !hasScreen)
     stage_.SetLogo(std::string(session_.GetLanguageFolder()) + line.Arguments[1]);
   menus_.ShowTitle();
+  progress_.Values["finished"] = session_.Kept.Get("finished");
 }
 
 // ---- what is seen and heard

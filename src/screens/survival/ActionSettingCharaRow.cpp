@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "screens/pocketbook/BookList.h"
-#include "screens/survival/SurvivalGameUiView.h"
+#include "screens/survival/StaysChosen.h"
 
 namespace Kas {
 

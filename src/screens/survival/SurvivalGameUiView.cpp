@@ -6,12 +6,6 @@
 
 namespace Kas {
 
-void SetRestingLook(Selectable& control, const std::string& look) {
-  if (control.NormalTrigger == look) return;
-  control.NormalTrigger = look;
-  control.RefreshLook(true);
-}
-
 // ---- what the core wants
 
 void SurvivalGameUiView::UpdateView(const Game::UpdateFrame& frame) {

@@ -3,6 +3,7 @@
 #include "engine/animation/UIPlayable.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "screens/survival/StaysChosen.h"
 #include "screens/survival/SurvivalCamp.h"
 #include "screens/survival/SurvivalConfirmDialog.h"
 #include "ui/BaseGameView.h"
@@ -49,8 +50,5 @@ class SurvivalGameUiView : public BaseGameView<int> {
   enum class Presence { Gone, Coming, Here, Going } presence_{};
   int shownCleanLevel_ = -1;
 };
-
-/// Gives a control that stays chosen, or that seems to be off, another one's look: "Highlighted", "Disabled", "Normal".
-void SetRestingLook(Selectable& control, const std::string& look);
 
 }  // namespace Kas

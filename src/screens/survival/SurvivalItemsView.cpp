@@ -29,15 +29,16 @@ void SurvivalItemsView::OpenFirstTab() {
   OpenTab(std::max(first, 1));
 }
 
-/// What the camp works for is chosen first.
+/// What the camp works for is chosen first, or else something that is known.
 void SurvivalItemsView::OpenTab(int tab) {
   selectedTabId_ = tab;
   ItemRow->DestroyAll();
   tiles_.clear();
   const Item* first = nullptr;
+  auto getRank = [this](const Item& item) { return 2 * item.IsClassTarget + IsKnown(item); };
   for (auto& item : camp_.Items) {
     if (!IsOnTab(item, tab)) continue;
-    if (!first || (item.IsClassTarget && !first->IsClassTarget)) first = &item;
+    if (!first || getRank(item) > getRank(*first)) first = &item;
     if (!IsListed(item)) continue;
     auto& object = ItemRow->Create();
     object.Name = "Button:" + std::to_string(item.Id);
@@ -55,7 +56,10 @@ void SurvivalItemsView::OpenTab(int tab) {
 void SurvivalItemsView::ShowTile(SurvivalItem& tile, const Item& item) {
   bool isKnown = IsKnown(item), isChosen = item.Id == selectedItemId_;
   tile.Show(item, IsThere(item) || !isKnown);
-  if (!isKnown) tile.Name->Text = GetUnknown();
+  if (!isKnown) {
+    tile.Icon->GetObject().SetActive(false);
+    tile.Name->Text = GetUnknown();
+  }
   SetRestingLook(*tile.GetObject().Get<Button>(), isChosen ? "Highlighted" : isKnown ? "Normal" : "Disabled");
 }
 

@@ -1,0 +1,245 @@
+#include "standin/games/Camp.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace Kas::Standin {
+
+static constexpr int resting = 0, cleaning = 1;  // places
+static constexpr int allStrength = 100, work = 25, night = 5, rest = 60, gift = 50;
+static constexpr struct {
+  int Collect, Clean;
+} levels[] = {{3, 2}, {1, 4}, {4, 1}, {2, 3}, {3, 3}, {1, 2}};  // of the people
+
+Camp::Camp(Session& session) : session_(session) {
+  for (auto* row : GetRows("people")) {
+    auto& name = row->Arguments[0];
+    bool isPerson = name.find('-') == name.npos && std::count(people_.begin(), people_.end(), name) == 0;
+    if (isPerson && people_.size() < std::size(levels)) people_.push_back(name);
+  }
+  for (auto* row : GetRows("season-places")) places_.push_back(row->Arguments[0]);
+  for (auto* row : GetRows("season-goods")) goods_.push_back({row});
+  for (auto& goods : goods_) {
+    static const std::map<std::string_view, enum Use> uses {
+      {"strength", Use::Strength},
+      {"carry", Use::Carry},
+      {"clean", Use::Clean},
+      {"goal", Use::Goal}
+    };
+    auto from = goods.Row->Get(1);
+    auto place = std::find(places_.begin(), places_.end(), from);
+    if (place != places_.end()) goods.Place = int(place - places_.begin());
+    else goods.Parts = ReadParts(from);
+    if (auto use = uses.find(goods.Row->Get(2)); use != uses.end()) goods.Use = use->second;
+  }
+}
+
+/// Those that have a text of their own below them.
+std::vector<const Line*> Camp::GetRows(std::string_view table) const {
+  std::vector<const Line*> rows;
+  if (auto* all = session_.Script.FindNamed("table", table))
+    for (auto& row : all->Options)
+      if (!row.Arguments[0].ends_with('.')) rows.push_back(&row);
+  return rows;
+}
+
+/// "cloth+thread+2indigo"
+std::vector<std::pair<size_t, int>> Camp::ReadParts(std::string_view recipe) const {
+  std::vector<std::pair<size_t, int>> parts;
+  while (!recipe.empty()) {
+    auto part = recipe.substr(0, recipe.find('+'));
+    recipe.remove_prefix(std::min(part.size() + 1, recipe.size()));
+    auto name = part.substr(std::min(part.find_first_not_of("0123456789"), part.size()));
+    int count = name.size() == part.size() ? 1 : std::atoi(std::string(part).c_str());
+    for (size_t i = 0; i < goods_.size(); ++i)
+      if (GetName(i) == name) parts.emplace_back(i, count);
+  }
+  return parts;
+}
+
+// ---- what it remembers
+
+/// "game day", "game strength nao"
+static std::string NameValue(std::string_view what, std::string_view of) {
+  return fmt::format("game {}{}{}", what, of.empty() ? "" : " ", of);
+}
+int Camp::Get(std::string_view what, std::string_view of) const {
+  return session_.Progress.GetValue(NameValue(what, of));
+}
+void Camp::Set(std::string_view what, std::string_view of, int value) {
+  session_.Progress.Values[NameValue(what, of)] = value;
+}
+
+void Camp::Begin() {
+  Set("day", "", 1);
+  Set("clean", "", 80);
+  for (auto& person : people_) Set("strength", person, allStrength - 10);
+}
+
+// ---- as the front end is told
+
+std::vector<Game::Survival::Character> Camp::GetPeople(int item) const {
+  using enum Survival::Status;
+  bool helps = item > 0 && size_t(item) <= goods_.size() && goods_[size_t(item - 1)].Use == Use::Strength;
+  std::vector<Survival::Character> people;
+  for (size_t i = 0; i < people_.size(); ++i) {
+    int strength = Get("strength", people_[i]);
+    people.push_back({.Status = strength > 85   ? Hyper
+                                : strength > 55 ? Fine
+                                : strength > 25 ? Normal
+                                : strength > 0  ? Caution
+                                                : NotAction,
+                      .CollectLevel = levels[i].Collect,
+                      .CleanLevel = levels[i].Clean,
+                      .Target = Survival::Spot(Get("at", people_[i])),
+                      .Hp = strength,
+                      .Id = int(i + 1),
+                      .CanReceiveCurrentSelectedItem = helps && strength < allStrength});
+  }
+  return people;
+}
+
+/// What was never there before is a secret, unless it is what the camp works for.
+std::vector<Game::Survival::Item> Camp::GetItems() const {
+  using enum Survival::ItemType;
+  std::vector<Survival::Item> items;
+  for (size_t i = 0; i < goods_.size(); ++i) {
+    auto& goods = goods_[i];
+    bool isSecret = goods.Use != Use::Goal && !Get("knows", GetName(i));
+    bool isStrength = goods.Use == Use::Strength;
+    items.push_back({.Id = int(i + 1),
+                     .Name = std::string(session_.In(goods.Row->Text)),
+                     .Type = goods.Use == Use::Goal   ? Target
+                             : isStrength             ? Amenity
+                             : goods.Use == Use::None ? Material
+                                                      : Tool,
+                     .Count = isSecret ? -1 : Count(i),
+                     .IsClassTarget = IsAim(i),
+                     .Target = Survival::TargetCharacter::One,
+                     .Desc = Describe(goods),
+                     .AmenityType = isStrength ? Survival::AmenityType::HpRecovery : Survival::AmenityType::NotAmenity,
+                     .CanCreate = CanMake(i)});
+  }
+  return items;
+}
+
+/// What it takes, and what is to say of it.
+std::string Camp::Describe(const Goods& goods) const {
+  std::string text;
+  for (auto& [part, count] : goods.Parts)
+    text += fmt::format("{}{}{}", text.empty() ? "" : " + ", count > 1 ? fmt::format("{} ", count) : "",
+                        session_.In(goods_[part].Row->Text));
+  auto* more = session_.Script.FindRow("season-goods", goods.Row->Arguments[0] + ".");
+  return fmt::format("{}{}{}", text, text.empty() || !more ? "" : "\n", more ? session_.In(more->Text) : "");
+}
+
+// ---- what the player does
+
+void Camp::Send(size_t person, int place) {
+  if (person < people_.size() && place >= 0 && size_t(place) < places_.size()) Set("at", people_[person], place);
+}
+
+/// Of several aims, the next one counts when enough of the first is there.
+bool Camp::IsAim(size_t goods) const {
+  if (goods_[goods].Use != Use::Goal) return false;
+  for (size_t i = 0; i < goods; ++i)
+    for (auto* end : GetRows("season-ends"))
+      if (goods_[i].Use == Use::Goal && end->Get(1) == GetName(i) && !IsReached(*end)) return false;
+  return true;
+}
+
+bool Camp::CanMake(size_t goods) const {
+  auto& parts = goods_[goods].Parts;
+  return !parts.empty() && (goods_[goods].Use != Use::Goal || IsAim(goods)) &&
+         std::all_of(parts.begin(), parts.end(), [&](auto& part) { return Count(part.first) >= part.second; });
+}
+
+bool Camp::Make(int item) {
+  size_t goods = size_t(item - 1);
+  if (goods >= goods_.size() || !CanMake(goods)) return false;
+  for (auto& [part, count] : goods_[goods].Parts) Add("has", GetName(part), -count);
+  Add("has", GetName(goods), 1);
+  Set("knows", GetName(goods), 1);
+  return true;
+}
+
+bool Camp::Give(int item, int person) {
+  size_t goods = size_t(item - 1), who = size_t(person - 1);
+  if (goods >= goods_.size() || who >= people_.size() || goods_[goods].Use != Use::Strength || !Count(goods))
+    return false;
+  Add("has", GetName(goods), -1);
+  Set("strength", people_[who], std::min(Get("strength", people_[who]) + gift, allStrength));
+  return true;
+}
+
+// ---- the day
+
+int Camp::CountTools(enum Use use) const {
+  int count = 0;
+  for (size_t i = 0; i < goods_.size(); ++i) count += goods_[i].Use == use && Count(i) > 0;
+  return count;
+}
+
+std::vector<Game::Survival::CollectItem> Camp::EndDay() {
+  std::map<size_t, int> found;
+  int clean = GetCleanLevel() - 10;
+  for (size_t i = 0; i < people_.size(); ++i) {
+    auto& person = people_[i];
+    int strength = Get("strength", person), place = strength > 0 ? Get("at", person) : resting;
+    if (place == cleaning) clean += 5 * levels[i].Clean + 5 * CountTools(Use::Clean);
+    if (place > cleaning) Bring(int(i), found);
+    Add("went", places_[size_t(place)], 1);
+    Set("strength", person, std::clamp(strength + (place == resting ? rest : night - work), 0, allStrength));
+  }
+  Set("clean", "", std::clamp(clean, 0, 100));
+  Add("day", "", 1);
+  std::vector<Survival::CollectItem> items;
+  for (auto& [goods, count] : found) {
+    Add("has", GetName(goods), count);
+    Set("knows", GetName(goods), 1);
+    items.push_back({int(goods + 1), count});
+  }
+  return items;
+}
+
+/// As much as they can carry of what the place is known for, and now and then something else. One tool of a kind will
+/// do. In a neglected camp, everything is slower.
+void Camp::Bring(int person, std::map<size_t, int>& found) {
+  constexpr int neglected = 50;
+  std::vector<size_t> there;
+  for (size_t i = 0; i < goods_.size(); ++i) {
+    bool isTool = goods_[i].Use == Use::Carry || goods_[i].Use == Use::Clean;
+    if (goods_[i].Place == Get("at", people_[size_t(person)]) && !(isTool && (Count(i) || found.contains(i))))
+      there.push_back(i);
+  }
+  if (there.empty()) return;
+  bool isTool = goods_[there[0]].Use == Use::Carry || goods_[there[0]].Use == Use::Clean;
+  int count = levels[person].Collect + CountTools(Use::Carry) - (GetCleanLevel() < neglected);
+  found[there[0]] += isTool ? 1 : std::max(count, 1);
+  if (there.size() > 1) ++found[there[size_t(GetDay() + person) % (there.size() - 1) + 1]];
+}
+
+const Line* Camp::GetMorning() const {
+  auto rows = GetRows("season-days");
+  size_t day = size_t(GetDay() - 1);
+  return day < rows.size() ? rows[day] : nullptr;
+}
+
+/// So many of a thing, or so many days that somebody spent at a place.
+bool Camp::IsReached(const Line& end) const {
+  auto what = end.Get(1);
+  return !what.empty() && std::max(Get("has", what), Get("went", what)) >= int(end.GetNumber(2, 1));
+}
+
+/// The last one that was reached, or else the one that asks for nothing.
+std::vector<const Line*> Camp::GetEnd() const {
+  const Line* end = nullptr;
+  for (auto* row : GetRows("season-ends"))
+    if (IsReached(*row) || (!end && row->Get(1).empty())) end = row;
+  if (!end) return {};
+  auto* more = session_.Script.FindRow("season-ends", end->Arguments[0] + ".");
+  return more ? std::vector{end, more} : std::vector{end};
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "protocol/game/Survival.h"
+#include "standin/Session.h"
+
+namespace Kas::Standin {
+
+/// The rules of the ten days: people bring goods from where they are sent, goods become things, and people tire. They
+/// live on the story's tables. All that changes is kept as values of the game, so that a save holds it.
+class Camp {
+ public:
+  using Survival = Game::Survival;
+  static constexpr int Days = 10;
+
+  explicit Camp(Session& session);
+
+  int GetDay() const { return Get("day"); }  // from 1; 0 before it begins
+  int GetCleanLevel() const { return Get("clean"); }
+  void Begin();
+
+  /// As the front end is told. A thing's number is its place in the table, a person's the same; both from 1.
+  std::vector<Survival::Character> GetPeople(int item) const;
+  std::vector<Survival::Item> GetItems() const;
+
+  void Send(size_t person, int place);
+  bool Make(int item);
+  bool Give(int item, int person);
+  /// What everybody brings home. Then it's the next day.
+  std::vector<Survival::CollectItem> EndDay();
+
+  const Line* GetMorning() const;           // what is said of this day
+  std::vector<const Line*> GetEnd() const;  // and of all ten
+
+ private:
+  enum class Use { None, Strength, Carry, Clean, Goal };
+  struct Goods {
+    const Line* Row;
+    int Place = -1;                               // where it is found,
+    std::vector<std::pair<size_t, int>> Parts{};  // or what it is made of
+    enum Use Use {};
+  };
+  std::vector<const Line*> GetRows(std::string_view table) const;
+  std::vector<std::pair<size_t, int>> ReadParts(std::string_view recipe) const;
+  const std::string& GetName(size_t goods) const { return goods_[goods].Row->Arguments[0]; }
+  std::string Describe(const Goods& goods) const;
+
+  int Get(std::string_view what, std::string_view of = "") const;
+  void Set(std::string_view what, std::string_view of, int value);
+  void Add(std::string_view what, std::string_view of, int more) { Set(what, of, Get(what, of) + more); }
+  int Count(size_t goods) const { return Get("has", GetName(goods)); }
+  int CountTools(enum Use use) const;
+
+  bool IsAim(size_t goods) const;
+  bool CanMake(size_t goods) const;
+  bool IsReached(const Line& end) const;
+  void Bring(int person, std::map<size_t, int>& found);
+
+  Session& session_;
+  std::vector<std::string> people_, places_;
+  std::vector<Goods> goods_;
+};
+
+}  // namespace Kas::Standin

@@ -1,0 +1,314 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "standin/games/Camp.h"
+#include "standin/games/OpenPage.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+/// The ten days of the survival mode: "open season ROOM PERSON" names where people come home to, and who waits there.
+class Season : public OpenPage {
+ public:
+  Season(Menus& menus, const Line& line) : OpenPage(menus, line), camp_(session_) {}
+
+ private:
+  enum Page { Home, Tasks, Making, Stores, Return };  // as the first title counts them
+  enum Mode { Closed = 0, Opening = 3, Settling, Main, Asking, Leaving, Gone };
+  enum Choice { Work = 1, Make, Store, Book, Help };
+
+  void Enter() override { session_.Stage.SetPerson(""); }
+  Answer Ask() override;
+  void Leave() override;
+
+  void PlayHome();
+  void ShowHelp();
+  bool PlayTasks();  // whether the day begins
+  void PlayMaking();
+  void PlayStores();
+  void GiveItem();
+  void PlayReturn();
+  bool WaitForAnswer();  // yes or no
+
+  void Open(Page page);
+  void Close(Page page, std::initializer_list<int> modes);
+  void SetMode(Page page, int mode);
+  void Fill();
+  template <class Request, class Ka2Request, class Take>
+  void Read(Take take);
+
+  void Draw(Canvas& canvas, Pictures& pictures) override;
+
+  Camp camp_;
+  std::vector<Game::Survival::CollectItem> found_;
+  int item_ = 0, person_ = 0, itemDiff_ = -1;  // as the pages have them; what has changed
+  bool isAtHome_ = true;
+};
+
+static const RegisterGame<Season> registered("open season");
+
+/// Only the front end's screens can play it.
+MiniGame::Answer Season::Ask() {
+  if (!session_.HasScreens) return Leaves();
+  if (camp_.GetDay() == 0) camp_.Begin();
+  for (int day = 0; camp_.GetDay() <= Camp::Days;) {
+    Leave();
+    if (auto* morning = camp_.GetMorning(); morning && std::exchange(day, camp_.GetDay()) != day) Tell("", *morning);
+    session_.Stage.CloseWindow();
+    PlayHome();
+  }
+  Leave();
+  for (auto* line : camp_.GetEnd()) Tell("", *line);
+  return Leaves();
+}
+
+void Season::Leave() {
+  state_.ScriptCtr.GameMode = state_.ScriptCtr.SurvivalMode = 0;
+  state_.UpdateSurvival = {};
+  state_.Ka2SurvivalActionSelect.Mode = {};
+  frames_.Next();
+}
+
+// ---- the pages
+
+void Season::PlayHome() {
+  Open(Home);
+  int choice = 0;
+  while (choice == 0) {
+    frames_.Next();
+    Read<Game::SurVivalActionSelectRequest, GameKa2::Ka2UpdateSurvivalActionSelectRequest>(
+        [&](auto& request) { choice = request.Select; });
+  }
+  if (choice == Help) return ShowHelp();
+  Close(Home, {Asking, Gone});
+  if (choice == Work && PlayTasks()) PlayReturn();
+  if (choice == Make) PlayMaking();
+  if (choice == Store) PlayStores();
+  if (choice == Book) {
+    Leave();
+    menus_.OpenMenu();
+  }
+}
+
+/// The titles count the modes of help differently.
+void Season::ShowHelp() {
+  constexpr int opening = 15, closing = 16, ka2Opening = 12, ka2Closing = 14;
+  state_.Ka2SurvivalActionSelect.IsHelpMode = true;
+  SetMode(Home, session_.IsKa1 ? opening : ka2Opening);
+  do frames_.Next();
+  while (!frames_.IsPressed(CtrlMenuBack));
+  Close(Home, {session_.IsKa1 ? closing : ka2Closing, Gone});
+  state_.Ka2SurvivalActionSelect.IsHelpMode = false;
+}
+
+bool Season::PlayTasks() {
+  Open(Tasks);
+  for (;;) {
+    frames_.Next();
+    Read<Game::SurvivalActionSettingRequest, GameKa2::Ka2UpdateSurvivalActionSettingRequest>(
+        [&](auto& request) { camp_.Send(size_t(request.CharacterId), int(request.Spot)); });
+    bool wantsToBegin = frames_.IsPressed(CtrlObservingEye);
+    if (wantsToBegin) SetMode(Tasks, Asking);
+    if ((wantsToBegin && WaitForAnswer()) || (!wantsToBegin && frames_.IsPressed(CtrlMenuBack))) {
+      Close(Tasks, {Gone});
+      return wantsToBegin;
+    }
+    if (wantsToBegin) SetMode(Tasks, Main);
+  }
+}
+
+bool Season::WaitForAnswer() {
+  do frames_.Next();
+  while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
+  return frames_.IsPressed(CtrlMenuEnter);
+}
+
+void Season::PlayMaking() {
+  for (Open(Making); !frames_.IsPressed(CtrlMenuBack); frames_.Next()) {
+    Read<Game::SurvivalItemCreateRequest, GameKa2::Ka2UpdateSurvivalItemCreateRequest>(
+        [&](auto& request) { item_ = request.ItemId; });
+    itemDiff_ = -1;
+    if (frames_.IsPressed(CtrlMenuEnter)) {
+      bool isMade = camp_.Make(item_);
+      session_.Sounds.Play(isMade ? Sounds::Choice : 0);
+      if (isMade) itemDiff_ = item_;
+    }
+    Fill();
+  }
+  Close(Making, {Leaving, 10});
+}
+
+void Season::PlayStores() {
+  for (Open(Stores); !frames_.IsPressed(CtrlMenuBack); frames_.Next()) {
+    Read<Game::SurvivalItemListRequest, GameKa2::Ka2UpdateSurvivalItemListRequest>(
+        [&](auto& request) { item_ = request.ItemId; });
+    itemDiff_ = -1;
+    Fill();
+    if (frames_.IsPressed(CtrlMenuEnter)) GiveItem();
+  }
+  Close(Stores, {Gone, 9});
+}
+
+void Season::GiveItem() {
+  SetMode(Stores, Asking);
+  bool isGiven = WaitForAnswer();
+  Read<Game::SurvivalItemListRequest, GameKa2::Ka2UpdateSurvivalItemListRequest>(
+      [&](auto& request) { person_ = request.TargetCharacter; });
+  if (isGiven && camp_.Give(item_, person_)) itemDiff_ = item_;
+  SetMode(Stores, Main);
+}
+
+/// One piece after the other is counted, faster while the player wants it.
+void Season::PlayReturn() {
+  constexpr int counting = 6, counted = 7, result = 8, end = 10, pace = 5;
+  isAtHome_ = false;
+  session_.Stage.SetRoom(std::string(line_.Get(1)), 0.6f);
+  session_.Stage.SetPerson(std::string(line_.Get(2)));
+  auto all = camp_.EndDay();
+  Open(Return);
+  frames_.Pass(1.2f);
+  for (auto& item : all) {
+    auto& shown = found_.emplace_back(item.Id, 0);
+    while (shown.Count < item.Count) {
+      ++shown.Count;
+      SetMode(Return, counting);
+      for (int i = 0; i < pace && !frames_.IsHeld(CtrlRun); ++i) frames_.Next();
+    }
+  }
+  SetMode(Return, counted);
+  frames_.Pass(1.2f);
+  SetMode(Return, result);
+  while (!frames_.IsPressed(CtrlMenuEnter)) frames_.Next();
+  Close(Return, {9, end});
+  found_.clear();
+  session_.Stage.SetPerson("");
+  isAtHome_ = true;
+}
+
+// ---- what the front end is told
+
+void Season::Open(Page page) {
+  for (int mode : {int(Opening), int(Settling), int(Main)}) {
+    SetMode(page, mode);
+    frames_.Pass(0.1f);
+  }
+}
+
+void Season::Close(Page page, std::initializer_list<int> modes) {
+  for (int mode : modes) {
+    SetMode(page, mode);
+    frames_.Pass(0.3f);
+  }
+  SetMode(page, Closed);
+}
+
+void Season::SetMode(Page page, int mode) {
+  state_.ScriptCtr.GameMode = 1;
+  state_.ScriptCtr.SurvivalMode = 100;
+  auto& survival = state_.UpdateSurvival;
+  survival.IsActive = true;
+  survival.Target = page;
+  survival.Mode.assign(Return + 1, Closed);
+  survival.Mode[page] = mode;
+  auto set = [&](Page own, auto& ownMode) { ownMode = std::decay_t<decltype(ownMode)>(own == page ? mode : Closed); };
+  set(Home, state_.Ka2SurvivalActionSelect.Mode);
+  set(Tasks, state_.Ka2SurvivalActionSetting.Mode);
+  set(Making, state_.Ka2SurvivalItemCreate.Mode);
+  set(Stores, state_.Ka2SurvivalItemList.Mode);
+  set(Return, state_.Ka2SurvivalCollect.Mode);
+  Fill();
+  frames_.Next();
+}
+
+/// Both titles' messages say the same, with types of their own.
+template <class To>
+static std::vector<To> Translate(const std::vector<Game::Survival::Character>& people) {
+  std::vector<To> all;
+  for (auto& person : people)
+    all.push_back({.Status = decltype(To::Status)(person.Status),
+                   .CollectLevel = person.CollectLevel,
+                   .CleanLevel = person.CleanLevel,
+                   .Target = decltype(To::Target)(person.Target),
+                   .Hp = person.Hp,
+                   .Id = person.Id,
+                   .CanReceiveCurrentSelectedItem = person.CanReceiveCurrentSelectedItem});
+  return all;
+}
+template <class To>
+static std::vector<To> Translate(const std::vector<Game::Survival::Item>& items) {
+  std::vector<To> all;
+  for (auto& item : items)
+    all.push_back({.Id = item.Id,
+                   .Name = item.Name,
+                   .Type = decltype(To::Type)(item.Type),
+                   .Count = item.Count,
+                   .IsClassTarget = item.IsClassTarget,
+                   .Target = decltype(To::Target)(item.Target),
+                   .Desc = item.Desc,
+                   .AmenityType = decltype(To::AmenityType)(item.AmenityType),
+                   .CanCreate = item.CanCreate});
+  return all;
+}
+
+void Season::Fill() {
+  auto people = camp_.GetPeople(item_);
+  auto items = camp_.GetItems();
+  if (session_.IsKa1) {
+    auto& survival = state_.UpdateSurvival;
+    survival.CleanLiness = camp_.GetCleanLevel();
+    survival.ItemDiff = itemDiff_;
+    survival.CharacterDiff = 0;
+    survival.CollectItems = found_;
+    survival.Characters = std::move(people);
+    survival.Items = std::move(items);
+    return;
+  }
+  using Ka2 = GameKa2::Ka2Survival;
+  auto& making = state_.Ka2SurvivalItemCreate;
+  auto& stores = state_.Ka2SurvivalItemList;
+  making.ItemDiff = stores.ItemDiff = itemDiff_;
+  making.Items = stores.Items = Translate<Ka2::Item>(items);
+  stores.CharacterDiff = 0;
+  stores.Characters = state_.Ka2SurvivalActionSetting.Characters = Translate<Ka2::Character>(people);
+  stores.CleanLevel = state_.Ka2SurvivalActionSetting.CleanLevel = camp_.GetCleanLevel();
+  auto& found = state_.Ka2SurvivalCollect.CollectItems;
+  found.clear();
+  for (auto& [id, count] : found_) found.push_back({.Id = id, .Count = count, .Name = items[size_t(id - 1)].Name});
+}
+
+/// The title's own request, if one came with the last frame.
+template <class Request, class Ka2Request, class Take>
+void Season::Read(Take take) {
+  if (auto request = frames_.Find<Request>()) take(*request);
+  if (auto request = frames_.Find<Ka2Request>()) take(*request);
+}
+
+// ---- the picture
+
+/// "Day #": the number takes the sign's place.
+static std::u16string Count(std::string_view words, int number) {
+  std::string text(words);
+  if (auto sign = text.find('#'); sign != text.npos) text.replace(sign, 1, std::to_string(number));
+  return ToUtf16(text);
+}
+
+/// The home, with the day and all ten.
+void Season::Draw(Canvas& canvas, Pictures& pictures) {
+  if (!isAtHome_) return;
+  constexpr int order = Stage::LayerOrder;
+  Rgb color = session_.IsKa1 ? Rgb{0x14, 0x1F, 0x45} : Rgb{0xF8, 0xF0, 0xDA};
+  canvas.Draw(pictures.Get("games/season"), {-210, -180, 0, 0}, 1, order);
+  canvas.SetBox(Canvas::Games, 1, order + 2);
+  int day = std::clamp(camp_.GetDay(), 1, Camp::Days), left = Camp::Days - day;
+  canvas.Write(Count(session_.GetWord("season-day"), day), 96, 124, 60, Weight::Bold, color, 1, Canvas::Games);
+  canvas.Write(Count(session_.GetWord(left > 0 ? "season-left" : "season-last"), left), 96, 180, 34, Weight::Regular,
+               color, 1, Canvas::Games);
+  for (int i = 1; i <= Camp::Days; ++i) {
+    auto name = i < day ? "games/day-past" : i == day ? "games/day-now" : "games/day-left";
+    canvas.Draw(pictures.Get(name), {1320 + float(i) * 48 - 22, 82, 0, 0}, 1, order + 1);
+  }
+}
+
+}  // namespace Kas::Standin

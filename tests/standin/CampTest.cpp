@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+
+#include "core/SharedRecords.h"
+#include "standin/games/Camp.h"
+
+namespace Kas::Standin {
+
+/// The ten days with the stories' own tables.
+class CampTest : public testing::Test {
+ protected:
+  void Open(bool isKa1) {
+    std::ifstream file(std::string("assets/stories/") + (isKa1 ? "ka1" : "ka2") + "/Tables.txt");
+    std::stringstream tables;
+    tables << "=== Tables.txt\n" << file.rdbuf();
+    script = std::make_unique<Script>(tables.str());
+    session = std::make_unique<Session>(frontEnd, *script, kept,
+                                        Game::LoadConfigResponse{.IsKa1 = isKa1, .Lang = Master::LangType::En},
+                                        Canvas(SpriteMemBlock, FontControlInfoMemBlock, true));
+    camp = std::make_unique<Camp>(*session);
+    camp->Begin();
+  }
+  int Find(std::string_view name) {
+    for (auto& item : camp->GetItems())
+      if (item.Name == name) return item.Id;
+    return 0;
+  }
+  int Count(std::string_view name) { return std::max(camp->GetItems()[size_t(Find(name) - 1)].Count, 0); }
+
+  /// Whoever is tired rests, the others go where the plan says.
+  void PlayDay(std::vector<int> places) {
+    auto people = camp->GetPeople(0);
+    for (size_t i = 0; i < people.size(); ++i) camp->Send(i, people[i].Hp > 25 ? places[i % places.size()] : 0);
+    camp->EndDay();
+  }
+  std::string GetEnd() { return camp->GetEnd().at(0)->Arguments[0]; }
+
+  std::vector<char> buffer = std::vector<char>(1000);
+  FrontEnd frontEnd{buffer, nullptr};
+  Kept kept{""};
+  std::unique_ptr<Script> script;
+  std::unique_ptr<Session> session;
+  std::unique_ptr<Camp> camp;
+};
+
+TEST_F(CampTest, TheFairGoesAsWellAsTheWorkWasShared) {
+  enum { Rest, Wash, Bank, Slope, Wood, Market, Weavers, Landing };
+  Open(true);
+  while (camp->GetDay() <= Camp::Days) PlayDay({Rest});
+  EXPECT_EQ(GetEnd(), "few");
+
+  Open(true);
+  EXPECT_FALSE(camp->Make(Find("Fair cloth"))) << "there is nothing to make it of";
+  EXPECT_EQ(camp->GetItems()[size_t(Find("Indigo") - 1)].Count, -1) << "it wasn't found yet";
+  while (camp->GetDay() <= Camp::Days) {
+    bool isEarly = camp->GetDay() < 7;
+    PlayDay({Bank, Wash, Weavers, Wood, Landing, isEarly ? Weavers : Slope});
+    EXPECT_FALSE(Count("Fair cloth") < 8 && camp->Make(Find("Ninth cloth"))) << "eight come first";
+    while (Count("Fair cloth") < 8 && camp->Make(Find("Fair cloth"))) {
+    }
+    camp->Make(Find("Ninth cloth"));
+  }
+  EXPECT_EQ(GetEnd(), "nine") << Count("Fair cloth") << " " << Count("Indigo") << " " << Count("Cloth") << " "
+                              << Count("Thread") << " " << Count("Ash") << " " << Count("Madder");
+}
+
+TEST_F(CampTest, TheThawComesInThreeWays) {
+  enum { Warm, Clear, Signal, Woodshed, Bakery, Spring, Laundry, Wheelhouse };
+  struct Case {
+    const char* End;
+    std::vector<int> Places;
+  };
+  const Case cases[] = {{"none", {Warm}},
+                        {"track", {Clear, Clear, Warm}},
+                        {"spring", {Spring, Warm, Spring}},
+                        {"lamps", {Signal, Clear, Signal, Wheelhouse, Wheelhouse, Warm}}};
+  for (auto& [end, places] : cases) {
+    Open(false);
+    while (camp->GetDay() <= Camp::Days) {
+      PlayDay(places);
+      while (camp->Make(Find("Candle")) && camp->Make(Find("Signal lamp"))) {
+      }
+    }
+    EXPECT_EQ(GetEnd(), end);
+  }
+}
+
+TEST_F(CampTest, StrengthIsGivenToOnePerson) {
+  enum { Market = 5 };
+  Open(true);
+  for (int day = 0; day < 3; ++day) PlayDay({Market});
+  int rice = Find("Rice ball"), before = Count("Rice ball");
+  auto strength = [&] { return camp->GetPeople(rice)[1].Hp; };
+  int tired = strength();
+  EXPECT_TRUE(camp->GetPeople(rice)[1].CanReceiveCurrentSelectedItem);
+  EXPECT_TRUE(camp->Give(rice, 2));
+  EXPECT_GT(strength(), tired);
+  EXPECT_EQ(Count("Rice ball"), before - 1);
+  for (auto [item, person] : {std::pair(0, 1), {99, 1}, {rice, 0}, {rice, 99}, {Find("Indigo"), 1}})
+    EXPECT_FALSE(camp->Give(item, person)) << item << " for " << person;
+}
+
+}  // namespace Kas::Standin
