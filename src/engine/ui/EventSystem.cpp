@@ -133,6 +133,22 @@ void EventSystem::Leave(Pointer& pointer, Ref<Object> next) {
     if (!isIn(old, object)) Tell(object, &IPointerEnter::OnPointerEnter, pointer.Event);
 }
 
+bool EventSystem::Pointer::IsOn(const Object& object) const {
+  return std::any_of(Inside.begin(), Inside.end(), [&](auto& each) { return each && &*each == &object; });
+}
+
+bool EventSystem::IsPointedAt(const Object& object) {
+  return std::any_of(pointers.begin(), pointers.end(), [&](auto& each) { return each.second.IsOn(object); });
+}
+
+bool EventSystem::IsHeld(const Object& object) {
+  return std::any_of(pointers.begin(), pointers.end(), [&](auto& each) {
+    auto& [id, pointer] = each;
+    auto& pressed = pointer.Event.Pressed;
+    return pointer.IsDown && pressed && &*pressed == &object && pointer.IsOn(object);
+  });
+}
+
 int64_t EventSystem::GetFreeNumber() {
   for (int64_t number = 0;; ++number)
     if (std::none_of(pointers.begin(), pointers.end(), [&](auto& each) {

@@ -47,6 +47,10 @@ class EventSystem {
   static bool IsNavigating() { return isNavigating; }
   static void BeginNavigating() { isNavigating = true; }
 
+  /// Whether a pointer is on this object or on what it holds.
+  static bool IsPointedAt(const Object& object);
+  /// Whether such a pointer has pressed it and is still down.
+  static bool IsHeld(const Object& object);
   /// What a pointer meets there: the topmost target.
   static Ref<Object> FindHit(Vector2 screenPosition);
 
@@ -61,6 +65,7 @@ class EventSystem {
     PointerEvent Event;
     Ref<Object> ClickTarget, DragTarget;
     std::vector<Ref<Object>> Inside;  // from the innermost outwards
+    bool IsOn(const Object& object) const;
     Ref<Object> LastClicked;
     double ClickedAt = -1;
     bool IsDown = false;

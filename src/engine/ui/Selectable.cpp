@@ -24,8 +24,9 @@ void Selectable::Select() { EventSystem::Select(GetObject()); }
 Look Selectable::GetLook() const {
   if (!Interactable) return Look::Disabled;
   if (!IsInteractable()) return Look::Normal;
-  if ((isPressed_ && isInside_) || Time::Unscaled < flashUntil_) return Look::Pressed;
-  return (EventSystem::IsNavigating() ? isSelected_ : isInside_) ? Look::Highlighted : Look::Normal;
+  if (EventSystem::IsHeld(GetObject()) || Time::Unscaled < flashUntil_) return Look::Pressed;
+  bool isMeant = EventSystem::IsNavigating() ? isSelected_ : EventSystem::IsPointedAt(GetObject());
+  return isMeant ? Look::Highlighted : Look::Normal;
 }
 
 void Selectable::Flash() {
@@ -87,7 +88,6 @@ void Selectable::Enabled() {
 
 void Selectable::Disabled() {
   std::erase(all, this);
-  isPressed_ = isInside_ = false;
   if (EventSystem::GetSelected() == Ref<Object>(GetObject())) EventSystem::Select(None);
 }
 
@@ -96,23 +96,11 @@ void Selectable::Disabled() {
 void Selectable::OnPointerDown(PointerEvent& event) {
   if (event.Button != PointerButton::Left) return;
   if (IsInteractable() && Navigates) Select();
-  isPressed_ = true;
   RefreshLook();
 }
-void Selectable::OnPointerUp(PointerEvent& event) {
-  if (event.Button != PointerButton::Left) return;
-  isPressed_ = false;
-  RefreshLook();
-}
-void Selectable::OnPointerEnter(PointerEvent& event) {
-  isInside_ = true;
-  isPressed_ = event.Pressed == Ref<Object>(GetObject());  // an input lock may have swallowed the release
-  RefreshLook();
-}
-void Selectable::OnPointerExit(PointerEvent&) {
-  isInside_ = false;
-  RefreshLook();
-}
+void Selectable::OnPointerUp(PointerEvent&) { RefreshLook(); }
+void Selectable::OnPointerEnter(PointerEvent&) { RefreshLook(); }
+void Selectable::OnPointerExit(PointerEvent&) { RefreshLook(); }
 
 // ---- keys and pad
 

@@ -74,7 +74,7 @@ class Selectable : public Component,
   void FadeColor(double seconds);
   bool CanBeReached() const;
 
-  bool isPressed_ = false, isInside_ = false, isSelected_ = false;
+  bool isSelected_ = false;
   Look look_ = Look::Normal;
   Color from_, to_;
   double fade_ = 1, flashUntil_ = 0;

@@ -109,6 +109,20 @@ TEST_F(EventSystemTest, ClickNeedsPressAndReleaseOnTheSameObject) {
   EXPECT_EQ(TakeClicks(), "");
 }
 
+TEST_F(EventSystemTest, AHeldButtonLooksPressedWhateverOtherPointersDo) {
+  auto& button = AddButton(root_, {0, 0});
+  Happen(Happening::TouchBegan, {0, 0}, 1);
+  Happen(Happening::MouseMoved, {10, 0});
+  EXPECT_EQ(button.GetLook(), Look::Pressed);
+  Happen(Happening::MouseMoved, {300, 0});
+  EXPECT_EQ(button.GetLook(), Look::Pressed);
+  Happen(Happening::TouchBegan, {10, 10}, 2);
+  Happen(Happening::TouchEnded, {10, 10}, 2);
+  EXPECT_EQ(button.GetLook(), Look::Pressed);
+  Happen(Happening::TouchEnded, {0, 0}, 1);
+  EXPECT_EQ(button.GetLook(), Look::Highlighted);  // the mouse went along
+}
+
 TEST_F(EventSystemTest, DraggingTakesThePressFromAButtonInAScrollView) {
   auto& view = Add<Rect>(root_, {0, 0}, {400, 400}).GetObject();
   auto& content = Add<Rect>(view, {0, 0}, {400, 1000});
