@@ -93,4 +93,13 @@ TEST_F(AppBrowserTest, ButtonsFollowAWishThatHolds) {
   EXPECT_EQ(TakeControls(), (std::vector{Game::KaCtrl::CtrlShowHandbook, Game::KaCtrl::CtrlSelect}));
 }
 
+/// On a high screen, what stands at the lower edge lies beside the core's picture.
+TEST_F(AppBrowserTest, CurtainsOfSmallGamesLeaveTheScreensUncovered) {
+  auto& frame = *AppBrowser::Instance;
+  auto views = frame.ViewHolder->GetSiblingIndex();
+  for (auto& curtain : {frame.RectSurvivalCurtain, frame.RectKa2SurvivalCurtain, frame.RectLapetteCurtain})
+    EXPECT_LT(curtain->GetObject().GetSiblingIndex(), views);
+  EXPECT_GT(frame.RectCurtain->GetObject().GetSiblingIndex(), views);  // movies are screens
+}
+
 }  // namespace Kas
