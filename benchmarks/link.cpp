@@ -9,6 +9,7 @@
 #include "core/UnicomSerializer.h"
 #include "engine/scene/Scene.h"
 #include "game/GameManager.h"
+#include "protocol/game/Link.h"
 #include "tests/core/CoreRecords.h"
 #include "ui/GameViews.h"
 

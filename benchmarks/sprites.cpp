@@ -54,7 +54,7 @@ void FillRecords() {
 }
 
 void Gather() {
-  FrameHooks::SpriteLists lists;
+  SpriteLists lists;
   for (int kind : {0, 1}) {
     auto list = std::make_shared<Game::SpriteList>();
     list->Kind = kind;
