@@ -113,9 +113,9 @@ Promise<Ref<Object>> ResourceCache::Create(std::string_view name) {
   });
 }
 
-/// Loads one bundle at a time; several small ones may end in one frame.
 bool ResourceCache::IsLoading() { return !queue.empty(); }
 
+/// Loads one bundle at a time; several small ones may end in one frame.
 void ResourceCache::Update() {
   while (!queue.empty())
     if (queue.front()->Step()) queue.pop_front();

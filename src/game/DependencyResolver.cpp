@@ -47,13 +47,6 @@ void DependencyResolver::ResolveConfig() {
   Configure::Init();
   if (!GameSetting::CfsUrl.ends_with('/')) GameSetting::CfsUrl += '/';
   CamScaler::ResetAspect();
-  PromiseState::Untaken = [](std::exception_ptr error) {
-    try {
-      std::rethrow_exception(error);
-    } catch (const std::exception& caught) {
-      Log::Exception(caught);
-    }
-  };
   AssetBundleResource::GetAdditionalDependencyFunc = GetAdditionalDependency;
 
   GameSetting::Lang = GetTextLanguage();

@@ -6,13 +6,13 @@
 #include "core/AppUtil.h"
 #include "core/GameSetting.h"
 #include "render/ModelManager.h"
+#include "ui/FrameState.h"
 
 namespace Kas {
 
 static bool ShowsMessage(const Game::UpdateFrame& frame) {
   if (GameSetting::IsKa1) return AppUtil::IsSpfFlgTrue(frame.ScriptData.SpfFlg, Game::SCDATA_SPF_MESS_DRAW);
-  return frame.IsDisplayMessageWindow &&
-         AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, Game::SCDATA_STATUS_FONTSET);
+  return Ka2State::IsMessage(frame);
 }
 
 bool QuietMoments::IsQuiet(const Game::UpdateFrame& frame) {

@@ -16,7 +16,6 @@ class PostEffectCamera3D : public Component, public PictureStep {
 
   void Set(const Game::OverlayInfo& overlay);
   const std::shared_ptr<RenderTarget>& GetCaptureTexture() const { return captureTexture_; }
-  const Texture& GetColorTexture() const { return colorTex_; }
 
   void PictureDrawn(Camera& camera) override;
 

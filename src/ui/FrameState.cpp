@@ -124,18 +124,16 @@ bool HasPocketbook(const Frame& frame) {
          GetWord(frame.Ka2ScriptData.FlgData, Game::SCDATA_FLG_POCKET_BOOK) & Game::SCDATA_FLG_PB_OPEN ||
          frame.Ka2HsMainMenu.Mode == decltype(frame.Ka2HsMainMenu.Mode)::EMainMenuStateVendingMachine;
 }
-bool IsPocketbookOpen(const Frame& frame) { return int(frame.ScriptCtr.Ka2MenuState) > 0; }
+bool IsHandbookOpen(const Frame& frame) { return int(frame.ScriptCtr.Ka2MenuState) > 0; }
 int GetPageMode(const Frame& frame, GameKa2::Ka2PocketBook::Mode page) {
   return GetWord(frame.Ka2PocketBook.PbEventState, int(page));
 }
 
 using Trial = enum GameKa2::Ka2HsTrial::Mode;
 
-bool IsHandbookOpen(const Frame& frame) { return int(frame.ScriptCtr.Ka2MenuState) > 0; }
 bool IsDebate(const Frame& frame) {
   return frame.Ka2HsTrial.Mode >= Trial::ModeGironIn && frame.Ka2HsTrial.Mode <= Trial::ModeMax;
 }
-bool IsDebatePlayed(const Frame& frame) { return IsDebate(frame) && frame.Ka2HsTrial.Mode <= Trial::ModeGironDead; }
 
 }  // namespace Ka2State
 

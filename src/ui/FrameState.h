@@ -57,13 +57,11 @@ bool IsPlayingScriptFlash(const Frame& frame);
 
 /// Whether there is a handbook now, be it open or not.
 bool HasPocketbook(const Frame& frame);
-bool IsPocketbookOpen(const Frame& frame);
+bool IsHandbookOpen(const Frame& frame);
 /// Each page of the handbook has modes of its own, which the core gives by the page's number.
 int GetPageMode(const Frame& frame, GameKa2::Ka2PocketBook::Mode page);
 
-bool IsHandbookOpen(const Frame& frame);
-bool IsDebate(const Frame& frame);        // in the Hearing, also while its people only talk
-bool IsDebatePlayed(const Frame& frame);  // the player can act, or sees what came of it
+bool IsDebate(const Frame& frame);  // in the Hearing, also while its people only talk
 
 }  // namespace Ka2State
 

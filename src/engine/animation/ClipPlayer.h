@@ -36,7 +36,6 @@ class ClipPlayer {
   bool IsPlaying() const { return clip_ && !hasEnded_; }
   double GetTime() const { return time_; }  // goes on past the length in a clip that loops
   const std::shared_ptr<const Clip>& GetClip() const { return clip_; }
-  const std::vector<BoundTrack>& GetTracks() const { return tracks_; }
 
   double Speed = 1;  // below 0 the clip plays backwards and ends at 0
 
@@ -48,7 +47,7 @@ class ClipPlayer {
   Ref<Component> player_;
   std::shared_ptr<const Clip> clip_;
   std::vector<BoundTrack> tracks_;
-  std::vector<ClipValue> found_;  // where a track without a key at 0 starts
+  std::vector<ClipValue> found_;        // where a track without a key at 0 starts
   std::shared_ptr<ClipPlayer> before_;  // from which this one takes over
   double fade_ = 0, faded_ = 0;
   double time_ = 0;

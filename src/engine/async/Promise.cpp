@@ -9,7 +9,7 @@ std::exception_ptr MakeError(std::string message) { return std::make_exception_p
 PromiseState::~PromiseState() {
   if (!error_ || isTaken_) return;
   try {
-    Untaken ? Untaken(error_) : std::rethrow_exception(error_);
+    std::rethrow_exception(error_);
   } catch (const std::exception& error) {
     Log::Exception(error);
   }

@@ -36,9 +36,6 @@ class PromiseState : public std::enable_shared_from_this<PromiseState> {
   /// Runs the one that fits, at once if the promise has settled.
   void Handle(std::function<void()> resolved, std::function<void(std::exception_ptr)> rejected);
 
-  /// Gets each rejection that nobody took. At first it is logged.
-  static inline std::function<void(std::exception_ptr)> Untaken;
-
  private:
   struct Handler {
     std::function<void()> Resolved;

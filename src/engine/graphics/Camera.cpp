@@ -21,7 +21,7 @@ void DrawWatcher::Enabled() { all.push_back(*this); }
 void DrawWatcher::Disabled() { std::erase(all, Ref<DrawWatcher>(*this)); }
 
 void Camera::Enabled() { all.push_back(this); }
-void Camera::Disabled() { all.erase(std::remove(all.begin(), all.end(), this), all.end()); }
+void Camera::Disabled() { std::erase(all, this); }
 
 glm::mat4 Camera::GetPlace() const {
   auto transform = GetObject().GetAbove<Transform>();

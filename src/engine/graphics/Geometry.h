@@ -37,7 +37,6 @@ struct Placement {
     auto [x, y] = point - Origin;
     return {(x * YAxis.Y - y * YAxis.X) / area, (y * XAxis.X - x * XAxis.Y) / area};
   }
-  bool IsUpright() const { return XAxis.Y == 0 && YAxis.X == 0; }
   bool operator==(const Placement&) const = default;
 };
 

@@ -2,9 +2,6 @@
 
 #include <GLES3/gl3.h>
 
-#include <glm/geometric.hpp>
-#include <glm/vec3.hpp>
-
 #include "engine/assets/Bundle.h"
 
 namespace Kas {
@@ -50,23 +47,6 @@ Mesh::~Mesh() {
   if (!array_) return;
   glDeleteVertexArrays(1, &array_);
   glDeleteBuffers(1, &buffer_);
-}
-
-void Mesh::MakeNormals() {
-  std::vector<glm::vec3> sums(Positions.size());
-  auto at = [&](size_t i) {
-    return glm::vec3(Positions[Indexes[i]].X, Positions[Indexes[i]].Y, Positions[Indexes[i]].Z);
-  };
-  for (size_t i = 0; i + 2 < Indexes.size(); i += 3) {
-    auto normal = glm::cross(at(i + 1) - at(i), at(i + 2) - at(i));  // longer for larger triangles
-    for (size_t corner = 0; corner < 3; ++corner) sums[Indexes[i + corner]] += normal;
-  }
-  Normals.clear();
-  for (auto& sum : sums) {
-    float length = glm::length(sum);
-    auto normal = length > 0 ? sum / length : glm::vec3(0, 0, -1);
-    Normals.push_back({normal.x, normal.y, normal.z});
-  }
 }
 
 void Mesh::Upload() {

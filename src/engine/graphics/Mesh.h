@@ -20,7 +20,6 @@ class Mesh : public MeshData {
   static std::shared_ptr<Mesh> Get(std::string_view name);
 
   void Changed() { isUploaded_ = hasBounds_ = false; }
-  void MakeNormals();
   const Kas::Bounds& GetBounds() const;
   const std::vector<Kas::Bounds>& GetBoneBounds() const { return boneBounds_; }
 

@@ -19,7 +19,6 @@ class InputField : public Selectable, public IPointerClick, public ISubmit, publ
   METHOD(Set, std::string_view text);  // tells of it only when it changes
   METHOD(StartTyping);
   METHOD(StopTyping);
-  bool IsTyping() const { return isTyping_; }
   /// Then keys mean letters and nothing else.
   static bool IsAnyTyping() { return typing && typing->isTyping_; }
 

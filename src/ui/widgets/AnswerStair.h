@@ -51,7 +51,6 @@ class AnswerStair : public Component {
   void Created() override { place_ = GetRect().Position.X; }
 
  private:
-  Rect& GetRect() const { return *GetObject().Get<Rect>(); }
   void AddRow(const Answer& answer);
   void Place();
   void KeepOnScreen();
