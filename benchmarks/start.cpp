@@ -13,7 +13,7 @@ using namespace Kas;
 
 /// Nothing of a covered screen counts.
 static bool IsSeen(const std::filesystem::path& file) {
-  auto picture = Pixels::Decode(FileRange{file, 0, std::filesystem::file_size(file)}.Read());
+  auto picture = Pixels::Decode(ReadFile(file));
   return picture.At(picture.Width / 2, picture.Height / 2)[2] > 50;
 }
 

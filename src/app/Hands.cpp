@@ -3,12 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <fstream>
 #include <stdexcept>
 
 #include "engine/Log.h"
+#include "engine/Text.h"
 #include "engine/graphics/Device.h"
 #include "engine/graphics/GlyphMaker.h"
 #include "engine/scene/Enum.h"
@@ -38,10 +38,8 @@ std::string Hands::Line::GetText(size_t word) const {
 
 static float GetNumber(const Hands::Line& line, size_t word) {
   auto text = line.GetText(word);
-  float number = 0;
-  if (std::from_chars(text.data(), text.data() + text.size(), number).ptr != text.data() + text.size())
-    throw std::invalid_argument(fmt::format("'{}' is no number", text));
-  return number;
+  if (auto number = ToNumber<float>(text)) return *number;
+  throw std::invalid_argument(fmt::format("'{}' is no number", text));
 }
 
 /// "30" or "0.5s"; none is 0.

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <stdexcept>
 
 #include "engine/Text.h"
@@ -18,11 +17,8 @@ static std::string_view TakeField(std::string_view& text, char end) {
 }
 
 static int32_t ReadNumber(std::string_view text) {
-  int32_t number = 0;
-  auto* end = text.data() + text.size();
-  auto [readTo, error] = std::from_chars(text.data(), end, number);
-  if (error != std::errc() || readTo != end || number < 0)
-    throw std::runtime_error(fmt::format("bucket: '{}' is no size", text));
+  auto number = ToNumber<int32_t>(text).value_or(-1);
+  if (number < 0) throw std::runtime_error(fmt::format("bucket: '{}' is no size", text));
   return number;
 }
 

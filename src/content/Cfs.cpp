@@ -34,7 +34,7 @@ std::string Cfs::UrlFromHash(const std::string& hash) const { return BaseUri + "
 
 void Cfs::LoadBucketFromStreamingAssets(const std::string& hash) {
   auto path = GetLocalPath(hash);
-  auto text = FileRange{path, 0, std::filesystem::file_size(path)}.Read();
+  auto text = ReadFile(path);
   if (!(Md5(text) == Hash128(hash))) {
     if (!UseStreamingAssets) std::filesystem::remove(path);
     throw std::runtime_error(fmt::format("bucket {} is damaged", hash));

@@ -25,7 +25,7 @@ std::shared_ptr<Cfs> CfsDownloader::LoadKept() const {
   auto file = GetTagFile(param_);
   if (!std::filesystem::exists(file)) return nullptr;
   try {
-    auto store = MakeStore(FileRange{file, 0, std::filesystem::file_size(file)}.Read());
+    auto store = MakeStore(ReadFile(file));
     for (auto& hash : store->BucketPath) store->LoadBucketFromStreamingAssets(hash);
     return store;
   } catch (const std::exception& error) {

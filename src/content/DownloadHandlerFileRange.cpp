@@ -1,10 +1,10 @@
 #include "content/DownloadHandlerFileRange.h"
 
-#include <charconv>
 #include <cmath>
 #include <cstring>
 
 #include "engine/Log.h"
+#include "engine/Text.h"
 #include "engine/async/Time.h"
 
 namespace Kas {
@@ -28,9 +28,8 @@ void DownloadHandlerFileRange::Open(std::ios::openmode mode) {
 
 void DownloadHandlerFileRange::ReceiveHeaders() {
   auto header = request_.GetHeader("Content-Length");
-  int64_t length = 0;
-  auto [end, error] = std::from_chars(header.data(), header.data() + header.size(), length);
-  if (!header.empty() && (error != std::errc() || length < 0)) {
+  auto length = header.empty() ? 0 : ToNumber<int64_t>(header).value_or(-1);
+  if (length < 0) {
     Log::Error("获取文件长度失败,contentLengthStr:{},{}", header, "no number");
     length = 0;
   }

@@ -7,13 +7,6 @@ namespace Kas {
 
 REGISTER(ResourceRefcountBehaviour);
 
-std::string ToLower(std::string_view name) {
-  std::string lower(name);
-  for (char& letter : lower)
-    if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-  return lower;
-}
-
 void Resource::IncRef() {
   RefCount++;
   if (ResourceCache::RefCountLogEnabled) Log::Info("Increment RefCount {} to {}", Name, RefCount);

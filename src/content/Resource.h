@@ -1,12 +1,11 @@
 #pragma once
 
+#include "engine/Text.h"
 #include "engine/assets/Bundle.h"
 #include "engine/async/Promise.h"
 #include "engine/scene/Component.h"
 
 namespace Kas {
-
-std::string ToLower(std::string_view name);  // ASCII letters
 
 /// An entry of the resource cache: a bundle, or a template that was handed over at start. Whoever needs it keeps a
 /// reference; one that nobody needs stays until the cache is told to let go.

@@ -21,8 +21,7 @@ void Configure::Init() {
     if (Files::Find(path)) Read(Files::Read(path), name);
   }
   auto own = Platform::Now().GetDataFolder() / "Config.txt";
-  std::error_code none;
-  if (auto size = std::filesystem::file_size(own, none); !none) Read(FileRange{own, 0, size}.Read(), own.string());
+  if (std::filesystem::exists(own)) Read(ReadFile(own), own.string());
 }
 
 void Configure::Read(std::string_view text, std::string_view name) {
@@ -42,8 +41,7 @@ void Configure::SetValue(std::string_view key, std::string_view value, std::stri
   try {
     auto name = key.find('.') == key.npos ? fmt::format("Configure.{}", key) : std::string(key);
     bool isBool = FindSetting(name).Type == &TypeOf(static_cast<const bool*>(nullptr));
-    bool isTrue = value.size() == 4 && strncasecmp(value.data(), "true", 4) == 0;
-    SetSetting(name, isBool ? isTrue ? "true" : "false" : value);
+    SetSetting(name, isBool ? IsSameWord(value, "true") ? "true" : "false" : value);
   } catch (const std::exception& error) {
     Log::Error("Configure: property not found, {} ({}{}{})", key, place, place.empty() ? "" : ": ", error.what());
   }

@@ -3,11 +3,11 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <optional>
 #include <vector>
 
 #include "engine/Log.h"
+#include "engine/Text.h"
 
 namespace Kas {
 
@@ -36,14 +36,6 @@ static std::vector<std::string> Split(std::string_view text, std::string_view se
   return parts;
 }
 
-template <class Number>
-static std::optional<Number> ReadNumber(const std::string& text) {
-  Number number{};
-  auto* end = text.data() + text.size();
-  auto [stop, error] = std::from_chars(text.data(), end, number);
-  return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
-}
-
 std::string PrefsFormatter::Show(const Value& value) {
   if (auto* isTrue = std::get_if<bool>(&value)) return *isTrue ? "True" : "False";
   return std::visit([](auto& plain) { return fmt::format("{}", plain); }, value);
@@ -61,12 +53,12 @@ std::string PrefsFormatter::Serialize() {
 void PrefsFormatter::Deserialize(std::string_view text) {
   auto read = [](const std::string& value, const std::string& letter) -> std::optional<Value> {
     if (letter == "S") return value;
-    if (letter == "I") return ReadNumber<int32_t>(value);
-    if (letter == "B" && strcasecmp(value.c_str(), "true") == 0) return true;
-    if (letter == "B" && strcasecmp(value.c_str(), "false") == 0) return false;
+    if (letter == "I") return ToNumber<int32_t>(value);
+    if (letter == "B" && IsSameWord(value, "true")) return true;
+    if (letter == "B" && IsSameWord(value, "false")) return false;
     auto number = value;
     Replace(number, ",", ".");  // older files have the device's own decimal sign
-    if (letter == "F") return ReadNumber<float>(number);
+    if (letter == "F") return ToNumber<float>(number);
     return std::nullopt;
   };
   for (auto& entry : Split(text, " ; ")) {

@@ -4,6 +4,8 @@
 
 #include <charconv>
 
+#include "engine/Text.h"
+
 namespace Kas {
 
 /// "000", "0.00" or "D3": the least number of digits before the point, and the number of those behind it.
@@ -36,12 +38,8 @@ std::string FormatValue::Show(std::string_view format) const {
 }
 
 static int ReadNumber(std::string_view text) {
-  int number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (text.empty() || error != std::errc() || end != text.data() + text.size()) {
-    throw FormatError(fmt::format("'{}' is not a number", text));
-  }
-  return number;
+  if (auto number = ToNumber<int>(text)) return *number;
+  throw FormatError(fmt::format("'{}' is not a number", text));
 }
 
 /// What stands between the braces: index[,width][:format]

@@ -4,6 +4,7 @@
 
 #include <charconv>
 
+#include "engine/Text.h"
 #include "engine/scene/Scene.h"
 
 namespace Kas::Util {
@@ -41,16 +42,10 @@ std::optional<std::string> GetStringId(const Object& object) {
 int GetId(const Object& object) {
   auto id = GetStringId(object);
   if (!id) throw std::invalid_argument("no id in " + GetHierarchyPath(object));
-  std::string_view text = *id;
-  while (!text.empty() && std::isspace(text.front())) text.remove_prefix(1);
-  while (!text.empty() && std::isspace(text.back())) text.remove_suffix(1);
+  auto text = Trim(*id);
   if (text.starts_with('+')) text.remove_prefix(1);
-  int number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (text.empty() || error != std::errc() || end != text.data() + text.size()) {
-    throw std::invalid_argument(fmt::format("the id '{}' of {} is not a number", *id, GetHierarchyPath(object)));
-  }
-  return number;
+  if (auto number = ToNumber<int>(text)) return *number;
+  throw std::invalid_argument(fmt::format("the id '{}' of {} is not a number", *id, GetHierarchyPath(object)));
 }
 
 Ref<Object> FindByName(const Object& above, std::string_view name) {

@@ -1,7 +1,6 @@
 #include "debug/DebugMenu.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
@@ -288,9 +287,7 @@ void DebugMenu::OnArrowClick(Object& arrow) {
 
 void DebugMenu::OnEndEditValue(Object& box) {
   auto text = Trim(box.GetPart("Value").Get<InputField>()->Text);
-  int value = GetItem(box, ItemType::ValueBox).Value, typed = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), typed);
-  ChangeValue(box, error == std::errc() && end == text.data() + text.size() ? typed : value);
+  ChangeValue(box, ToNumber<int>(text).value_or(GetItem(box, ItemType::ValueBox).Value));
 }
 
 void DebugMenu::OnSelectBoxTextClick(Object& box) {

@@ -3,7 +3,6 @@
 #include <SDL.h>
 
 #include <algorithm>
-#include <charconv>
 
 #include "core/AppUtil.h"
 #include "core/GameSetting.h"
@@ -80,11 +79,9 @@ void SaveTools::AskForExportCode() {
                      .ButtonText = Marker::D("インポート")})
       .Then([](const std::string& text) -> Promise<> {
         constexpr int slot = 1;
-        int number = 0;
-        auto typed = Trim(text);
-        auto [end, error] = std::from_chars(typed.data(), typed.data() + typed.size(), number);
-        if (error != std::errc() || end != typed.data() + typed.size()) return Resolved();
-        return PromiseEx::StartWWW(fmt::format("{}/export_code/{}", SaveDataManager::ServerUrl, number))
+        auto number = ToNumber<int>(Trim(text));
+        if (!number) return Resolved();
+        return PromiseEx::StartWWW(fmt::format("{}/export_code/{}", SaveDataManager::ServerUrl, *number))
             .Then([](const PromiseEx::Request& answer) {
               TitlePage::StoreImported(slot, answer->GetData());
               Tell(Marker::D("Import savedata into 'Slot 1'!").Text());

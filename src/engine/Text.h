@@ -1,5 +1,9 @@
 #pragma once
 
+#include <algorithm>
+#include <charconv>
+#include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -28,6 +32,36 @@ inline std::vector<std::string_view> SplitList(std::string_view text, char separ
   for (auto& part : parts) part = Trim(part);
   std::erase(parts, "");
   return parts;
+}
+
+/// None unless the whole text is a number that fits.
+template <class Number>
+std::optional<Number> ToNumber(std::string_view text) {
+  Number number{};
+  auto* end = text.data() + text.size();
+  auto [last, error] = std::from_chars(text.data(), end, number);
+  return error == std::errc() && last == end ? std::optional(number) : std::nullopt;
+}
+
+/// "#B5402B" or "#B5402B80" as 0xB5402B80; without an alpha it is opaque.
+inline std::optional<uint32_t> ToColorBits(std::string_view text) {
+  uint32_t bits = 0;
+  auto* end = text.data() + text.size();
+  if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return std::nullopt;
+  if (std::from_chars(text.data() + 1, end, bits, 16).ptr != end) return std::nullopt;
+  return text.size() == 7 ? bits << 8 | 255 : bits;
+}
+
+// ---- whatever the case; only of ASCII letters
+
+inline char ToLower(char letter) { return letter >= 'A' && letter <= 'Z' ? char(letter + 'a' - 'A') : letter; }
+inline std::string ToLower(std::string_view text) {
+  std::string lower(text);
+  for (auto& letter : lower) letter = ToLower(letter);
+  return lower;
+}
+inline bool IsSameWord(std::string_view a, std::string_view b) {
+  return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) { return ToLower(x) == ToLower(y); });
 }
 
 }  // namespace Kas

@@ -58,7 +58,7 @@ HidMappingData HidMappingData::Read() {
   auto file = GetFile();
   if (!std::filesystem::exists(file)) return {};
   try {
-    return Parse(FileRange{file, 0, std::filesystem::file_size(file)}.Read());
+    return Parse(ReadFile(file));
   } catch (const std::exception& error) {
     Log::Error("{}: {}", file.string(), error.what());
     return {};

@@ -2,8 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <stdexcept>
+
+#include "engine/Text.h"
 
 namespace Kas {
 
@@ -29,8 +30,8 @@ std::optional<std::string> GetFieldText(const MessageType& type, const void* mes
   std::optional<size_t> index;
   if (field->IsList) {
     auto number = takePart();
-    auto* end = number.data() + number.size();
-    if (number.empty() || std::from_chars(number.data(), end, index.emplace()).ptr != end)
+    index = ToNumber<size_t>(number);
+    if (!index)
       throw std::invalid_argument(fmt::format("{}.{} is a list: '{}' is no place in it", type.Name, name, number));
   }
   switch (field->Kind) {

@@ -4,6 +4,8 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "engine/Text.h"
+
 namespace Kas {
 
 static constexpr std::string_view base = "pgx:///";
@@ -58,11 +60,7 @@ std::string PageOption::GetStringParam(const std::string& key, const std::string
 template <class Number>
 static Number Parse(const std::map<std::string, std::string>& values, const std::string& key, Number fallback) {
   auto found = values.find(key);
-  if (found == values.end()) return fallback;
-  auto& text = found->second;
-  Number number{};
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc() && end == text.data() + text.size() ? number : fallback;
+  return found == values.end() ? fallback : ToNumber<Number>(found->second).value_or(fallback);
 }
 int PageOption::GetIntParam(const std::string& key, int fallback) const { return Parse(UriParam, key, fallback); }
 float PageOption::GetFloatParam(const std::string& key, float fallback) const { return Parse(UriParam, key, fallback); }
@@ -70,10 +68,7 @@ float PageOption::GetFloatParam(const std::string& key, float fallback) const { 
 bool PageOption::GetBoolParam(const std::string& key, bool fallback) const {
   auto found = UriParam.find(key);
   if (found == UriParam.end()) return fallback;
-  auto text = found->second;
-  std::transform(text.begin(), text.end(), text.begin(),
-                 [](unsigned char letter) { return char(std::tolower(letter)); });
-  return !text.empty() && text != "false";
+  return !found->second.empty() && !IsSameWord(found->second, "false");
 }
 
 }  // namespace Kas

@@ -56,7 +56,7 @@ class WholeProgram {
   /// One that the hands took.
   Pixels GetPicture(const std::string& name) const {
     auto file = folder_ / (name + ".png");
-    return Pixels::Decode(FileRange{file, 0, std::filesystem::file_size(file)}.Read());
+    return Pixels::Decode(ReadFile(file));
   }
 
  private:

@@ -37,10 +37,6 @@ class DownloadTest : public SceneTest {
   HttpServer Server;
 };
 
-inline std::string ReadFile(const std::filesystem::path& file) {
-  return std::filesystem::exists(file) ? FileRange{file, 0, std::filesystem::file_size(file)}.Read() : "(none)";
-}
-
 /// The content that the build makes.
 inline std::filesystem::path GetServedContent() {
   return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";

@@ -52,7 +52,7 @@ TEST_F(FileDownloaderTest, GoesOnWhereAFileEnds) {
     EXPECT_EQ(Finish(transfer.Start()), "") << each.What;
     EXPECT_EQ(transfer.IsError(), each.IsError) << each.What;
     EXPECT_EQ(TakeRanges(), each.Ranges) << each.What;
-    EXPECT_EQ(ReadFile(file), each.File) << each.What;
+    EXPECT_EQ(std::filesystem::exists(file) ? ReadFile(file) : "(none)", each.File) << each.What;
   }
   Log::Lines.clear();
 }

@@ -34,7 +34,7 @@ class KaspackTest : public testing::Test {
         std::system(fmt::format("'{}' {} '{}' '{}' '{}' 2>'{}'", tool.string(), option, (folder_ / "assets").string(),
                                 (folder_ / out).string(), (folder_ / out / "work").string(), log.string())
                         .c_str());
-    auto text = FileRange{log, 0, fs::file_size(log)}.Read();
+    auto text = ReadFile(log);
     EXPECT_EQ(status == 0, text.empty()) << text;
     return text;
   }

@@ -1,10 +1,10 @@
 #include <fmt/format.h>
 
-#include <fstream>
 #include <set>
 #include <sstream>
 #include <thread>
 
+#include "engine/assets/Files.h"
 #include "engine/assets/PackFileSystem.h"
 #include "engine/assets/PackWriter.h"
 #include "engine/graphics/BakedGlyphs.h"
@@ -16,13 +16,6 @@ using namespace Kas;
 
 namespace {
 
-std::string ReadFile(const fs::path& file) {
-  std::ostringstream content;
-  if (!(content << std::ifstream(file, std::ios::binary).rdbuf()))
-    throw std::runtime_error(file.string() + ": can't be read");
-  return content.str();
-}
-
 /// All that the program's own texts use.
 std::set<char32_t> FindCharacters(const fs::path& assets) {
   std::set<char32_t> characters;
@@ -30,7 +23,7 @@ std::set<char32_t> FindCharacters(const fs::path& assets) {
   for (auto folder : {"texts", "templates", "stories"}) {
     if (!fs::exists(assets / folder)) continue;
     for (auto& entry : fs::recursive_directory_iterator(assets / folder)) {
-      if (!entry.is_regular_file() || fs::is_empty(entry)) continue;
+      if (!entry.is_regular_file()) continue;
       auto text = ReadFile(entry.path());
       for (std::string_view rest = text; !rest.empty();) characters.insert(TakeCharacter(rest));
     }

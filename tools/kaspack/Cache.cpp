@@ -5,7 +5,6 @@
 #include <sys/wait.h>
 
 #include "engine/Text.h"
-#include "engine/assets/Files.h"
 #include "engine/assets/Hash128.h"
 
 namespace Kas {
@@ -22,10 +21,6 @@ void Run(const std::vector<std::string>& command) {
 }
 
 }  // namespace
-
-std::string ReadFile(const std::filesystem::path& file) {
-  return FileRange{file, 0, std::filesystem::file_size(file)}.Read();
-}
 
 void WriteFile(const std::filesystem::path& file, std::string_view content) {
   if (!std::filesystem::exists(file) || ReadFile(file) != content) ReplaceFile(file, content);

@@ -7,9 +7,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/assets/Files.h"
+
 namespace Kas {
 
-std::string ReadFile(const std::filesystem::path& file);
 /// Leaves a file alone that already holds this, so that nothing is built again because of it.
 void WriteFile(const std::filesystem::path& file, std::string_view content);
 

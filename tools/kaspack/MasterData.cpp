@@ -1,7 +1,6 @@
 #include "MasterData.h"
 
 #include <algorithm>
-#include <charconv>
 #include <set>
 
 #include "Text.h"
@@ -26,11 +25,8 @@ std::vector<std::string> SplitCells(std::string_view line) {
 }
 
 int32_t ReadNumber(std::string_view text) {
-  int32_t number;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size())
-    throw std::runtime_error(fmt::format("'{}' is no number", text));
-  return number;
+  if (auto number = ToNumber<int32_t>(text)) return *number;
+  throw std::runtime_error(fmt::format("'{}' is no number", text));
 }
 
 void SetField(const MessageField& field, void* row, std::string_view text) {

@@ -12,15 +12,6 @@
 
 namespace Kas {
 
-static const Object nowhere("");
-
-template <class T>
-static T ReadAs(std::string_view text) {
-  T value{};
-  TypeOf(&value).Read(&value, text, nowhere);
-  return value;
-}
-
 template <class T>
 static Drivable Number() {
   return {&TypeOf(static_cast<const T*>(nullptr)), 1,

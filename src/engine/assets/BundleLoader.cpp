@@ -1,21 +1,17 @@
 #include "engine/assets/BundleLoader.h"
 
 #include <fmt/format.h>
-#include <strings.h>
 
 #include <algorithm>
 #include <chrono>
 
+#include "engine/Text.h"
 #include "engine/assets/PackFileSystem.h"
 
 namespace Kas {
 namespace {
 
 constexpr auto MainThreadShare = std::chrono::milliseconds(2);  // of a frame
-
-bool IsSame(std::string_view a, std::string_view b) {
-  return a.size() == b.size() && !strncasecmp(a.data(), b.data(), a.size());
-}
 
 const BundleLoader* current = nullptr;  // whose file is being finished
 
@@ -27,7 +23,7 @@ AssetKind::Finish Keep(const std::string& name, const FileRange& file) {
 
 AnyAsset Bundle::Find(std::string_view name, std::type_index kind) const {
   for (auto& asset : assets_)
-    if (asset.GetKind() == kind && IsSame(asset.GetName(), name)) return asset;
+    if (asset.GetKind() == kind && IsSameWord(asset.GetName(), name)) return asset;
   return {};
 }
 

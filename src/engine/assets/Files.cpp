@@ -53,6 +53,10 @@ std::string Files::Read(std::string_view path) {
   throw std::runtime_error(fmt::format("{}: there is no such file", path));
 }
 
+std::string ReadFile(const std::filesystem::path& file) {
+  return FileRange{file, 0, std::filesystem::file_size(file)}.Read();
+}
+
 void ReplaceFile(const std::filesystem::path& file, std::string_view bytes) {
   auto part = file;
   part += ".part";

@@ -18,6 +18,8 @@ struct FileRange {
   std::string Read() const;  // throws when the file can't be read or is too short
 };
 
+/// Throws when the file isn't there or can't be read.
+std::string ReadFile(const std::filesystem::path& file);
 /// Writes a file beside its place and swaps it in, so that a failure leaves the old one whole. Makes missing folders.
 /// Throws, naming the file.
 void ReplaceFile(const std::filesystem::path& file, std::string_view bytes);

@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <stdexcept>
 
+#include "engine/Text.h"
 #include "engine/assets/Files.h"
 
 namespace Kas {
@@ -28,10 +28,9 @@ SpriteInfo ParseLine(std::string_view line) {
   sprite.Name = TakeWord(rest);
   sprite.Picture = TakeWord(rest);
   for (auto number : Numbers) {
-    auto word = TakeWord(rest);
-    auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), sprite.*number);
-    if (word.empty() || error != std::errc() || end != word.data() + word.size())
-      throw std::runtime_error(fmt::format("'{}' describes no sprite", line));
+    auto value = ToNumber<float>(TakeWord(rest));
+    if (!value) throw std::runtime_error(fmt::format("'{}' describes no sprite", line));
+    sprite.*number = *value;
   }
   return sprite;
 }

@@ -12,20 +12,12 @@ namespace Kas {
 
 template <class T>
 static void ReadAttribute(const pugi::xml_node& node, const char* name, T& value) {
-  static const Object nowhere("");
-  if (auto attribute = node.attribute(name)) TypeOf(&value).Read(&value, attribute.value(), nowhere);
+  if (auto attribute = node.attribute(name)) value = ReadAs<T>(attribute.value());
 }
 
 static Material::Value ReadValue(std::string_view text) {
-  static const Object nowhere("");
-  float number;
-  Vector4 numbers;
-  if (SplitList(text, ' ').size() == 4) {
-    TypeOf(&numbers).Read(&numbers, text, nowhere);
-    return numbers;
-  }
-  TypeOf(&number).Read(&number, text, nowhere);
-  return number;
+  if (SplitList(text, ' ').size() == 4) return ReadAs<Vector4>(text);
+  return ReadAs<float>(text);
 }
 
 Material Material::Load(const std::string& name) {

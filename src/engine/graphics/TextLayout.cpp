@@ -1,7 +1,6 @@
 #include "engine/graphics/TextLayout.h"
 
-#include <charconv>
-
+#include "engine/Text.h"
 #include "engine/graphics/Unicode.h"
 
 namespace Kas {
@@ -30,15 +29,11 @@ bool MayBreak(char32_t before, char32_t after) {
   return IsWide(before) || IsWide(after) || before == '-' || before == U'—' || before == U'\u200B';
 }
 
-/// "#B5402B" or "#B5402B80", with the alpha last.
+/// Written with quotes or without.
 std::optional<uint32_t> ReadColor(std::string_view text) {
   if (text.starts_with('"') && text.ends_with('"') && text.size() > 1) text = text.substr(1, text.size() - 2);
-  uint32_t color = 0;
-  if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return std::nullopt;
-  auto* end = text.data() + text.size();
-  if (std::from_chars(text.data() + 1, end, color, 16).ptr != end) return std::nullopt;
-  if (text.size() == 7) color = color << 8 | 255;
-  return __builtin_bswap32(color);
+  auto color = ToColorBits(text);
+  return color ? std::optional(__builtin_bswap32(*color)) : std::nullopt;
 }
 
 }  // namespace

@@ -1,9 +1,8 @@
 #include "engine/net/WebRequest.h"
 
-#include <strings.h>
-
 #include <algorithm>
 
+#include "engine/Text.h"
 #include "engine/net/WebWorker.h"
 #include "engine/scene/Scene.h"
 
@@ -43,7 +42,7 @@ void WebRequest::Abort() {
 
 std::string_view WebRequest::GetHeader(std::string_view name) const {
   for (auto& [key, value] : answerHeaders_)
-    if (key.size() == name.size() && strncasecmp(key.data(), name.data(), name.size()) == 0) return value;
+    if (IsSameWord(key, name)) return value;
   return {};
 }
 

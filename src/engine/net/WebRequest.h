@@ -56,7 +56,6 @@ class WebRequest {
   static void Deliver();
 
  private:
-  void Prepare();
   void Take();
   void TakeChunk(std::string_view chunk);
   void Finish(std::optional<std::string> error);

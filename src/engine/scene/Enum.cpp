@@ -19,16 +19,11 @@ EnumNames::EnumNames(const char* members) {
   }
 }
 
-static bool SameWord(std::string_view a, std::string_view b) {
-  return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                    [](char x, char y) { return std::tolower(x) == std::tolower(y); });
-}
-
 int64_t EnumNames::Parse(std::string_view text) const {
   int64_t value = 0;
   auto words = SplitList(text);
   for (auto word : words) {
-    auto name = std::find_if(names_.begin(), names_.end(), [&](auto each) { return SameWord(each, word); });
+    auto name = std::find_if(names_.begin(), names_.end(), [&](auto each) { return IsSameWord(each, word); });
     int64_t number = name - names_.begin();
     auto* end = word.data() + word.size();
     if (name == names_.end() && std::from_chars(word.data(), end, number).ptr != end) {

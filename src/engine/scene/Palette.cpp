@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <map>
 #include <optional>
 
@@ -17,12 +16,9 @@ namespace {
 using Names = std::map<std::string, Color, std::less<>>;
 
 std::optional<Color> ReadHex(std::string_view text) {
-  uint32_t bits = 0;
-  if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return {};
-  auto* end = text.data() + text.size();
-  if (std::from_chars(text.data() + 1, end, bits, 16).ptr != end) return {};
-  if (text.size() == 7) bits = bits << 8 | 255;
-  auto channel = [&](int shift) { return float(bits >> shift & 255) / 255; };
+  auto bits = ToColorBits(text);
+  if (!bits) return {};
+  auto channel = [&](int shift) { return float(*bits >> shift & 255) / 255; };
   return Color{channel(24), channel(16), channel(8), channel(0)};
 }
 
@@ -51,10 +47,8 @@ std::optional<Color> FindIn(const std::string& look, std::string_view name) {
 
 /// "60" after "Madder/"
 std::optional<float> ReadShare(std::string_view text) {
-  int percent = -1;
-  auto* end = text.data() + text.size();
-  if (std::from_chars(text.data(), end, percent).ptr != end || percent < 0 || percent > 100) return {};
-  return float(percent) / 100;
+  auto percent = ToNumber<int>(text).value_or(-1);
+  return percent < 0 || percent > 100 ? std::nullopt : std::optional(float(percent) / 100);
 }
 
 std::optional<Color> ReadNamed(std::string_view text) {

@@ -5,7 +5,6 @@
 #include <openssl/rand.h>
 
 #include <array>
-#include <charconv>
 #include <span>
 #include <stdexcept>
 
@@ -42,10 +41,8 @@ CloudCabinetAccount::CloudCabinetAccount() {
 CloudCabinetAccount::CloudCabinetAccount(const std::string& text) {
   auto fields = Split(text, ':');
   if (fields.size() != 4) throw std::runtime_error("Invalid cloud cabinet format");
-  auto id = fields[1];
-  auto [end, error] = std::from_chars(id.data(), id.data() + id.size(), id_);
-  if (error != std::errc() || end != id.data() + id.size() || id_ < 0)
-    throw std::runtime_error("Invalid cloud cabinet id");
+  id_ = ToNumber<decltype(id_)>(fields[1]).value_or(-1);
+  if (id_ < 0) throw std::runtime_error("Invalid cloud cabinet id");
   secret_ = fields[2];
   if (GetHash() != fields[3]) throw std::runtime_error("Hash incorrect!");
 }
