@@ -39,10 +39,7 @@ class ContentTest : public SceneTest {
   /// Steps frames until a promise settles; loading takes real time on other threads.
   template <class T>
   const Promise<T>& Await(const Promise<T>& promise) {
-    for (int i = 0; i < 10000 && promise.IsPending(); i++) {
-      Scene::Step();
-      usleep(100);
-    }
+    StepUntil([&] { return !promise.IsPending(); });
     return promise;
   }
 

@@ -20,11 +20,7 @@ class DownloadTest : public SceneTest {
   /// Steps frames until the task ends; the network takes real time. Returns the error that ended it.
   std::string Finish(Task task) {
     auto promise = PromiseEx::AsPromise(std::move(task));
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (promise.IsPending() && std::chrono::steady_clock::now() < end) {
-      Scene::Step();
-      std::this_thread::yield();
-    }
+    StepUntil([&] { return !promise.IsPending(); });
     try {
       promise.GetValue();
       return "";

@@ -1,11 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "content/G.h"
 #include "content/PbFile.h"
 #include "core/GameSetting.h"
-#include "engine/assets/PackFileSystem.h"
-#include "engine/assets/PackWriter.h"
 #include "tests/SceneTest.h"
+#include "tests/content/MasterTables.h"
 
 namespace Kas {
 namespace {
@@ -25,20 +23,9 @@ std::string MakeFile(const std::vector<Row>& rows) {
 
 class MasterDataTest : public SceneTest {
  protected:
-  ~MasterDataTest() override {
-    files_ = {};
-    Load();
-  }
+  ~MasterDataTest() override { MasterTables().Load(); }
 
-  void Add(std::string path, std::string content) { files_.Add(std::move(path), std::move(content)); }
-  void Load() {
-    auto pack = std::make_shared<PackFileSystem>(PackFileSystem::FromMemory(files_.GetBytes()));
-    G::FileSystem = std::make_shared<UnionFileSystem>(UnionFileSystem::Members{pack});
-    G::LoadAll();
-  }
-
- private:
-  PackWriter files_;
+  MasterTables tables_;
 };
 
 I18nMessage Text(std::string id, std::string text, std::string variant, LangType language, std::string tag = "T") {
@@ -48,12 +35,12 @@ I18nMessage Text(std::string id, std::string text, std::string variant, LangType
 }
 
 TEST_F(MasterDataTest, ATextIsFoundByLanguageAndVariant) {
-  Add("a/x_I18nMessage.pb",
-      MakeFile<I18nMessage>({Text("A", "one", "", LangType::En), Text("A", "two", "f", LangType::En),
-                             Text("B", "日本語", "", LangType::Ja)}));
-  Add("b/y_I18nMessage.pb",
-      MakeFile<I18nMessage>({Text("A", "other", "", LangType::En, "U"), Text("A", "three", "", LangType::En)}));
-  Load();
+  tables_.AddFile("a/x_I18nMessage.pb",
+                  MakeFile<I18nMessage>({Text("A", "one", "", LangType::En), Text("A", "two", "f", LangType::En),
+                                         Text("B", "日本語", "", LangType::Ja)}));
+  tables_.AddFile("b/y_I18nMessage.pb", MakeFile<I18nMessage>({Text("A", "other", "", LangType::En, "U"),
+                                                               Text("A", "three", "", LangType::En)}));
+  tables_.Load();
   Set(GameSetting::Lang, LangType::En);
   EXPECT_EQ(G::ResolveMessage("T", "A", "f"), "two");
   EXPECT_EQ(G::ResolveMessage("T", "A", "m"), "three");
@@ -68,11 +55,11 @@ TEST_F(MasterDataTest, RowsAreFoundByKey) {
   first.Name = "first", second.Name = "second";
   Character nao;
   nao.Id = 7, nao.Name = "ナオ", nao.NameEn = "Nao";
-  Add("x_SceneDesc.pb", MakeFile<SceneDesc>({first, second}));
-  Add("x_Character.pb", MakeFile<Character>({nao}));
-  Add("x_Scene_Summary.pb", "not read");
-  Add("static_x/SceneSummary.pb", "not read");
-  Load();
+  tables_.AddFile("x_SceneDesc.pb", MakeFile<SceneDesc>({first, second}));
+  tables_.AddFile("x_Character.pb", MakeFile<Character>({nao}));
+  tables_.AddFile("x_Scene_Summary.pb", "not read");
+  tables_.AddFile("static_x/SceneSummary.pb", "not read");
+  tables_.Load();
   ASSERT_EQ(G::FindSceneDescByChapter(3, true).size(), 2u);
   EXPECT_EQ(G::FindSceneDescByChapter(3, true)[1]->Name, "second");
   EXPECT_TRUE(G::FindSceneDescByChapter(4, false).empty());
@@ -91,8 +78,8 @@ TEST_F(MasterDataTest, RowsAreFoundByKey) {
 TEST_F(MasterDataTest, ADuplicateKeyEndsTheLoad) {
   Character nao;
   nao.Id = 7;
-  Add("x_Character.pb", MakeFile<Character>({nao, nao}));
-  EXPECT_THROW(Load(), std::invalid_argument);
+  tables_.AddFile("x_Character.pb", MakeFile<Character>({nao, nao}));
+  EXPECT_THROW(tables_.Load(), std::invalid_argument);
   EXPECT_EQ(std::exchange(Log::Lines, {}), std::vector<std::string>{"error: Idがかぶっています, Type=Character, ID=7"});
 }
 

@@ -24,6 +24,7 @@ class MasterTables {
     if (!rows.empty()) files_.Add("a_" + type + ".pb", table);
     return *this;
   }
+  void AddFile(std::string path, std::string content) { files_.Add(std::move(path), std::move(content)); }
   void Load() {
     auto pack = std::make_shared<PackFileSystem>(PackFileSystem::FromMemory(files_.GetBytes()));
     G::FileSystem = std::make_shared<UnionFileSystem>(UnionFileSystem::Members{pack});
