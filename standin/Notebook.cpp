@@ -173,7 +173,7 @@ Notebook::Page Notebook::ShowPeople() {
   bool isOpen = false;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
     canvas.Draw(pictures.Get("games/leaf"), {leaf.X, leaf.Y, 0, 0}, 1, Stage::LayerOrder);
-    if (isOpen) DrawPerson(people[shown], size_t(page), canvas);
+    if (!people.empty()) DrawPerson(people[shown], size_t(page), canvas);
   });
   SetMode(FrameIn, turning);
   for (SetMode(Main);;) {
@@ -299,19 +299,21 @@ Notebook::Page Notebook::ShowLessons() {
 
 // ---- rules, the line's map, what was said
 
+/// Below each, what Marit has pencilled in.
 Notebook::Page Notebook::ShowRules() {
   enum { FrameIn = 3, Main, FrameOut = 6 };
   constexpr size_t onPage = 4;
-  auto* rules = session_.Script.FindNamed("table", "rules");
-  size_t count = rules ? rules->Options.size() : 0, pages = std::max<size_t>((count + onPage - 1) / onPage, 1),
-         page = 0;
+  constexpr Rgb pencil{0x85, 0x54, 0x7F};
+  auto rules = GetEntries("rules");
+  size_t pages = std::max<size_t>((rules.size() + onPage - 1) / onPage, 1), page = 0;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
     canvas.Draw(pictures.Get("games/sheet"), {96, 168, 0, 0}, 1, Stage::LayerOrder);
     canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
-    for (size_t i = page * onPage; i < std::min(count, (page + 1) * onPage); ++i) {
+    for (size_t i = page * onPage; i < std::min(rules.size(), (page + 1) * onPage); ++i) {
       float y = 294 + float(i % onPage) * 162;
       canvas.Write(ToUtf16(std::to_string(i + 1)), 240, y, 60, Weight::Bold, paleInk, 1, Canvas::Games);
-      WriteText(canvas, session_.In(rules->Options[i].Text), 336, y, 1350, ink);
+      WriteText(canvas, GetName(rules[i]), 336, y, 1350, ink);
+      WriteText(canvas, GetText("rules", *rules[i].Row), 336, y + 54, 1350, pencil);
     }
   });
   SetMode(FrameIn, turning);

@@ -18,10 +18,11 @@ void ShowPicture(Image& image, const std::string& atlas, int id) {
   if (sprite) image.Sprite = std::make_shared<const Sprite>(*sprite);
 }
 
-void BookRow::Show(int id, const std::string& name) {
+void BookRow::Show(int id, const std::string& name, int pictureId) {
   Id = id;
+  PictureId = pictureId;
   Text->Text = Name = name;
-  if (Picture && !Pictures.empty()) ShowPicture(*Picture, Pictures, id);
+  if (Picture && !Pictures.empty()) ShowPicture(*Picture, Pictures, pictureId);
 }
 
 void BookRow::ShowCount(bool isOwned, int count) {
@@ -37,10 +38,10 @@ void BookList::Clear() {
   rows_.clear();
 }
 
-BookRow& BookList::Add(int id, const std::string& name) {
+BookRow& BookList::Add(int id, const std::string& name, int pictureId) {
   auto row = BaseListItem->Create().Get<BookRow>();
   row->GetObject().Name = fmt::format("Button:{}", rows_.size());
-  row->Show(id, name);
+  row->Show(id, name, pictureId);
   row->SelectBg->SetActive(rows_.empty());
   rows_.push_back(row);
   if (rows_.size() == 1) {
@@ -68,7 +69,7 @@ void BookList::ShowEntry(int id) {
   auto row = Find(id);
   auto pictures = row && LargePictures.empty() ? row->Pictures : LargePictures;
   for (auto& name : ChosenNames) name->Text = row ? row->Name : "";
-  for (auto& picture : ChosenPictures) ShowPicture(*picture, pictures, id);
+  for (auto& picture : ChosenPictures) ShowPicture(*picture, pictures, row ? row->PictureId : id);
 }
 
 void BookList::Decide() {

@@ -24,11 +24,12 @@ class BookRow : public Component {
   FIELD(std::string, Pictures, "");  // an atlas, with a sprite for each id
 
   int Id = 0;
+  int PictureId = 0;
   std::string Name;
   bool IsOwned = true;
   int Held = 0;  // how many of it
 
-  void Show(int id, const std::string& name);
+  void Show(int id, const std::string& name, int pictureId);
   /// What the player doesn't have looks like an empty place. Below 0 there is nothing to count.
   void ShowCount(bool isOwned, int count);
 };
@@ -51,7 +52,8 @@ class BookList : public Component {
 
   void Clear();
   /// The first one is chosen at once.
-  BookRow& Add(int id, const std::string& name);
+  BookRow& Add(int id, const std::string& name) { return Add(id, name, id); }
+  BookRow& Add(int id, const std::string& name, int pictureId);
   const std::vector<Ref<BookRow>>& GetRows() const { return rows_; }
   Ref<BookRow> Find(int id) const;
 

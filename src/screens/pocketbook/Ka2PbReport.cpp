@@ -71,7 +71,8 @@ static std::string GetUnknown() { return Marker::T("？？？？？？").Text();
 void Ka2PbReport::Fill(const GameKa2::Ka2ReportSkillInfoList& list) {
   List->Clear();
   for (auto& skill : list.SkillList) {
-    auto& row = List->Add(skill.Id, skill.IsGet ? skill.Name : GetUnknown());
+    constexpr int unknown = 0;
+    auto& row = skill.IsGet ? List->Add(skill.Id, skill.Name) : List->Add(skill.Id, GetUnknown(), unknown);
     row.IsOwned = skill.IsGet;
   }
 }

@@ -37,7 +37,9 @@ Mergeable<BackAction> Ka2PbReportSkillEx::GetBackButtonAction() {
 
 // ---- what the core sends
 
+/// The list comes anew after each purchase; what was chosen stays so.
 void Ka2PbReportSkillEx::Fill(const GameKa2::Ka2ReportSkillExInfoList& list) {
+  int chosen = List->SelectId;
   List->Clear();
   skills_.clear();
   for (auto& skill : list.SkillexList) {
@@ -46,14 +48,20 @@ void Ka2PbReportSkillEx::Fill(const GameKa2::Ka2ReportSkillExInfoList& list) {
     row.Text->Color = skill.IsGet ? OwnedColor : NameColor;
     row.GetObject().Get<SkillInfoParam>()->SetInfo(skills_.back());
   }
+  if (List->Find(chosen)) List->Select(chosen);
+  else ShowText("");
+}
+
+void Ka2PbReportSkillEx::ShowText(const std::string& text) {
+  for (auto& label : SkillDetailTexts) label->Text = text;
+  SkillDetailView->SetPart({0, 1});
 }
 
 void Ka2PbReportSkillEx::SetDetailView(const GameKa2::Ka2ReportSkillExDetail& detail) {
   openRow_ = detail.No;
   List->ShowEntry(detail.Id);
   for (auto& name : List->ChosenNames) name->Text = detail.Name;
-  for (auto& text : SkillDetailTexts) text->Text = detail.Desc;
-  SkillDetailView->SetPart({0, 1});
+  ShowText(detail.Desc);
   auto skill = std::find_if(skills_.begin(), skills_.end(), [&](auto& each) { return each.Id == detail.Id; });
   if (skill != skills_.end()) DetailHeader->SetInfo(*skill);
 }

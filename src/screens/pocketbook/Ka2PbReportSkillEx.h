@@ -39,6 +39,7 @@ class Ka2PbReportSkillEx : public GameViewChild {
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   Mergeable<BackAction> GetBackButtonAction() override;
   void OnBackClick();
+  void ShowText(const std::string& text);
   void OpenLeaf();
   void Ask(bool isAsked);
   void Turn(Game::KaCtrl control);
