@@ -20,6 +20,7 @@ class Frames {
   static constexpr int NoPage = 255;  // the handbook is closed
   Game::UpdateFrame State;            // as every frame sends it
   void Reset();                       // as it was at first
+  void CloseHandbook();               // its pages go by themselves only when they are told
 
   void Next();
   void Pass(float seconds);

@@ -318,6 +318,7 @@ void Menus::Restore(const std::string& data) {
   }
   session_.Progress = *progress;
   auto& stage = session_.Stage;
+  frames_.CloseHandbook();
   frames_.Reset();
   state_.UpdateSequence.Mode = int(Sequence::LoadGame);
   stage.SetLogo("");

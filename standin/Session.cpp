@@ -59,6 +59,7 @@ void Session::Restart() {
   Stage.SetPerson("");
   Progress.Values.clear();
   Progress.Calls.clear();
+  Frames.CloseHandbook();
   Frames.Reset();
   Frames.State.UpdateSequence.Mode = int(Game::SequenceMenuInfo::SequenceMode::OpeningMovie);
   throw Turn{0};

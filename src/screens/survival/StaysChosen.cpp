@@ -10,10 +10,13 @@ void StaysChosen::OnSelect() {
   if (EventSystem::IsNavigating()) GetObject().Get<Button>()->Press();
 }
 
-/// A finger or mouse above it changes nothing, so that only one looks chosen.
+/// Where one stays chosen, a mouse above another one changes nothing, so that only one looks chosen.
 void SetRestingLook(Selectable& control, const std::string& look) {
-  if (control.NormalTrigger == look && control.HighlightedTrigger == look) return;
-  control.NormalTrigger = control.HighlightedTrigger = look;
+  bool lightsUp = look == "Normal" && !control.GetObject().Get<StaysChosen>();
+  std::string highlighted = lightsUp ? "Highlighted" : look;
+  if (control.NormalTrigger == look && control.HighlightedTrigger == highlighted) return;
+  control.NormalTrigger = look;
+  control.HighlightedTrigger = highlighted;
   control.RefreshLook(true);
 }
 

@@ -90,8 +90,13 @@ void SurvivalActionSelectView::OpenMenu() {
   Help->GetObject().SetActive(false);
   TopMenu->SetActive(true);
   Desc->SetActive(camp_.TutorialStatus == Game::Survival::TutorialStatus::ItemCreateOnly);
-  for (auto& button : MenuButtons) SetRestingLook(*button, CanChoose(Util::GetId(*button)) ? "Normal" : "Disabled");
-  EventSystem::BeginAt(MenuButtons.at(0)->GetObject());
+  Ref<Button> first;
+  for (auto& button : MenuButtons) {
+    bool canChoose = CanChoose(Util::GetId(*button));
+    SetRestingLook(*button, canChoose ? "Normal" : "Disabled");
+    if (canChoose && !first) first = button;
+  }
+  if (first) EventSystem::BeginAt(first->GetObject());
 }
 
 void SurvivalActionSelectView::Press(int id, std::function<void()> onClosed) {
