@@ -24,11 +24,17 @@ void ShowPicture(Image& image, const Asset<Sprite>& picture) {
 
 void FullPicture::Open(GameViewState& state) {
   state_ = &state;
-  Close();
+  SetIdle(false);
   GetObject().SetActive(true);
   Viewer->ResetDefault(false);
-  Viewer->SetTouchStartAction([this] { state_->AppBrowserState.BackButtonAlpha = Inherit; });
-  Viewer->SetTouchEndWaitAction([this] { state_->AppBrowserState.BackButtonAlpha = 0.f; }, 0);
+  Viewer->SetTouchStartAction([this] { SetIdle(false); });
+  Viewer->SetTouchEndWaitAction([this] { SetIdle(true); }, 0);
+}
+
+void FullPicture::SetIdle(bool isIdle) {
+  isIdle_ = isIdle;
+  if (isIdle) state_->AppBrowserState.BackButtonAlpha = 0.f;
+  else state_->AppBrowserState.BackButtonAlpha = Inherit;
 }
 
 void FullPicture::ShowFile(const std::string& path) { Show(LoadPicture(path)); }
@@ -50,12 +56,13 @@ void FullPicture::Show(const Asset<Sprite>& picture) {
   if (picture) Fit->Fit();
 }
 
-void FullPicture::Close() {
+void FullPicture::Close(bool keepsPicture) {
+  GetObject().SetActive(false);
+  if (state_) SetIdle(false);
+  if (keepsPicture) return;
   ++wanted_;
   Viewer->ResetSprite();
   picture_.Dispose();
-  GetObject().SetActive(false);
-  if (state_) state_->AppBrowserState.BackButtonAlpha = Inherit;
 }
 
 }  // namespace Kas

@@ -14,18 +14,21 @@ class FullPicture : public Component {
   FIELD(Ref<ImageViewer>, Viewer);
   FIELD(Ref<ImageFit>, Fit);
 
-  /// Over the screen that this state belongs to, empty at first.
+  /// Over the screen that this state belongs to.
   void Open(GameViewState& state);
   void ShowFile(const std::string& path);    // of the content
   void ShowBundle(const std::string& name);  // when it has loaded, unless another one is wanted by then
-  void Close();
-  bool IsOpen() const { return GetObject().IsActive(); }
+  void Close(bool keepsPicture = false);
+  /// Nobody touches it.
+  bool IsIdle() const { return isIdle_; }
 
  private:
   void Show(const Asset<Sprite>& picture);
+  void SetIdle(bool isIdle);
 
   GameViewState* state_ = nullptr;
   RcObject<Sprite> picture_;
+  bool isIdle_ = false;
   int wanted_ = 0;  // counts the pictures that were asked for
 };
 

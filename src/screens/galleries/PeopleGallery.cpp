@@ -13,6 +13,7 @@
 #include "engine/async/Finally.h"
 #include "engine/ui/EventSystem.h"
 #include "media/AudioManager.h"
+#include "screens/galleries/Caption.h"
 #include "ui/ScreenLocker.h"
 #include "ui/widgets/AnimatorEx.h"
 
@@ -259,23 +260,13 @@ void PeopleGallery::AddPicture(const std::string& name) {
   if (!thumbnail_) Choose(thumbnail);
 }
 
-/// The first characters of a text, whole ones.
-static std::string Cut(const std::string& text, int length) {
-  size_t end = 0;
-  for (int count = 0; end < text.size(); ++end) {
-    bool begins = (text[end] & 0xC0) != 0x80;
-    if (begins && count++ == length) return text.substr(0, end) + "...";
-  }
-  return text;
-}
-
 void PeopleGallery::AddVoice(const std::string& name, int messageId) {
   using enum Master::LangType;
   bool isShort = GameSetting::IsKa1 ? GameSetting::Lang == Ja : GameSetting::Lang != En;
   auto& row = VoiceBase->Create();
   auto voice = row.Get<CharacterGalleryVoice>();
   voice->VoiceName = name;
-  voice->Text->Text = Cut(G::FindCharacterGalleryVoiceDescById(messageId), isShort ? 15 : 32);
+  voice->Text->Text = CutOff(G::FindCharacterGalleryVoiceDescById(messageId), isShort ? 15 : 32);
   voice->Cursor->SetActive(false);
   if (!voice_) Choose(voice);
 }

@@ -1,0 +1,27 @@
+#include "screens/galleries/ChestPreview.h"
+
+#include "content/G.h"
+#include "screens/pocketbook/BookList.h"
+
+namespace Kas {
+
+REGISTER(ChestColour);
+REGISTER(ChestPreview);
+
+void ChestColour::Enabled() {
+  size_t place = 0;
+  for (auto& row : GetObject().GetParent()->GetChildren()) {
+    if (row->IsDestroyed() || !row->IsActive()) continue;
+    if (&*row == &GetObject()) break;
+    ++place;
+  }
+  Cloth->Color = Colours[place % Colours.size()];
+}
+
+void ChestPreview::Show(int id, const std::string& name, bool isThere) {
+  ShowPicture(*Picture, isThere ? Pictures : "", id);
+  Name->Text = name;
+  About->Text = isThere ? G::ResolveMessage("T", Texts + std::to_string(id), "", true).value_or("") : "";
+}
+
+}  // namespace Kas

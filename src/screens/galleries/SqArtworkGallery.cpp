@@ -1,0 +1,55 @@
+#include "screens/galleries/SqArtworkGallery.h"
+
+#include <fmt/format.h>
+
+#include "core/AppUtil.h"
+#include "core/GameSetting.h"
+
+namespace Kas {
+
+REGISTER(SqArtworkGallery);
+
+void SqArtworkGallery::Created() {
+  constexpr int known = 3;
+  listItem_ = GetObject().GetAllBelow<SequenceInfoParam>();
+  for (auto& row : listItem_) row->Info = {row->Id, "", known};
+  selectId_ = listItem_.front()->Id;
+}
+
+/// The core has moved on to this sketch.
+void SqArtworkGallery::UpdateItem(const SequenceInfo& info) {
+  for (auto& row : listItem_)
+    if (row->Id == info.Id) ShowChosen(row);
+  Picture->ShowBundle(fmt::format("ka1/data/{}/cg/art_chip_002_{:03}", AppUtil::LangToDir(GameSetting::Lang), info.Id));
+}
+
+BackButtonHandler::Predicate SqArtworkGallery::GetCanClickBackButton() {
+  return [](const Game::UpdateFrame& frame) {
+    return frame.UpdateGallery.Mode == Choosing || IsLooking(frame.UpdateGallery.Mode);
+  };
+}
+
+void SqArtworkGallery::ShowMode(int mode) {
+  constexpr int leaving = 6;
+  if (mode == Choosing) ShowList(true, true);
+  if (mode == leaving) ShowList(false, false);
+  if (std::exchange(isLooking_, IsLooking(mode)) != isLooking_) {
+    if (isLooking_) Picture->Open(GetObject().GetAbove<IGameView>()->GetState());
+    else Picture->Close(true);
+  }
+  if (!isLooking_) return;
+  GetWishes().ShowCurtain = true;
+  if (Picture->IsIdle()) GetWishes().BackButtonAlpha = 0.f;
+}
+
+/// Back from a sketch to the list, or out of the list.
+void SqArtworkGallery::OnBackClick() {
+  if (!isLooking_) return SqGallery::OnBackClick();
+  if (pause_.Take()) SendBack();
+}
+
+void SqArtworkGallery::Turn(int way) {
+  if (pause_.Take()) SendSelect(way);
+}
+
+}  // namespace Kas

@@ -1,0 +1,20 @@
+#include "screens/galleries/SqEventGallery.h"
+
+namespace Kas {
+
+REGISTER(SqEventGallery);
+
+void SqEventGallery::ShowMode(int mode) {
+  enum { Playing = 3, PlayingOn = 4 };
+  if (std::exchange(shownMode_, mode) != mode) pause_.Begin();
+  bool isPlaying = mode == Playing || mode == PlayingOn;
+  ShowList(mode == Opening || mode == Choosing, mode == Choosing);
+  ButtonNext->SetActive(isPlaying);
+  if (isPlaying) GetWishes().ShowCurtain = true;
+}
+
+void SqEventGallery::OnClickNextButton() {
+  if (pause_.Take()) SendSelect(selectId_);
+}
+
+}  // namespace Kas

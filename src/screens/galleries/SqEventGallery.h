@@ -1,0 +1,20 @@
+#pragma once
+
+#include "screens/galleries/SqGallery.h"
+
+namespace Kas {
+
+/// Evenings of title 1, to be lived through again. While one is played, a button leads on to the next.
+class SqEventGallery : public SqGallery {
+ public:
+  FIELD(Ref<Object>, ButtonNext);
+
+  METHOD(OnClickNextButton);
+
+ private:
+  void ShowMode(int mode) override;
+
+  int shownMode_ = -1;
+};
+
+}  // namespace Kas

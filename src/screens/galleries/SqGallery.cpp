@@ -1,0 +1,91 @@
+#include "screens/galleries/SqGallery.h"
+
+#include <algorithm>
+
+#include "core/AppUtil.h"
+#include "engine/ui/EventSystem.h"
+
+namespace Kas {
+
+void SqGallery::ClearList() {
+  BaseListItem->DestroyAll();
+  listItem_.clear();
+}
+
+void SqGallery::AddListItem(const SequenceInfo& info) {
+  auto row = BaseListItem->Create().Get<SequenceInfoParam>();
+  row->Info = info;
+  row->Text->Text = info.Name;
+  row->ShowFlag(info.Flag);
+  row->SelectBg->SetActive(false);
+  listItem_.push_back(row);
+  if (listItem_.size() > 1) return;
+  ShowChosen(row);
+  ScrollView->SetPart({0, 1});
+}
+
+void SqGallery::UpdateItem(const SequenceInfo& info) {
+  for (auto& row : listItem_) {
+    if (row->Info->Id != info.Id) continue;
+    row->ShowFlag(info.Flag);
+    if (selectId_ == info.Id) ShowChosen(row);
+  }
+}
+
+void SqGallery::UpdateView(const Game::UpdateFrame& frame) {
+  mode_ = frame.UpdateGallery.Mode;
+  ShowMode(mode_);
+  GrumboMedal->Text = std::to_string(AppUtil::GetGrumboMedal(frame));
+  UpdateBackButton(frame);
+}
+
+void SqGallery::ShowList(bool isShown, bool hasButton) {
+  bool begins = isShown && hasButton && !ButtonOK->IsActiveInScene();
+  Contents->SetActive(isShown);
+  ButtonOK->SetActive(hasButton);
+  if (!begins) return;
+  for (auto& row : listItem_) {
+    if (row->Info->Id != selectId_) continue;
+    ShowChosen(row);
+    EventSystem::BeginAt(row->GetObject());
+  }
+}
+
+void SqGallery::ShowChosen(const Ref<SequenceInfoParam>& row) {
+  selectId_ = row->Info->Id;
+  SequenceInfoParam::ShowChosen(listItem_, row);
+  Preview->Show(selectId_, row->Text->Text, row->IsThere());
+}
+
+void SqGallery::Choose(const Ref<SequenceInfoParam>& row) {
+  if (selectId_ == row->Info->Id) return;
+  ShowChosen(row);
+  SendSelect(selectId_);
+}
+
+void SqGallery::Confirm() {
+  pause_.Begin();
+  SendEnter(selectId_);
+}
+
+void SqGallery::OnBackClick() {
+  if (!pause_.Take()) return;
+  SendBack();
+  ButtonOK->SetActive(false);
+  Playable->Play("Close");
+}
+
+// ---- what the template calls
+
+void SqGallery::OnClickListButton(const Ref<SequenceInfoParam>& row) {
+  if (row->IsConfirmed()) return OnClickOkButton();
+  Choose(row);
+}
+
+void SqGallery::OnClickOkButton() {
+  if (pause_.IsOver() && CanConfirm()) Confirm();
+}
+
+void SqGallery::OnAnimationEndByClose() { GetObject().SetActive(false); }
+
+}  // namespace Kas

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/animation/UIPlayable.h"
+#include "engine/ui/ScrollView.h"
+#include "screens/galleries/ChestPreview.h"
+#include "screens/menus/SequencePanel.h"
+#include "ui/widgets/PoolBehaviour.h"
+
+namespace Kas {
+
+/// What the first title's galleries share: a list of what lies in the chest, and a button that asks the core for the
+/// chosen thing. The core leads through them by a mode, which each gallery reads in its own way.
+class SqGallery : public SequencePanel {
+ public:
+  FIELD(Ref<Object>, Contents);  // all that gives way to what the core plays
+  FIELD(Ref<Kas::ScrollView>, ScrollView);
+  FIELD(Ref<PoolBehaviour>, BaseListItem, None);  // makes the rows; none: they stand in the template
+  FIELD(Ref<Object>, ButtonOK);
+  FIELD(Ref<UIPlayable>, Playable);  // its "Close" ends with OnAnimationEndByClose
+  FIELD(Ref<Label>, GrumboMedal);    // what there is to spend
+  FIELD(Ref<ChestPreview>, Preview);
+
+  METHOD(OnClickListButton, const Ref<SequenceInfoParam>& row);
+  METHOD(OnClickOkButton);
+  METHOD(OnAnimationEndByClose);
+
+  bool IsClosing() const override { return Playable->GetCurrentStateName() == "Close"; }
+  void ClearList() override;
+  void AddListItem(const SequenceInfo& info) override;
+  void UpdateItem(const SequenceInfo& info) override;
+
+  void UpdateView(const Game::UpdateFrame& frame) override;
+
+ protected:
+  /// In each frame, by the core's mode.
+  virtual void ShowMode(int mode) = 0;
+  virtual bool CanConfirm() const { return true; }
+  BackButtonHandler::Predicate GetCanClickBackButton() override {
+    return [](const Game::UpdateFrame& frame) { return frame.UpdateGallery.Mode == Choosing; };
+  }
+  void OnBackClick() override;
+
+  enum { Opening, Choosing };
+  /// The list can be used only while the button is there.
+  void ShowList(bool isShown, bool hasButton);
+  virtual void Choose(const Ref<SequenceInfoParam>& row);
+  void Confirm();
+  void ShowChosen(const Ref<SequenceInfoParam>& row);
+
+  SequenceInfoParam::List listItem_;
+  int mode_ = -1;
+};
+
+}  // namespace Kas

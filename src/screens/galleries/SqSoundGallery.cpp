@@ -1,0 +1,79 @@
+#include "screens/galleries/SqSoundGallery.h"
+
+#include <algorithm>
+
+#include "core/Random.h"
+#include "media/AudioManager.h"
+
+namespace Kas {
+
+REGISTER(SqSoundGallery);
+
+static bool IsPlayable(const Ref<SequenceInfoParam>& row) { return row->Info->Flag > 1; }
+
+void SqSoundGallery::ShowMode(int mode) {
+  ShowList(mode == Opening || mode == Choosing, mode == Choosing);
+  if (mode != Choosing || !AudioManager::HasInstance()) return void(isFollowing_ = false);
+  auto& channels = AudioManager::Instance->AudioBgmList;
+  bool isPlaying = std::any_of(channels.begin(), channels.end(), [](auto& channel) { return channel->IsRealPlay(); });
+  if (isPlaying) isFollowing_ = true;
+  else if (isFollowing_ && pause_.IsOver()) ProcessRepeat();
+}
+
+void SqSoundGallery::ProcessRepeat() {
+  if (std::exchange(autoPlayReserve_, false) || repeatMode_ == RepeatMode::RepeatOne) return Confirm();
+  if (repeatMode_ == RepeatMode::Off) return void(isFollowing_ = false);
+  auto next = repeatMode_ == RepeatMode::RepeatAll ? FindNext() : TakeShuffled();
+  pause_.Begin();
+  if (!next) return;
+  autoPlayReserve_ = true;
+  Choose(next);
+  auto place = std::find(listItem_.begin(), listItem_.end(), next) - listItem_.begin();
+  ScrollView->SetPart({0, 1 - float(place) / float(listItem_.size())});
+}
+
+/// After the last one the first.
+Ref<SequenceInfoParam> SqSoundGallery::FindNext() const {
+  auto chosen = std::find_if(listItem_.begin(), listItem_.end(), [&](auto& row) { return row->Info->Id == selectId_; });
+  if (chosen == listItem_.end()) return None;
+  auto next = std::find_if(chosen + 1, listItem_.end(), IsPlayable);
+  if (next == listItem_.end()) next = std::find_if(listItem_.begin(), listItem_.end(), IsPlayable);
+  return next == listItem_.end() ? None : *next;
+}
+
+/// Each of the others comes once before a new order is drawn.
+Ref<SequenceInfoParam> SqSoundGallery::TakeShuffled() {
+  std::erase(listShuffleItem_, Ref<SequenceInfoParam>());  // the list was filled anew
+  if (listShuffleItem_.empty()) {
+    for (auto& row : listItem_)
+      if (IsPlayable(row) && row->Info->Id != selectId_) listShuffleItem_.push_back(row);
+    listShuffleItem_ = RandomXS(Utility::NewSeed()).Shuffle(std::move(listShuffleItem_));
+  }
+  if (listShuffleItem_.empty()) return None;
+  auto next = listShuffleItem_.back();
+  listShuffleItem_.pop_back();
+  return next;
+}
+
+/// A tap on the chosen piece is told, too.
+void SqSoundGallery::Choose(const Ref<SequenceInfoParam>& row) {
+  ShowChosen(row);
+  SendSelect(selectId_);
+}
+
+// ---- what the template calls
+
+void SqSoundGallery::OnPauseButton() {
+  if (!pause_.Take()) return;
+  if (AudioManager::HasInstance()) AudioManager::Instance->PauseBgm(true);
+  listShuffleItem_.clear();
+  isFollowing_ = false;
+}
+
+void SqSoundGallery::OnRepeatButton() {
+  if (!pause_.Take()) return;
+  repeatMode_ = RepeatMode((int(repeatMode_) + 1) % int(RepeatMode::RepeatNum));
+  for (size_t i = 0; i < RepeatObj.size(); ++i) RepeatObj[i]->SetActive(int(i) == int(repeatMode_));
+}
+
+}  // namespace Kas

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "engine/ui/ScrollView.h"
+#include "protocol/master/Master.h"
+#include "screens/galleries/FullPicture.h"
+#include "screens/menus/SequencePanel.h"
+#include "ui/BaseGameView.h"
+#include "ui/widgets/PoolBehaviour.h"
+
+namespace Kas {
+
+/// A row for one of them.
+class SuperArtGalleryItem : public Component {
+ public:
+  FIELD(Ref<SequenceInfoParam>, Row);
+  FIELD(Ref<Label>, Price);
+
+  int Id = 0;  // the place in the table
+  const Master::SuperArtGallery* Art = nullptr;
+  std::string Name;
+  bool IsBuy = false;
+
+  /// Secret ones have no name and no price.
+  void Init(int id, const Master::SuperArtGallery& art, bool isSecret);
+  void UpdateInfo(bool isBuy);
+
+ private:
+  bool isSecret_ = false;
+};
+
+/// Title 1's finest pictures, which cost medals. They are secret until the story has been played to its end.
+class SuperArtGalleryView : public ModelessGameView {
+ public:
+  FIELD(Ref<Kas::Animator>, Animator);  // "Open"
+  FIELD(Ref<PoolBehaviour>, ListItemBase);
+  FIELD(Ref<ScrollView>, Scroll);
+  FIELD(Ref<Image>, Detail);  // the chosen picture, small
+  FIELD(Ref<Label>, DetailName);
+  FIELD(Ref<FullPicture>, Picture);
+  FIELD(Ref<Label>, GrumboMedal);  // how many medals the player has
+  SETTING(bool, LogEnabled, true);
+
+  METHOD(OnClickItem, const Ref<SuperArtGalleryItem>& row);
+  METHOD(OnViewClick);
+
+  void UpdateView(const Game::UpdateFrame& frame) override;
+  void Reset() override;
+
+ private:
+  enum class Mode { None, Open, Select, FullScreen, Exit };
+
+  Task Open();
+  Task Exit();
+  void GoBack();
+  void OfferBack();
+  void BuildList();
+  void Choose(const Ref<SuperArtGalleryItem>& row);
+  void AskToBuy();
+  void Buy(int id, int price);
+
+  Mode mode_{};
+  bool clear_ = false;  // the story has been played to its end
+  int grumboMedal_ = 0;
+  std::vector<Ref<SuperArtGalleryItem>> galleryItems_;
+  Ref<SuperArtGalleryItem> current_;
+};
+
+}  // namespace Kas
