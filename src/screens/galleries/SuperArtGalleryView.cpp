@@ -123,6 +123,8 @@ void SuperArtGalleryView::Choose(const Ref<SuperArtGalleryItem>& row) {
   current_ = row;
   row->Row->SelectBg->SetActive(true);
   DetailName->Text = row->Name;
+  auto about = row->IsBuy ? G::ResolveMessage("T", "FINEST_" + std::to_string(row->Art->Id), "", true) : std::nullopt;
+  DetailAbout->Text = about.value_or("");
   auto path = "static/ka1/all/super_art_gallery_thumb/Thumb_" + row->Art->ImageName + ".png";
   ShowPicture(*Detail, clear_ ? LoadPicture(path) : None);
 }

@@ -37,6 +37,7 @@ class SuperArtGalleryView : public ModelessGameView {
   FIELD(Ref<ScrollView>, Scroll);
   FIELD(Ref<Image>, Detail);  // the chosen picture, small
   FIELD(Ref<Label>, DetailName);
+  FIELD(Ref<Label>, DetailAbout);
   FIELD(Ref<FullPicture>, Picture);
   FIELD(Ref<Label>, GrumboMedal);  // how many medals the player has
   SETTING(bool, LogEnabled, true);

@@ -1,0 +1,130 @@
+#include "core/CoreFrame.h"
+#include "core/GameSetting.h"
+#include "protocol/game/Adventure.h"
+#include "screens/galleries/ShinmitsuEventGalleryView.h"
+#include "screens/galleries/SuperArtGalleryView.h"
+#include "tests/content/MasterTables.h"
+#include "tests/ui/MainUiTest.h"
+
+namespace Kas {
+
+/// The galleries of title 1 that the program leads itself.
+class ChestGalleriesTest : public MainUiTest {
+ protected:
+  ChestGalleriesTest() {
+    Set(GameSetting::IsKa1, true);
+    Set(GameSetting::Lang, Master::LangType::En);
+    RogueFileSystem::Init({});  // no picture is there
+  }
+  ~ChestGalleriesTest() override {
+    MasterTables().Load();
+    RogueFileSystem::Instance = nullptr;
+  }
+
+  template <class View>
+  Ref<View> OpenView(const std::string& name) {
+    auto& object = Templates::Get("galleries/" + name).Copy(*AppBrowser::GetViewHolder());
+    view = object.Get<IGameView>();
+    return object.Get<View>();
+  }
+  void Play(double seconds) {
+    for (double end = Time::Game + seconds; Time::Game < end; Scene::Step()) view->UpdateView(frame);
+  }
+  void GoBack() {
+    if (auto& back = view->GetState().AppBrowserState.ShowBackButton.Value) back();
+  }
+
+  Ref<IGameView> view;
+  Game::UpdateFrame frame;
+};
+
+TEST_F(ChestGalleriesTest, FriendshipsArePlayedAsFarAsTheyHaveGrown) {
+  MasterTables()
+      .Add(std::vector<Master::ShinmitsuGallery>{{.Id = 1, .CharacterId = 2, .ScriptIds = {11, 12, 13, 14}},
+                                                 {.Id = 2, .CharacterId = 3, .ScriptIds = {21, 22}}})
+      .Add(std::vector<Master::Character>{{.Id = 2, .NameEn = "Sawa"}, {.Id = 3, .NameEn = "Ren"}})
+      .Load();
+  auto gallery = OpenView<ShinmitsuEventGalleryView>("ShinmitsuEventGalleryView");
+  frame.ScriptData.ProfLevel = {0, 2, 1};
+  frame.ScriptData.FriendshipGalleryFlag = {1};
+  frame.UpdateShinmitsuEventGallery.Mode = 1;
+  Play(1.5);
+  auto rows = gallery->GetObject().GetAllBelow<SequenceInfoParam>();
+  std::erase_if(rows, [](auto& row) { return !row->GetObject().IsActiveInScene(); });
+  ASSERT_EQ(rows.size(), 9u) << "four with Sawa, five with Ren";
+  std::string looks;
+  for (auto& row : rows) looks += row->IsThere() ? row->New->IsActive() ? "n" : "o" : "-";
+  EXPECT_EQ(looks, "on--n----");
+
+  gallery->OnClickGalleryItem(rows[2]);
+  gallery->OnPlayClick();
+  EXPECT_TRUE(TakeRequests<Game::PlayScriptRequest>().empty()) << "it isn't open yet";
+  gallery->OnClickGalleryItem(rows[4]);
+  gallery->OnPlayClick();
+  auto plays = TakeRequests<Game::PlayScriptRequest>();
+  ASSERT_EQ(plays.size(), 1u);
+  EXPECT_EQ(plays[0].Progress, 2);
+  EXPECT_EQ(plays[0].Move, 21);
+  EXPECT_EQ(TakeRequests<Game::FriendshipGalleryRequest>().at(0).Id, 4);
+
+  frame.UpdateShinmitsuEventGallery.Mode = 2;
+  Play(1);
+  GoBack();
+  EXPECT_EQ(TakeRequests<Game::PlayScriptRequest>().at(0).Episode, -99) << "back to the gallery";
+  frame.UpdateShinmitsuEventGallery.Mode = 1;
+  Play(0.3);
+  GoBack();  // too soon
+  EXPECT_TRUE(TakeRequests<Game::PlayScriptRequest>().empty());
+  Play(1);
+  gallery->OnPlayClick();
+  EXPECT_EQ(TakeRequests<Game::PlayScriptRequest>().at(0).Move, 21) << "the same row is still chosen";
+  GoBack();
+  EXPECT_EQ(TakeRequests<Game::PlayScriptRequest>().at(0).Episode, -1);
+  frame.UpdateShinmitsuEventGallery.Mode = 3;
+  Play(1);
+  EXPECT_FALSE(view->GetState().Active);
+  EXPECT_FALSE(ScreenLocker::IsLocked());
+}
+
+TEST_F(ChestGalleriesTest, TheFinestCostBeads) {
+  MasterTables()
+      .Add(std::vector<Master::SuperArtGallery>{{.Id = 7, .MessageId = 1, .ImageName = "a", .Price = 5}})
+      .Add(std::vector<Master::SuperArtGalleryMessage>{{.Id = 1, .En = "A cloth"}})
+      .Load();
+  struct Case {
+    const char* What;
+    int Chapters, Beads;
+    bool Answer;
+    const char* Sent;
+  };
+  const Case cases[] = {
+      {"before the story's end it is a secret", 0, 9, true, ""},
+      {"too few", 1 << 6, 4, true, ""},
+      {"no", 1 << 6, 5, false, ""},
+      {"yes", 1 << 6, 5, true, "pay 5, buy 0"},
+  };
+  auto gallery = OpenView<SuperArtGalleryView>("SuperArtGalleryView");
+  for (auto& [what, chapters, beads, answer, sent] : cases) {
+    SCOPED_TRACE(what);
+    frame.UpdateSequence.Mode = 19;
+    frame.SavedataGame.ChapterSelectFlag = chapters;
+    frame.ScriptData.WakData.assign(17, beads);
+    Play(1);
+    gallery->OnViewClick();
+    EXPECT_EQ(ScreenLocker::HasModal(), chapters != 0);
+    Play(1);
+    if (ScreenLocker::HasModal()) {
+      auto popup = Scene::GetRoot().GetBelow<Popup>();
+      popup->OnButtonClick((answer ? popup->YesButton : popup->NoButton)->GetObject());
+    }
+    Play(1);
+    std::string requests;
+    for (auto& pay : TakeRequests<Game::PayMedalRequest>()) requests += "pay " + std::to_string(pay.Value);
+    for (auto& buy : TakeRequests<Game::SuperArtGalleryRequest>()) requests += ", buy " + std::to_string(buy.Id);
+    EXPECT_EQ(requests, sent);
+    frame.UpdateSequence.Mode = 12;
+    Play(0.2);
+  }
+}
+
+}  // namespace Kas

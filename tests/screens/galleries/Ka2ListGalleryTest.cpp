@@ -1,0 +1,43 @@
+#include "screens/galleries/Ka2EventGalleryView.h"
+#include "tests/screens/ViewTest.h"
+
+namespace Kas {
+
+class Ka2ListGalleryTest : public ViewTest<Ka2EventGalleryView> {
+ protected:
+  Ka2ListGalleryTest() : ViewTest("galleries/Ka2EventGalleryView") {
+    for (int id = 0; id < 3; ++id) frame.Ka2EventGallery.Items.push_back({.Id = id, .Name = {'A'}, .Flag = 3});
+  }
+  /// The last selection that the core heard of in a mode; 0 for none.
+  int Play(int mode, double seconds) {
+    using Mode = enum GameKa2::Ka2EventGallery::Mode;
+    frame.Ka2EventGallery.Mode = Mode(mode);
+    UpdateView(seconds);
+    auto requests = TakeRequests<GameKa2::Ka2UpdateEventGalleryRequest>();
+    return requests.empty() ? 0 : requests.back().Select;
+  }
+  void Choose(int id) { view.Menu->Items.at(id)->GetObject().Get<Toggle>()->Set(true); }
+};
+
+TEST_F(Ka2ListGalleryTest, TheCoreHearsOfTheChosenRowOnEveryVisit) {
+  for (int visit = 0; visit < 2; ++visit) {
+    SCOPED_TRACE(visit);
+    frame.KaFade.Sync = 1;
+    EXPECT_EQ(Play(1, 0.1), 0);
+    EXPECT_TRUE(view.Contents->IsActive());
+    frame.KaFade.Sync = 0;  // the list opens once the core has faded in
+    EXPECT_EQ(Play(3, 0), 1) << "the first row, whatever was chosen the last time";
+    EXPECT_FALSE(view.OkButton->Interactable) << "it opens still";
+    Play(3, 0.5);
+    EXPECT_TRUE(view.OkButton->Interactable);
+    Choose(2);
+    EXPECT_EQ(Play(3, 0.1), 3);
+    Play(5, 0.3);
+    EXPECT_FALSE(view.Menu->GetObject().IsActive()) << "the evening has the screen";
+    EXPECT_EQ(Play(3, 0.5), 3);
+    Play(6, 0.6);
+    EXPECT_FALSE(view.Contents->IsActive());
+  }
+}
+
+}  // namespace Kas
