@@ -77,18 +77,19 @@ void Ka2PbTop::SetButtons(const Game::UpdateFrame& frame) {
   constexpr int prizes = 20;
   if (frame.Ka2Lotterbox.Mode == prizes) OfferOnlyGifts();
 
-  // Games of the trial, by their first and last mode, and the last one in which nothing is said.
+  // Games of the trial, by their first and last mode; in those after the last silent one somebody speaks.
   constexpr struct {
-    int First, Last, LastOfGame;
+    int First, Last, LastSilent;
   } games[] = {{12, 25, 21}, {130, 137, 137}, {160, 167, 167}, {140, 146, 146}, {200, 212, 210}};
+  constexpr int debateSpeaks = 22, debateEnds = 25;
   int trial = int(frame.Ka2HsTrial.Mode);
   for (auto& game : games) {
     if (trial < game.First || trial > game.Last) continue;
     Enable(pages, true);
     Enable({Map}, false);
-    if (trial <= game.LastOfGame) Enable({Auto, AutoActive, View}, false);
-    else if (&game == games) Enable({Auto, AutoActive, View}, true);
+    if (trial <= game.LastSilent) Enable({Auto, AutoActive, View}, false);
   }
+  if (trial >= debateSpeaks && trial <= debateEnds) Enable({Auto, AutoActive, View}, true);
   constexpr int lastOfDrawings = 300, tellsDrawings = 304;
   int drawings = frame.Ka2ClimaxInfer.Mode;
   if ((drawings >= 1 && drawings <= lastOfDrawings) || drawings == tellsDrawings) {
