@@ -7,7 +7,7 @@
 namespace Kas::Standin {
 
 static constexpr int resting = 0, cleaning = 1;  // places
-static constexpr int allStrength = 100, work = 25, night = 5, rest = 60, gift = 50;
+static constexpr int allStrength = 100, work = 35, night = 5, rest = 60, gift = 50;
 static constexpr struct {
   int Collect, Clean;
 } levels[] = {{3, 2}, {1, 4}, {4, 1}, {2, 3}, {3, 3}, {1, 2}};  // of the people

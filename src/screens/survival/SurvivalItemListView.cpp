@@ -94,7 +94,7 @@ void SurvivalItemListView::AskWhoGetsIt(bool isAsking) {
   auto* item = camp_.FindItem(selectedItemId_);
   bool isForCamp = item && item->AmenityType == CleaningRecovery, isForOne = item && !isForCamp && item->Target == One;
   if (std::exchange(charaPanelOpened_, isAsking) != isAsking) CharaPanelAnima->Play(isAsking ? "Open" : "Close");
-  Tiles->Interactable = !isAsking;
+  for (auto& covered : BlackFilter) covered->Interactable = !isAsking;
   CleanButton->SetActive(isAsking && isForCamp);
   AllButton->SetActive(isAsking && !isForCamp && !isForOne);
   OneHint->SetActive(isAsking && isForOne);

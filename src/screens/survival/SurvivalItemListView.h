@@ -12,11 +12,11 @@ class SurvivalItemListView : public SurvivalItemsView {
 
   FIELD(Ref<PoolBehaviour>, CharaRow);  // makes the people
   FIELD(Ref<Object>, UseItemButton);
-  FIELD(Ref<Object>, AllButton);    // for everybody
-  FIELD(Ref<Object>, CleanButton);  // for the camp itself
-  FIELD(Ref<Object>, OneHint);      // somebody has to be tapped
-  FIELD(Ref<CanvasGroup>, Tiles);
-  FIELD(Ref<UIPlayable>, CharaPanelAnima);  // "Open" when people can be chosen, "Close"
+  FIELD(Ref<Object>, AllButton);                      // for everybody
+  FIELD(Ref<Object>, CleanButton);                    // for the camp itself
+  FIELD(Ref<Object>, OneHint);                        // somebody has to be tapped
+  FIELD(std::vector<Ref<CanvasGroup>>, BlackFilter);  // what gives way while people can be chosen
+  FIELD(Ref<UIPlayable>, CharaPanelAnima);            // "Open" when people can be chosen, "Close"
 
   METHOD(OnUseItemClick);
   METHOD(OnSelectCharacterClick, Object& person);

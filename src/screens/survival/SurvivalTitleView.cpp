@@ -37,7 +37,7 @@ void SurvivalTitleView::EnterMode(int mode, const Game::UpdateFrame&) {
   AskTakeSave->SetActive(part == Part::TakeSave);
   AskLostSave->SetActive(part == Part::LoseSave);
   gameViewState_.AppBrowserState.ShowSurvivalCurtain = true;
-  if (part == Part::Entering && ItemMax) WriteMessage(Game::DebugSurvivalItemMaxRequest());
+  if (part == Part::Entering && !gameViewState_.Active && ItemMax) WriteMessage(Game::DebugSurvivalItemMaxRequest());
   if (part == Part::LoseSave && GameSetting::IsKa1) WriteMessage(Game::SurvivalTitleRequest());
   for (auto& window : {TopMenu, AskTakeSave, AskLostSave})
     if (window->IsActive()) EventSystem::BeginAt(window->GetBelow<Button>()->GetObject());
