@@ -6,6 +6,8 @@
 #include "protocol/game/Textures.h"
 #include "protocol/game_ka2/Adventure.h"
 #include "standin/Handbook.h"
+#include "standin/Ka1Menu.h"
+#include "standin/Ka2Title.h"
 #include "standin/Notebook.h"
 
 namespace Kas::Standin {
@@ -169,6 +171,20 @@ void Menus::ShowHelp(const std::string& text) {
   frames_.Next();
 }
 
+void Menus::ShowOptions() {
+  auto& mode = state_.Ka2PbOption.Mode;
+  using Mode = std::decay_t<decltype(mode)>;
+  mode = Mode::OptionLoading;
+  frames_.Pass(0.4f);
+  mode = Mode::OptionMain;
+  do frames_.Next();
+  while (!frames_.IsPressed(CtrlMenuBack));
+  mode = Mode::OptionFrameOut;
+  frames_.Pass(0.4f);
+  mode = {};
+  frames_.Next();
+}
+
 std::vector<Stage::Row> Menus::GetRows(std::initializer_list<const char*> words) const {
   std::vector<Stage::Row> rows;
   for (auto* word : words) rows.push_back({ToUtf16(session_.GetWord(word))});
@@ -194,10 +210,13 @@ void Menus::OpenMenu() {
 void Menus::ShowTitle() {
   state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
   while (!frames_.HasStarted()) frames_.Next();
-  bool hasScreen = session_.HasScreens && session_.IsKa1;
   for (bool isOpen = false;; isOpen = true) {
-    auto choice = hasScreen ? ShowTitleMenu(isOpen) : AskAtTitle();
+    TitleChoice choice;
+    if (!session_.HasScreens) choice = AskAtTitle();
+    else if (session_.IsKa1) choice = ShowKa1Title(isOpen);
+    else choice = Ka2Title(*this).Show(isOpen);
     if (choice == TitleChoice::New) break;
+    if (choice == TitleChoice::Continue && session_.Kept.GetNewestSave().empty()) choice = TitleChoice::Load;
     if (choice == TitleChoice::Continue) Restore(session_.Kept.GetNewestSave());
     Load();
   }
@@ -207,7 +226,7 @@ void Menus::ShowTitle() {
 }
 
 /// Only what leads somewhere is offered.
-Menus::TitleChoice Menus::AskAtTitle() {
+TitleChoice Menus::AskAtTitle() {
   bool canContinue = !session_.Kept.GetNewestSave().empty(), canLoad = session_.Kept.Get("saved");
   std::vector<Stage::Row> rows;
   std::vector<TitleChoice> choices;
@@ -218,19 +237,23 @@ Menus::TitleChoice Menus::AskAtTitle() {
   if (canContinue) offer(TitleChoice::Continue, "continue");
   offer(TitleChoice::New, "new");
   if (canLoad) offer(TitleChoice::Load, "load");
-  if (session_.HasScreens) return choices[size_t(Ask(rows))];
   return choices[size_t(AskInPicture(rows, Stage::RowKind::Title, false))];
 }
 
 void Menus::LeaveTitle() {
   session_.Stage.SetLogo("");
   state_.Title.ModeId = 0;
+  state_.Ka1MainMenu = {};
+  state_.Ka1ChapterSelect = {};
+  state_.Ka2HsTitle = {};
+  state_.Ka2HsMainMenu = {};
   state_.UpdateSequence.Mode = int(Sequence::NewGame);
   state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript;
 }
 
-/// The front end's title opens, waits for a tap, and shows its menu.
-Menus::TitleChoice Menus::ShowTitleMenu(bool isOpen) {
+/// The front end's title opens, waits for a tap, and shows its menu: the small one to those who come for the first
+/// time.
+TitleChoice Menus::ShowKa1Title(bool isOpen) {
   auto& mode = state_.Title.ModeId;
   auto wait = [&](int nextMode, int frames, auto isOver) {
     mode = state_.UpdateSequence.Mode = nextMode;  // both count from the title's opening on
@@ -240,23 +263,32 @@ Menus::TitleChoice Menus::ShowTitleMenu(bool isOpen) {
     }
     return 0;
   };
-  if (!isOpen) {
-    bool isTapped = false;  // a tap ends the opening too
-    auto takesTap = [&](auto& view) { return isTapped |= view.BackgroundClicked || frames_.IsPressed(CtrlMenuEnter); };
-    wait(1, 120, [&](auto& view) { return takesTap(view) || view.FisnishTitleAnimation; });
-    if (!isTapped) wait(2, -1, takesTap);
-    session_.Sounds.Play(Sounds::Choice);
-    wait(3, 10, [](auto&) { return false; });
+  for (;; isOpen = false) {
+    if (!isOpen) {
+      bool isTapped = false;  // a tap ends the opening too
+      auto takesTap = [&](auto& view) {
+        return isTapped |= view.BackgroundClicked || frames_.IsPressed(CtrlMenuEnter);
+      };
+      wait(1, 120, [&](auto& view) { return takesTap(view) || view.FisnishTitleAnimation; });
+      if (!isTapped) wait(2, -1, takesTap);
+      session_.Sounds.Play(Sounds::Choice);
+      wait(3, 10, [](auto&) { return false; });
+    }
+    if (!session_.Kept.Get("saved")) break;
+    if (auto choice = Ka1Menu(*this).Show()) return *choice;
   }
   int button = wait(4, -1, [](auto& view) { return view.ClickedButton > 0; });
   session_.Sounds.Play(Sounds::Press);
-  if (button != 1) return TitleChoice::New;
-  return session_.Kept.GetNewestSave().empty() ? TitleChoice::Load : TitleChoice::Continue;
+  return button == 1 ? TitleChoice::Continue : TitleChoice::New;
 }
 
 // ---- saves
 
-void Menus::AutoSave() { session_.FrontEnd.Write(Game::WriteAutoSaveData{.Data = MakeRecord()}); }
+/// At the title, nobody is anywhere yet.
+void Menus::AutoSave() {
+  auto& line = session_.Script.Lines[session_.Progress.At];
+  if (line.Command != "title") session_.FrontEnd.Write(Game::WriteAutoSaveData{.Data = MakeRecord()});
+}
 
 template <class M>
 M Menus::OpenPage(const std::string& url) {

@@ -4,6 +4,8 @@
 
 namespace Kas::Standin {
 
+enum class TitleChoice { Continue, Load, New };
+
 /// What the player chooses from: answers, the story's menu, the title, and saves.
 class Menus {
  public:
@@ -19,6 +21,7 @@ class Menus {
   void OpenLog();
   void OpenMap();
   void ShowHelp(const std::string& text);
+  void ShowOptions();  // the second title's
   /// Shows the title until a new story begins. Leaves it for a saved place, if the player loads one.
   void ShowTitle();
   void LeaveTitle();
@@ -34,8 +37,7 @@ class Menus {
   int AskOnKa2Screen(int count);
   int AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose);
   int FindSelected(size_t count) const;
-  enum class TitleChoice { Continue, Load, New };
-  TitleChoice ShowTitleMenu(bool isOpen);
+  TitleChoice ShowKa1Title(bool isOpen);
   TitleChoice AskAtTitle();
 
   Game::SaveData MakeRecord();

@@ -395,24 +395,10 @@ Notebook::Page Notebook::ShowSystem() {
     }
     if (!isWanted(&GameKa2::Ka2SystemRequest::OptionButtonClicked)) continue;
     SetMode(OptionWait, turning);
-    ShowOptions();
+    menus_.ShowOptions();
     SetMode(FrameIn, turning);
     SetMode(Main);
   }
-}
-
-void Notebook::ShowOptions() {
-  auto& mode = state_.Ka2PbOption.Mode;
-  using Mode = std::decay_t<decltype(mode)>;
-  mode = Mode::OptionLoading;
-  frames_.Pass(turning);
-  mode = Mode::OptionMain;
-  do frames_.Next();
-  while (!WantsBack());
-  mode = Mode::OptionFrameOut;
-  frames_.Pass(turning);
-  mode = {};
-  frames_.Next();
 }
 
 /// A caterpillar, which eats, and one day is something else: it grows with each gift.

@@ -29,7 +29,6 @@ class Notebook : public BookTables {
   Page ShowMap();
   Page ShowLog();
   Page ShowSystem();
-  void ShowOptions();
   Page ShowPet();
   template <class Request, class ShowEntry>
   Page ShowList(const std::vector<int>& ids, ShowEntry showEntry);

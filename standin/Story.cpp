@@ -166,6 +166,7 @@ void Story::Chapter(const Line& line) {
   hasSkipEnded_ = true;
   progress_.Chapter = int(line.GetNumber(0, 0));
   progress_.Part = int(line.GetNumber(1, 0));
+  session_.Kept.Set(fmt::format("reached {} {}", progress_.Chapter, progress_.Part), 1);
 }
 
 /// The line that begins a part; the story's first one where there is no such part.

@@ -28,6 +28,7 @@
 #include "protocol/game/UpdateFrame.h"
 #include "protocol/game_ka2/Adventure.h"
 #include "protocol/game_ka2/Exploration.h"
+#include "protocol/game_ka2/Title.h"
 
 extern "C" int32_t DllTest(uint8_t* buffer, int32_t bufferSize, int32_t (*send)(int32_t), Kas::SpriteMem* sprites,
                            Kas::FontControlInfoMem* boxes);
@@ -148,19 +149,24 @@ class Player {
       Add(Game::TitleViewRequest{
           .BackgroundClicked = mode == 2, .ClickedButton = mode == 4 ? 2 : -1, .FisnishTitleAnimation = mode == 1});
 
-    Game::UpdateFrameRequest request{.CtrlList = std::vector<bool>(81),
-                                     .TrialClear = WinsGames && !IsLooking(frame)};
+    if (int(frame.Ka2HsTitle.Mode) == ka2TitleMenu) Add(GameKa2::Ka2UpdateTitleRequest{.Select = 1});
+    if (frame.Ka1MainMenu.Mode == decltype(frame.Ka1MainMenu.Mode)::ModeMainMenuMain)
+      Add(Game::SequenceViewRequest{.Enter = true});
+    Game::UpdateFrameRequest request{.CtrlList = std::vector<bool>(81), .TrialClear = WinsGames && !IsLooking(frame)};
     isPressing_ = !isPressing_;
     int control = int(Game::KaCtrl::CtrlMessNext);
     if (isPressing_ && frame.ScriptCtr.FlashAnimCtr[5] == 1 && !controls_.empty()) {
       control = controls_.front();
       controls_.erase(controls_.begin());
     }
+    if (int(frame.Ka2HsTitle.Mode) == ka2TitleWaits) control = int(Game::KaCtrl::CtrlMenuEnter);
     if (int played = isPressing_ && PlayGame ? PlayGame(frame) : -1; played >= 0) control = played;
     if (HoldsSkip) request.CtrlList[size_t(Game::KaCtrl::CtrlMessSkip)] = true;
     else request.CtrlList[size_t(control)] = isPressing_;
     Add(request);
   }
+
+  static constexpr int ka2TitleWaits = 3, ka2TitleMenu = 6;
 
   /// Not in a locked room, which needs a number.
   bool IsLooking(const Game::UpdateFrame& frame) const {
@@ -627,11 +633,10 @@ TEST(PlayTest, AllEndingsAreReached) {
     std::deque<int> Choices;
     const char *Ending, *Next;  // it starts anew
   };
-  constexpr int newStory = 1;
   const Evening evenings[] = {{"ka1", {1, 1, 1, 2, 3, 3, 1}, "river-dyed", "2 answers"},
                               {"ka1", {1, 1, 1, 2, 3, 3, 2}, "river-plain", "2 answers"},
-                              {"ka2", {newStory, 1, 1, 2, 3, 1}, "sill", "2 answers"},
-                              {"ka2", {newStory, 2, 1, 2, 3, 3, 2}, "hut-home", "2 answers"}};
+                              {"ka2", {1, 1, 2, 3, 1}, "sill", "2 answers"},
+                              {"ka2", {2, 1, 2, 3, 3, 2}, "hut-home", "2 answers"}};
   for (auto& [title, choices, ending, next] : evenings) {
     auto seen = PlayEvening(title, choices);
     EXPECT_NE(std::find(seen.begin(), seen.end(), ending), seen.end()) << ending;
