@@ -25,10 +25,19 @@ void ShowPicture(Image& image, const Asset<Sprite>& picture) {
 void FullPicture::Open(GameViewState& state) {
   state_ = &state;
   SetIdle(false);
+  HideOthers();
   GetObject().SetActive(true);
   Viewer->ResetDefault(false);
   Viewer->SetTouchStartAction([this] { SetIdle(false); });
   Viewer->SetTouchEndWaitAction([this] { SetIdle(true); }, 0);
+}
+
+void FullPicture::HideOthers() {
+  for (auto& other : GetObject().GetParent()->GetChildren()) {
+    if (&*other == &GetObject() || !other->IsActive()) continue;
+    hidden_.push_back(*other);
+    other->SetActive(false);
+  }
 }
 
 void FullPicture::SetIdle(bool isIdle) {
@@ -58,6 +67,8 @@ void FullPicture::Show(const Asset<Sprite>& picture) {
 
 void FullPicture::Close(bool keepsPicture) {
   GetObject().SetActive(false);
+  for (auto& other : std::exchange(hidden_, {}))
+    if (other) other->SetActive(true);
   if (state_) SetIdle(false);
   if (keepsPicture) return;
   ++wanted_;

@@ -25,11 +25,13 @@ class FullPicture : public Component {
  private:
   void Show(const Asset<Sprite>& picture);
   void SetIdle(bool isIdle);
+  void HideOthers();
 
   GameViewState* state_ = nullptr;
   RcObject<Sprite> picture_;
   bool isIdle_ = false;
-  int wanted_ = 0;  // counts the pictures that were asked for
+  std::vector<Ref<Object>> hidden_;  // what lies beside it, so that keys and pad don't wander about there
+  int wanted_ = 0;                   // counts the pictures that were asked for
 };
 
 /// A picture out of the content; none, and a line in the log, when it can't be read.

@@ -14,7 +14,7 @@ void Ka2ListGallery::BeforeProcess(const Game::UpdateFrame&) {
 void Ka2ListGallery::EnterMode(Ka2GalleryMode mode, const Game::UpdateFrame& frame) {
   switch (mode) {
     case FrameInInit:
-      Menu->GetObject().SetActive(true);
+      EndCheck();  // the core may have started anew while something was looked at
       Menu->CreateItemObjects(Ka2GalleryMenu::CreateMenuItems(GetItems(frame)));
       ShowBackButton();
       break;
@@ -64,7 +64,6 @@ void Ka2PlayedGallery::BeginCheck() {
 void Ka2PlayedGallery::EndCheck() {
   gameViewState_.AppBrowserState.ShowCurtain = false;
   SetActiveAll(true);
-  Menu->PlayOpen();
 }
 
 void Ka2PlayedGallery::SetActiveAll(bool isActive) {

@@ -30,6 +30,7 @@ void Ka2UltimateGalleryView::BeforeProcess(const Game::UpdateFrame& frame) {
 void Ka2UltimateGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   switch (mode) {
     case Mode::PreEnter:
+      Picture->Close();
       ShowMedals(frame);
       Menu->CreateItemObjects(CreateMenuItems(frame));
       gameViewState_.AppBrowserState.ShowBackButton = [this] { GoBack(); };

@@ -107,6 +107,7 @@ static Promise<ResourceCache::Entry> LoadBundle(const char* name) {
 
 Task PeopleGallery::Open() {
   mode_ = Mode::Open;
+  ClosePerson();
   auto portraits = LoadBundle("top"), thumbnails = LoadBundle("thumbnail");
   co_await AsWait(portraits);
   co_await AsWait(thumbnails);
@@ -233,6 +234,7 @@ void PeopleGallery::OnGoDetailClick() {
   ShowPerson(current_->Id);
   Animator->SetBool("GallerySwitchOn", true);
   mode_ = Mode::ImageList;
+  if (thumbnail_) EventSystem::BeginAt(thumbnail_->GetObject());
 }
 
 void PeopleGallery::ShowPerson(int id) {
@@ -306,6 +308,8 @@ void PeopleGallery::ShowTab(Mode tab) {
   if (tab == Mode::ImageList && AudioManager::HasInstance()) AudioManager::Instance->StopVoice();
   Animator->SetBool("ModeVoice", tab == Mode::VoiceList);
   mode_ = tab;
+  if (tab == Mode::VoiceList && voice_) EventSystem::BeginAt(voice_->GetObject());
+  if (tab == Mode::ImageList && thumbnail_) EventSystem::BeginAt(thumbnail_->GetObject());
 }
 
 /// A voice's name ends with its number: "ka1_voice_hca.00012".

@@ -31,12 +31,12 @@ BackButtonHandler::Predicate SqArtworkGallery::GetCanClickBackButton() {
 
 void SqArtworkGallery::ShowMode(int mode) {
   constexpr int leaving = 6;
-  if (mode == Choosing) ShowList(true, true);
-  if (mode == leaving) ShowList(false, false);
   if (std::exchange(isLooking_, IsLooking(mode)) != isLooking_) {
     if (isLooking_) Picture->Open(GetObject().GetAbove<IGameView>()->GetState());
     else Picture->Close(true);
   }
+  if (mode == Choosing) ShowList(true, true);
+  if (mode == leaving) ShowList(false, false);
   if (!isLooking_) return;
   GetWishes().ShowCurtain = true;
   if (Picture->IsIdle()) GetWishes().BackButtonAlpha = 0.f;

@@ -59,8 +59,12 @@ void SuperArtGalleryView::UpdateView(const Game::UpdateFrame& frame) {
     mode_ = Mode::None;
   }
   if (!isWanted) return;
-  for (auto& item : galleryItems_)
-    item->UpdateInfo(AppUtil::GetWord(frame.ScriptData.SuperArtGalleryFlag, item->Id) > 0);
+  for (auto& item : galleryItems_) {
+    bool isBuy = AppUtil::GetWord(frame.ScriptData.SuperArtGalleryFlag, item->Id) > 0;
+    if (item->IsBuy == isBuy) continue;
+    item->UpdateInfo(isBuy);
+    if (item == current_) ShowAbout();
+  }
   grumboMedal_ = AppUtil::GetGrumboMedal(frame);
   GrumboMedal->Text = std::to_string(grumboMedal_);
 }
@@ -80,6 +84,7 @@ void SuperArtGalleryView::BuildList() {
 
 Task SuperArtGalleryView::Open() {
   mode_ = Mode::Open;
+  Picture->Close();
   Animator->SetBool("Open", true);
   auto opened = AnimatorEx::WaitEnd(Animator);
   co_await std::move(opened);
@@ -123,10 +128,14 @@ void SuperArtGalleryView::Choose(const Ref<SuperArtGalleryItem>& row) {
   current_ = row;
   row->Row->SelectBg->SetActive(true);
   DetailName->Text = row->Name;
-  auto about = row->IsBuy ? G::ResolveMessage("T", "FINEST_" + std::to_string(row->Art->Id), "", true) : std::nullopt;
-  DetailAbout->Text = about.value_or("");
+  ShowAbout();
   auto path = "static/ka1/all/super_art_gallery_thumb/Thumb_" + row->Art->ImageName + ".png";
   ShowPicture(*Detail, clear_ ? LoadPicture(path) : None);
+}
+
+void SuperArtGalleryView::ShowAbout() {
+  auto id = "FINEST_" + std::to_string(current_->Art->Id);
+  DetailAbout->Text = current_->IsBuy ? G::ResolveMessage("T", id, "", true).value_or("") : "";
 }
 
 void SuperArtGalleryView::OnClickItem(const Ref<SuperArtGalleryItem>& row) {

@@ -57,6 +57,7 @@ class SuperArtGalleryView : public ModelessGameView {
   void OfferBack();
   void BuildList();
   void Choose(const Ref<SuperArtGalleryItem>& row);
+  void ShowAbout();
   void AskToBuy();
   void Buy(int id, int price);
 
