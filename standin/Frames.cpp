@@ -53,7 +53,8 @@ void Frames::Next() {
   counters[window] = stage_.IsWindowOpen();  // what stands on it leaves with it
   counters[autoIcon] = stage_.IsWindowOpen() ? 1 + IsAuto : 0;
   bool isInRoom = State.Tansaku.TansakuState.Initialized || State.Ka2Tansaku.TansakuState.Initialized;
-  State.PbState.CanOpenPb = stage_.IsWindowOpen() || isInRoom;
+  bool isSewing = State.ClimaxInfer.Mode == 5;  // the picture cloth: other games' screens bring a menu button along
+  State.PbState.CanOpenPb = stage_.IsWindowOpen() || isInRoom || isSewing;
   bool hasLog = (HasLog && stage_.IsWindowOpen()) || (isInRoom && !isKa1_);  // there, the menu comes with it
   State.PbState.CanOpenLog = hasLog && State.PbState.Current == NoPage;
   State.IsFontDrawing = !stage_.IsWritten();

@@ -30,9 +30,11 @@ void Handbook::Open(Page page) {
   Allow();
   state_.ScriptCtr.MenuState = open;
   session_.Stage.HideWindow(true);  // until the story goes on
+  bool isAlone = page != Page::Top;  // whoever unfolds the map folds it up again, and is back in the room
   while (page != Page::Close) {
     state_.PbState.Current = state_.PbState.Next = int(page);
     page = Show(page);
+    if (isAlone && page == Page::Top) page = Page::Close;
   }
   state_.PbState.Next = int(Page::Close);
   state_.ScriptCtr.MenuState = closing;

@@ -11,6 +11,7 @@ Beat::Beat(Menus& menus, const Line& line, float seconds) : MiniGame(menus, line
   for (auto& piece : line.Options)
     if (piece.Arguments[0] == "right") rows_.push_back(&piece);
   if (rows_.empty()) line.Refuse("there is no row of beats");
+  BeginCount();
 }
 
 float Beat::GetSeconds() const {
@@ -19,9 +20,10 @@ float Beat::GetSeconds() const {
   return std::max(2 * seconds_ * float(beats), 60.f);
 }
 
+void Beat::BeginCount() { time_ = -int(ahead * seconds_ * 180); }
 void Beat::BeginRow() {
   marks_.assign(GetSigns().size(), Mark::Coming);
-  time_ = -int(ahead * seconds_ * 180);
+  BeginCount();
   missed_ = 0;
   RowBegins();
 }

@@ -30,6 +30,7 @@ class Beat : public MiniGame {
   bool IsRest(size_t beat) const { return GetSigns()[beat] == '.'; }
 
  private:
+  void BeginCount();
   void BeginRow();
   Answer GetRemark() const;
   void Set(size_t beat, Mark mark);

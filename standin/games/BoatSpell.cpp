@@ -41,7 +41,7 @@ void BoatSpell::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr Rgb vat{0x14, 0x1F, 0x45}, madder{0xB5, 0x40, 0x2B};
   canvas.Draw(pictures.Get("games/stream"), {-210, -180, 0, 0}, 1, order);
   canvas.Draw(pictures.Get("games/river"), {-210 - std::fmod(float(Get("drift")) / 4, 390.f), 120, 0, 0}, 0.7f, order);
-  auto letters = GetLetters();
+  auto letters = GetLetters(true);
   std::stable_sort(letters.begin(), letters.end(), [](auto& one, auto& other) { return one.Scale < other.Scale; });
   for (auto& [code, middle, scale, number] : letters) {
     bool isHit = hit_ && hit_->Number == number;

@@ -197,7 +197,8 @@ void MiniGame::DrawHead(Canvas& canvas, Pictures& pictures) const {
     canvas.Draw(pictures.Get("games/ask"), {420, 0, 0, 0}, 1, headOrder);
     canvas.WriteCentred(question, 960, session_.IsKa1 ? 64 : 54, 44, Weight::Regular, pale, 1, Canvas::Games);
   }
-  if (GetSeconds() <= 0) return;
+  bool isHelpOpen = state_.Ka1HsSystemGuideFra.IsActive || int(state_.Ka2Help.Mode) != 0;  // its way back is there
+  if (GetSeconds() <= 0 || isHelpOpen) return;
   auto time = ToUtf16(fmt::format("{}:{:02}", GetSecondsLeft() / 60, GetSecondsLeft() % 60));
   if (session_.IsKa1) DrawHoop(canvas, pictures, time);
   else DrawLamps(canvas, pictures, time);

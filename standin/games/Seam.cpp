@@ -73,7 +73,7 @@ void Seam::DrawStitch(Canvas& canvas, Pictures& pictures, size_t beat) {
   float left = float(beat) - GetTime();
   if (mark != Mark::Coming || left > 1.5f || left < -0.3f) return;
   float size = 120 + 130 * std::max(left, 0.f);
-  canvas.Draw(pictures.Get("games/ring"), {x - size / 2, middle - size / 2, size, size}, 1 - left / 2, order + 1);
+  canvas.Draw(pictures.Get("games/ring"), {x - size / 2, middle - size / 2, size, size}, 1 - left / 1.5f, order + 1);
 }
 
 static const RegisterGame<Seam> registered("beat seam");

@@ -23,13 +23,13 @@ Spell::Spell(Menus& menus, const Line& line) : MiniGame(menus, line), aim_(sessi
   }
 }
 
-std::vector<Spell::Letter> Spell::GetLetters() const {
+std::vector<Spell::Letter> Spell::GetLetters(bool withHidden) const {
   int count = int(wanted_ + others_.size());
   std::vector<Letter> letters;
   for (int i = 0; i < count; ++i) {
     auto letter = Drift(i, count, float(Get("drift")) / 180);
     bool isWanted = size_t(i) < wanted_;
-    if (IsHidden(letter) || (isWanted && size_t(i) < GetFound())) continue;
+    if ((!withHidden && IsHidden(letter)) || (isWanted && size_t(i) < GetFound())) continue;
     letter.Code = isWanted ? word_[first_ + size_t(i)] : others_[size_t(i) - wanted_];
     letters.push_back(letter);
   }
@@ -90,7 +90,11 @@ void Spell::Enter() {
 }
 
 void Spell::Show(Outcome outcome) {
-  if (outcome == Outcome::Missed) return;
+  if (outcome == Outcome::Missed) {  // its buttons make room for whoever answers
+    SetPhase(Lost);
+    frames_.Next();
+    return SetPhase(Running);
+  }
   if (outcome == Outcome::Won) session_.Sounds.Signal(Sounds::Word);
   SetPhase(outcome == Outcome::Won ? Won : outcome == Outcome::Late ? TimedOut : Lost);
   frames_.Pass(outcome == Outcome::Won ? 1.2f : 0.5f);

@@ -27,9 +27,9 @@ class Spell : public MiniGame {
   /// The place of one of so many letters, after this time in seconds.
   virtual Letter Drift(int number, int count, float seconds) const = 0;
   virtual float GetReach() const = 0;  // of a letter, at its scale
-  virtual bool IsHidden(const Letter&) const { return false; }
+  virtual bool IsHidden(const Letter&) const { return false; }  // and can't be hit
 
-  std::vector<Letter> GetLetters() const;  // that drift there
+  std::vector<Letter> GetLetters(bool withHidden = false) const;  // that drift there
   size_t GetFound() const { return size_t(Get("found")); }
   bool IsGiven(size_t place) const { return place < first_ || place >= first_ + wanted_; }
   bool IsHintOn() const { return Get("hint") != 0; }  // the next letter is lit

@@ -76,6 +76,7 @@ void ClimaxInferView::ExitMode(int mode, const Game::UpdateFrame&) {
 
 void ClimaxInferView::EnterMode(int mode, const Game::UpdateFrame&) {
   gameViewState_.Active = mode != Initializing;
+  for (auto& button : {ScrollButtonLeft, ScrollButtonRight}) button->GetObject().SetActive(mode == Infer);
   if (mode == Initializing) return StartAnswer->DeActivateUi();
   gameViewState_.AppBrowserState.ShowCurtain = mode == Answer;
   HangMenuButton(mode == Infer);
@@ -129,7 +130,8 @@ void ClimaxInferView::Touch(bool isHolding, Request& request) {
   if (request.Touch || request.Release) request.Position = {.X = position.X, .Y = position.Y};
 
   auto press = [](Kas::TouchArea& button, bool& wasPushed, bool& first, bool& held) {
-    first = button.Pushed && !std::exchange(wasPushed, button.Pushed);
+    bool isNew = !std::exchange(wasPushed, button.Pushed);
+    first = button.Pushed && isNew;
     held = button.Pushed && button.GetPushDuration() > 0.2;
   };
   press(*ScrollButtonLeft, wasLeftPushed_, request.BarLeft, request.BarLeftBt);

@@ -53,7 +53,8 @@ void ImageViewer::Update() {
     touchEndWaitAction_();
     ShowButtons(false);
   }
-  TouchStart = isHeld && !std::exchange(pushing_, isHeld);
+  bool isNew = !std::exchange(pushing_, isHeld);
+  TouchStart = isHeld && isNew;
   if (TouchStart) imageFullSizeStartPos_ = ImageFullSize->GetRect().Position;
 
   if (touchArea->TouchCount > 1) return Pinch();

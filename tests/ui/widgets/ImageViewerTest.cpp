@@ -39,8 +39,16 @@ TEST_F(UiTest, APictureIsDraggedAndPinched) {
   Happen(Happening::TouchMoved, {210, 0}, 1);
   EXPECT_EQ(rect.Position, place + Vector2(10, 0));  // the other finger drags it on from where it is
   Happen(Happening::TouchEnded, {210, 0}, 1);
-
   EXPECT_EQ(touches, 1);
+
+  Step();
+  place = rect.Position;
+  Happen(Happening::TouchBegan, {-300, 0}, 1);
+  Happen(Happening::TouchMoved, {-290, 0}, 1);
+  EXPECT_EQ(rect.Position, place + Vector2(10, 0)) << "each finger begins where the picture is";
+  Happen(Happening::TouchEnded, {-290, 0}, 1);
+
+  EXPECT_EQ(touches, 2);
   EXPECT_EQ(waits, 0);
   EXPECT_TRUE(button.IsActive());
   Step(40);
