@@ -1,6 +1,7 @@
 #include "screens/galleries/ChestPreview.h"
 
 #include "content/G.h"
+#include "core/Marker.h"
 #include "screens/pocketbook/BookList.h"
 
 namespace Kas {
@@ -20,7 +21,7 @@ void ChestColour::Enabled() {
 
 void ChestPreview::Show(int id, const std::string& name, bool isThere) {
   ShowPicture(*Picture, isThere ? Pictures : "", id);
-  Name->Text = name;
+  Name->Text = Marker::T(name).Text();  // a template's own row gets its language only after this
   About->Text = isThere ? G::ResolveMessage("T", Texts + std::to_string(id), "", true).value_or("") : "";
 }
 
