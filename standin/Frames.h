@@ -38,6 +38,13 @@ class Frames {
       if (auto found = request.As<M>()) return found;
     return nullptr;
   }
+  /// A choice, which most requests leave at 0.
+  template <class M>
+  int FindChoice(int32_t M::*field) const {
+    for (auto& request : requests_)
+      if (auto found = request.As<M>(); found && (*found).*field != 0) return (*found).*field;
+    return 0;
+  }
   void Forget() { requests_.clear(); }
 
   bool HasStarted() const { return hasStarted_; }  // the front end says when its own start is over

@@ -1,17 +1,24 @@
 #include "standin/Kept.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
 
 namespace Kas::Standin {
 
-/// "VALUE NAME" on each line, then an empty one, then the save as it is.
+static constexpr int mostLetters = 1 << 20;  // of a save
+
+/// "VALUE NAME" on each line, then an empty one, then "LENGTH NAME" before each save.
 Kept::Kept(std::string file) : file_(std::move(file)) {
   std::ifstream stream(file_, std::ios::binary);
-  for (std::string line; std::getline(stream, line) && !line.empty();)
-    if (auto space = line.find(' '); space != line.npos) values_[line.substr(space + 1)] = std::atoi(line.c_str());
-  newestSave_.assign(std::istreambuf_iterator<char>(stream), {});
+  auto getName = [](const std::string& line) { return line.substr(std::min(line.find(' '), line.size() - 1) + 1); };
+  std::string line;
+  while (std::getline(stream, line) && !line.empty()) values_[getName(line)] = std::atoi(line.c_str());
+  while (std::getline(stream, line) && !line.empty()) {
+    std::string save(size_t(std::clamp(std::atoi(line.c_str()), 0, mostLetters)), 0);
+    if (stream.read(save.data(), std::streamsize(save.size()))) saves_[getName(line)] = save;
+  }
 }
 
 int Kept::Get(const std::string& name) const {
@@ -25,8 +32,14 @@ void Kept::Set(const std::string& name, int value) {
   kept = value;
 }
 
-void Kept::SetNewestSave(std::string save) {
-  newestSave_ = std::move(save);
+const std::string& Kept::GetSave(const std::string& name) const {
+  static const std::string none;
+  auto found = saves_.find(name);
+  return found == saves_.end() ? none : found->second;
+}
+
+void Kept::SetSave(const std::string& name, std::string save) {
+  saves_[name] = std::move(save);
   hasChanged_ = true;
 }
 
@@ -36,7 +49,8 @@ void Kept::Write() {
   auto next = file_ + ".new";
   std::ofstream stream(next, std::ios::binary);
   for (auto& [name, value] : values_) stream << value << ' ' << name << '\n';
-  stream << '\n' << newestSave_;
+  stream << '\n';
+  for (auto& [name, save] : saves_) stream << save.size() << ' ' << name << '\n' << save;
   stream.close();
   std::error_code error;
   if (stream) std::filesystem::rename(next, file_, error);

@@ -16,14 +16,18 @@ class Kept {
   int Get(const std::string& name) const;
   void Set(const std::string& name, int value);
 
-  const std::string& GetNewestSave() const { return newestSave_; }  // empty: there is nothing to continue
-  void SetNewestSave(std::string save);
+  /// How the story stood at some point: each chapter keeps one. Empty where there is none.
+  const std::string& GetSave(const std::string& name) const;
+  void SetSave(const std::string& name, std::string save);
+  const std::string& GetNewestSave() const { return GetSave("newest"); }  // empty: there is nothing to continue
+  void SetNewestSave(std::string save) { SetSave("newest", std::move(save)); }
 
   void Write();  // if anything has changed
 
  private:
-  std::string file_, newestSave_;
+  std::string file_;
   std::map<std::string, int> values_;
+  std::map<std::string, std::string> saves_;
   bool hasChanged_ = false;
 };
 

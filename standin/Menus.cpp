@@ -6,9 +6,8 @@
 #include "protocol/game/Textures.h"
 #include "protocol/game_ka2/Adventure.h"
 #include "standin/Handbook.h"
-#include "standin/Ka1Menu.h"
-#include "standin/Ka2Title.h"
 #include "standin/Notebook.h"
+#include "standin/menus/FrontMenu.h"
 
 namespace Kas::Standin {
 
@@ -192,6 +191,7 @@ std::vector<Stage::Row> Menus::GetRows(std::initializer_list<const char*> words)
 }
 
 void Menus::OpenMenu() {
+  if (session_.IsInterlude) throw Interlude::Enough();
   enum { SaveRow, LoadRow, TitleRow };
   AutoSave();  // so that nobody loses their place
   if (HasHandbook()) return OpenHandbook(BookPage::Top);
@@ -210,84 +210,39 @@ void Menus::OpenMenu() {
 void Menus::ShowTitle() {
   state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
   while (!frames_.HasStarted()) frames_.Next();
-  for (bool isOpen = false;; isOpen = true) {
-    TitleChoice choice;
-    if (!session_.HasScreens) choice = AskAtTitle();
-    else if (session_.IsKa1) choice = ShowKa1Title(isOpen);
-    else choice = Ka2Title(*this).Show(isOpen);
-    if (choice == TitleChoice::New) break;
-    if (choice == TitleChoice::Continue && session_.Kept.GetNewestSave().empty()) choice = TitleChoice::Load;
-    if (choice == TitleChoice::Continue) Restore(session_.Kept.GetNewestSave());
-    Load();
-  }
+  if (session_.HasScreens) FrontMenu::Create(*this)->Run();
+  else AskAtTitle();
   frames_.Pass(0.3f);  // the menu goes by itself
   LeaveTitle();
   frames_.Next();
 }
 
-/// Only what leads somewhere is offered.
-TitleChoice Menus::AskAtTitle() {
-  bool canContinue = !session_.Kept.GetNewestSave().empty(), canLoad = session_.Kept.Get("saved");
-  std::vector<Stage::Row> rows;
-  std::vector<TitleChoice> choices;
-  auto offer = [&](TitleChoice choice, const char* word) {
-    choices.push_back(choice);
-    rows.push_back({ToUtf16(session_.GetWord(word))});
-  };
-  if (canContinue) offer(TitleChoice::Continue, "continue");
-  offer(TitleChoice::New, "new");
-  if (canLoad) offer(TitleChoice::Load, "load");
-  return choices[size_t(AskInPicture(rows, Stage::RowKind::Title, false))];
+/// Without screens, until a new story begins. Only what leads somewhere is offered.
+void Menus::AskAtTitle() {
+  for (;;) {
+    bool canContinue = !session_.Kept.GetNewestSave().empty(), canLoad = session_.Kept.Get("saved");
+    auto rows = GetRows({"new"});
+    if (canContinue) rows.insert(rows.begin(), GetRows({"continue"})[0]);
+    if (canLoad) rows.push_back(GetRows({"load"})[0]);
+    int answer = AskInPicture(rows, Stage::RowKind::Title, false);
+    if (answer == int(canContinue)) return;
+    if (answer < int(canContinue)) Restore(session_.Kept.GetNewestSave());
+    Load();
+  }
 }
 
 void Menus::LeaveTitle() {
   session_.Stage.SetLogo("");
-  state_.Title.ModeId = 0;
-  state_.Ka1MainMenu = {};
-  state_.Ka1ChapterSelect = {};
-  state_.Ka2HsTitle = {};
-  state_.Ka2HsMainMenu = {};
+  frames_.Reset();
   state_.UpdateSequence.Mode = int(Sequence::NewGame);
-  state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_MainScript;
-}
-
-/// The front end's title opens, waits for a tap, and shows its menu: the small one to those who come for the first
-/// time.
-TitleChoice Menus::ShowKa1Title(bool isOpen) {
-  auto& mode = state_.Title.ModeId;
-  auto wait = [&](int nextMode, int frames, auto isOver) {
-    mode = state_.UpdateSequence.Mode = nextMode;  // both count from the title's opening on
-    for (int i = 0; i != frames; ++i) {
-      frames_.Next();
-      if (auto view = frames_.Find<Game::TitleViewRequest>(); view && isOver(*view)) return view->ClickedButton;
-    }
-    return 0;
-  };
-  for (;; isOpen = false) {
-    if (!isOpen) {
-      bool isTapped = false;  // a tap ends the opening too
-      auto takesTap = [&](auto& view) {
-        return isTapped |= view.BackgroundClicked || frames_.IsPressed(CtrlMenuEnter);
-      };
-      wait(1, 120, [&](auto& view) { return takesTap(view) || view.FisnishTitleAnimation; });
-      if (!isTapped) wait(2, -1, takesTap);
-      session_.Sounds.Play(Sounds::Choice);
-      wait(3, 10, [](auto&) { return false; });
-    }
-    if (!session_.Kept.Get("saved")) break;
-    if (auto choice = Ka1Menu(*this).Show()) return *choice;
-  }
-  int button = wait(4, -1, [](auto& view) { return view.ClickedButton > 0; });
-  session_.Sounds.Play(Sounds::Press);
-  return button == 1 ? TitleChoice::Continue : TitleChoice::New;
 }
 
 // ---- saves
 
 /// At the title, nobody is anywhere yet.
 void Menus::AutoSave() {
-  auto& line = session_.Script.Lines[session_.Progress.At];
-  if (line.Command != "title") session_.FrontEnd.Write(Game::WriteAutoSaveData{.Data = MakeRecord()});
+  bool isAtTitle = session_.Script.Lines[session_.Progress.At].Command == "title";
+  if (!session_.IsInterlude && !isAtTitle) session_.FrontEnd.Write(Game::WriteAutoSaveData{.Data = MakeRecord()});
 }
 
 template <class M>
@@ -355,7 +310,7 @@ void Menus::Restore(const std::string& data) {
   state_.UpdateSequence.Mode = int(Sequence::LoadGame);
   stage.SetLogo("");
   stage.CloseWindow();
-  stage.SetRoom(progress->Room, 0.6f);
+  if (!progress->Room.empty()) stage.SetRoom(progress->Room, 0.6f);
   stage.SetPerson(progress->Person);
   if (!progress->Music.empty()) session_.Sounds.SetMusic(progress->Music);
   while (stage.IsFading()) frames_.Next();

@@ -28,6 +28,7 @@ class Menus {
   void AutoSave();
   void Save();
   void Load();  // turns to the saved place, unless the player thinks better of it
+  void Restore(const std::string& data);  // the same for a save that is known
 
  private:
   bool HasHandbook() const;
@@ -37,12 +38,10 @@ class Menus {
   int AskOnKa2Screen(int count);
   int AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose);
   int FindSelected(size_t count) const;
-  TitleChoice ShowKa1Title(bool isOpen);
-  TitleChoice AskAtTitle();
+  void AskAtTitle();
 
   Game::SaveData MakeRecord();
   std::vector<Stage::Row> GetRows(std::initializer_list<const char*> words) const;
-  void Restore(const std::string& data);
   template <class M>
   M OpenPage(const std::string& url);
 

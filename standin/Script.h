@@ -18,12 +18,12 @@ using Words = std::array<std::string, 3>;
 /// A line of a story. What stands below it belongs to it: its words, the options of a choice, the pieces of a game, the
 /// rows of a table.
 struct Line {
-  std::string File;
+  std::string File = {};
   int Number = 0;
-  std::string Command;
-  std::vector<std::string> Arguments;
-  Words Text;
-  std::vector<Line> Options;  // their own command is "*", and "row" in a table
+  std::string Command = {};
+  std::vector<std::string> Arguments = {};
+  Words Text = {};
+  std::vector<Line> Options = {};  // their own command is "*", and "row" in a table
 
   /// An argument, or the default where the line is shorter.
   std::string_view Get(size_t index, std::string_view otherwise = "") const;

@@ -1,7 +1,10 @@
 #include "standin/Session.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
+#include "protocol/game/Media.h"
 #include "protocol/game/Menus.h"
 
 namespace Kas::Standin {
@@ -46,6 +49,14 @@ void Session::Remember(Said said) {
   if (!Log.empty() && Log.back().Text == said.Text) return;
   if (Log.size() == most) Log.erase(Log.begin());
   Log.push_back(std::move(said));
+}
+
+void Session::PlayMovie(int number) {
+  Kept.Set(fmt::format("played movie {}", number), 1);
+  FrontEnd.Write(Game::VideoInfo{.No = number, .Volume = 1, .CaptureFlag = true});
+  for (Frames.Next(); !Frames.Find<Game::VideoInfo>(); Frames.Next())
+    if (auto request = Frames.Find<Game::MovieRequest>(); request && request->Skip)
+      FrontEnd.Write(Game::VideoInfo{.No = -1});  // its end is reported all the same
 }
 
 void Session::Call(std::string_view scene, const Line& from, size_t backTo) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "standin/Frames.h"
 #include "standin/Kept.h"
 #include "standin/Progress.h"
@@ -32,10 +34,35 @@ struct Session {
   std::string_view GetWord(std::string_view name) const;  // of the menus
   std::string_view GetName(std::string_view person) const;
 
+  /// Lines of a story as an interlude, whatever the story is doing.
+  std::function<void(const std::vector<Line>& lines)> PlayLines;
+  bool IsInterlude = false;         // see below
+  std::function<bool()> HasEnough;  // asked in each of its frames
+
+  void PlayMovie(int number);  // to its end, or until the player skips it
+
   /// Lets a scene answer, which leads back to the given line.
   [[noreturn]] void Call(std::string_view scene, const Line& from, size_t backTo);
   /// Back to the story's first line. What was played is forgotten.
   [[noreturn]] void Restart();
+};
+
+/// As long as it lives, what is played is neither saved nor remembered. When the player has had enough, or opens the
+/// menu, it throws "Enough" out of whatever runs.
+class Interlude {
+ public:
+  struct Enough {};
+  explicit Interlude(Session& session) : session_(session), before_(session.Progress) { session.IsInterlude = true; }
+  ~Interlude() {
+    session_.IsInterlude = false;
+    session_.HasEnough = nullptr;
+    session_.Progress = std::move(before_);
+  }
+  Interlude(const Interlude&) = delete;
+
+ private:
+  Session& session_;
+  struct Progress before_;
 };
 
 /// Where the story goes on instead, out of whatever it is doing.

@@ -18,8 +18,9 @@ void Sounds::PlayVoice(int number) {
       .Type = Audio::FileType::Voice, .IdxNo = 1, .Mode = Audio::Mode::ModeExecPlay, .PlayNo = number, .Volume = 1});
 }
 
-void Sounds::SetMusic(const std::string& number) {
+void Sounds::SetMusic(const std::string& number, bool isEndless) {
   music_ = number;
+  isMusicEndless_ = isEndless;
   if (hasVolumes_) PlayMusic();
 }
 
@@ -30,7 +31,7 @@ void Sounds::PlayMusic() {
                           .Mode = Audio::Mode::ModeExecPlay,
                           .PlayNo = std::stoi(music_),
                           .Volume = 1,
-                          .Loop = true});
+                          .Loop = isMusicEndless_});
 }
 
 void Sounds::SetVolumes(const Game::OptionRequest& options) {

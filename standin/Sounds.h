@@ -12,12 +12,12 @@ class Sounds {
  public:
   explicit Sounds(FrontEnd& frontEnd) : frontEnd_(frontEnd) {}
 
-  enum Signal { Press = 1, Highlight = 5, Window = 8, Choice = 35 };  // among the screens' own sounds
+  enum Signal { Press = 1, Highlight = 5, Window = 8, Page = 15, Choice = 35 };  // among the screens' own sounds
   void Play(int number, int bank = 0);
   enum Event { Hit = 5, Miss, Word, Hurry, Stamp, Gained, Gift, Lock, Gong };  // in games
   void Signal(Event event) { Play(event, 1); }
   void PlayVoice(int number);
-  void SetMusic(const std::string& number);  // or "off"
+  void SetMusic(const std::string& number, bool isEndless = true);  // or "off"
   const std::string& GetMusic() const { return music_; }
 
   /// At the steps that options begin with, all sounds as it was recorded. They first come when the front end's own
@@ -29,6 +29,7 @@ class Sounds {
 
   FrontEnd& frontEnd_;
   std::string music_;
+  bool isMusicEndless_ = true;
   bool hasVolumes_ = false;
 };
 

@@ -10,6 +10,7 @@
 #include "protocol/game/ScriptFlags.h"
 #include "standin/Fields.h"
 #include "standin/games/MiniGame.h"
+#include "standin/menus/Belongings.h"
 
 namespace Kas::Standin {
 
@@ -72,6 +73,7 @@ Story::Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::L
   for (auto& line : script_.Lines) stage_.Configure(line);
   for (int bank : {0, 1}) frontEnd.Write(Game::AudioSeBankInfo{.PlayNo1 = bank});
   frames_.Arrived = [this] { React(); };
+  session_.PlayLines = [this](auto& lines) { PlayLines(lines); };
   if (config.DebugStartEnabled) progress_.At = FindPart(config.DebugStartChapter, config.DebugStartScene);
 }
 
@@ -80,6 +82,7 @@ void Story::Play() {
       if (at >= script_.Lines.size()) at = 0;
       Run(script_.Lines[at]);
     } catch (const Turn& turn) {
+      said_ = nullptr;
       state_.ScriptCtr.SelectMode = state_.ScriptData.ReActionMode = state_.ScriptData.ReActionNowMax = 0;
       state_.PbState.Current = Frames::NoPage;
       state_.ScriptCtr.MenuState = session_.IsKa1 ? 0 : Frames::NoPage;
@@ -103,7 +106,29 @@ void Story::Run(const Line& line) {
   else if (MiniGame::Exists(line.Command)) MiniGame::Create(menus_, line)->Play();
 }
 
+/// Afterwards everybody is there again, and what was being said.
+void Story::PlayLines(const std::vector<Line>& lines) {
+  auto person = stage_.GetPerson();
+  auto* said = std::exchange(said_, nullptr);
+  {
+    Interlude interlude(session_);
+    try {
+      for (auto& line : lines) Run(line);
+    } catch (const Interlude::Enough&) {
+    }
+    session_.HasEnough = nullptr;
+    stage_.CloseWindow();
+    while (stage_.IsWindowShown()) frames_.Next();
+  }
+  stage_.SetPerson(person);
+  if (!(said_ = said)) return;
+  Speak(*said);
+  stage_.WriteAll();
+  stage_.ShowNext(true);
+}
+
 void Story::React() {
+  if (session_.IsInterlude && session_.HasEnough && session_.HasEnough()) throw Interlude::Enough();
   if (auto menu = frames_.Find<Game::SelectMenuRequest>(); menu && menu->Mode == Game::SelectMenuRequest::Mode::Scene) {
     menus_.LeaveTitle();
     throw Turn{FindPart(menu->Chapter, menu->Scene)};
@@ -166,7 +191,12 @@ void Story::Chapter(const Line& line) {
   hasSkipEnded_ = true;
   progress_.Chapter = int(line.GetNumber(0, 0));
   progress_.Part = int(line.GetNumber(1, 0));
+  if (session_.IsInterlude) return;
   session_.Kept.Set(fmt::format("reached {} {}", progress_.Chapter, progress_.Part), 1);
+  auto start = progress_;
+  start.Room = start.Person = "";  // the chapter begins with its own
+  start.Music = session_.Sounds.GetMusic();
+  session_.Kept.SetSave(Belongings::GetSaveName(line), start.Write(script_));
 }
 
 /// The line that begins a part; the story's first one where there is no such part.
@@ -245,7 +275,7 @@ void Story::WaitForTap() {
 }
 
 void Story::Music(const Line& line) {
-  if (line.Arguments[0] != "off") line.GetNumber(0, 0);  // refuses what is no number
+  if (line.Arguments[0] != "off") session_.Kept.Set(fmt::format("played music {}", line.GetNumber(0, 0)), 1);
   session_.Sounds.SetMusic(line.Arguments[0]);
 }
 
@@ -256,14 +286,7 @@ void Story::Sound(const Line& line) {
 
 void Story::Voice(const Line& line) { session_.Sounds.PlayVoice(int(line.GetNumber(0, 0))); }
 
-/// Plays a movie to its end, or until the player skips it.
-void Story::Movie(const Line& line) {
-  auto& frontEnd = session_.FrontEnd;
-  frontEnd.Write(Game::VideoInfo{.No = int(line.GetNumber(0, 0)), .Volume = 1, .CaptureFlag = true});
-  for (frames_.Next(); !frames_.Find<Game::VideoInfo>(); frames_.Next())
-    if (auto request = frames_.Find<Game::MovieRequest>(); request && request->Skip)
-      frontEnd.Write(Game::VideoInfo{.No = -1});  // its end is reported all the same
-}
+void Story::Movie(const Line& line) { session_.PlayMovie(int(line.GetNumber(0, 0))); }
 
 /// "send Game.FadeInfo FinalDisp=true FinalColor=255"
 void Story::Send(const Line& line) {
@@ -326,6 +349,7 @@ void Story::Say(const Line& line) {
   constexpr int windowOff = 1 << Game::SCDATA_STATUS_WINDOW_OFF;
   auto& status = state_.ScriptData.Status;
   if (std::exchange(savedRoom_, stage_.GetRoom()) != stage_.GetRoom()) menus_.AutoSave();
+  said_ = &line;
   Speak(line);
   stage_.ShowNext(true);
   float patience = 1.2f + GetWidth(ToUtf16(session_.In(line.Text)), 0.06f, Weight::Regular);  // of the auto mode
@@ -346,6 +370,7 @@ void Story::Say(const Line& line) {
     ++waited;
     if (wantsOn || (skips && waited > 20) || (frames_.IsAuto && float(waited) > patience * 60)) break;
   }
+  said_ = nullptr;
   stage_.ShowNext(false);
   session_.Kept.Set(GetReadMark(), 1);
 }

@@ -22,6 +22,7 @@ class Story {
   void Run(const Line& line);
   void GoOnInGame();
   void React();
+  void PlayLines(const std::vector<Line>& lines);
 
   // The way through the script
   void Scene(const Line& line);
@@ -79,7 +80,8 @@ class Story {
   Frames& frames_;
   Game::UpdateFrame& state_;
   std::vector<Reaction> reactions_;
-  int spoken_ = 0;  // voices that were heard
+  const Line* said_ = nullptr;  // is being said
+  int spoken_ = 0;              // voices that were heard
   std::string savedRoom_;
   int backHeld_ = 0;           // frames
   bool hasSkipEnded_ = false;  // until the button is let go

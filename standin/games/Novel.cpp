@@ -1,120 +1,223 @@
-#include "protocol/game_ka2/Novel.h"
-
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "protocol/game_ka2/Galleries.h"
 #include "standin/games/OpenPage.h"
 
 namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-/// The Four-Second Passenger: the same evening, told from the other car. A bookmark stays where the reader stopped.
+/// The Four-Second Passenger's book: the same evening, told from the other car. A bookmark lies where it was closed.
 class Novel : public OpenPage {
  public:
   Novel(Menus& menus, const Line& line) : OpenPage(menus, line), pages_(GetRows("novel")) {}
 
  private:
-  enum Mode { Reading = 100, Ended = 200, Left };
-  using Sequence = enum GameKa2::Ka2HsSequence::Mode;
+  static constexpr float moving = 0.4f;  // seconds in which a page comes, or goes
 
-  void Enter() override {
-    session_.Stage.SetPerson("");
-    state_.Ka2HsSequence.Mode = Sequence::ESequence_Type_NovelScript;
-  }
+  void Enter() override;
   Answer Ask() override;
-  void Read();
-  void ShowPeople();
-  void Leave() override {
-    state_.Ka2Novel = {};
-    state_.Ka2NovelTitle = {};
-    frames_.Next();
-  }
+  void Leave() override;
   void Draw(Canvas& canvas, Pictures& pictures) override;
 
-  int GetBookmark() const { return session_.Kept.Get("bookmark"); }
+  int AskAtTitle();
+  void Read();
+  void Turn(int step);
+  bool OpenMenu();  // false: the book is closed
+  void ShowPeople();
+  int GetBookmark() const { return session_.Kept.Get("bookmark"); }  // 0: there is none
+  void SetBookmark(int page);
 
   std::vector<const Line*> pages_;
-  int page_ = -1;  // before the first one: the title
+  int page_ = 0;  // that is read, from 1 on
 };
 
-MiniGame::Answer Novel::Ask() {
-  enum { FrameIn = 1, Select = 4, FrameOut = 7, Begin = 1, Continue, People };
-  auto& mode = state_.Ka2NovelTitle.Mode;
-  auto go = [&](int next, float seconds = 0) {
-    mode = std::decay_t<decltype(mode)>(next);
-    frames_.Pass(seconds);
-  };
-  for (;;) {
-    state_.Ka2Savedata.Ka2BookmarkData.NovelContinue = GetBookmark() > 0;
-    go(FrameIn, 0.2f);
-    go(Select);
-    int select = 0;
-    while (select != Begin && select != Continue) {
-      frames_.Next();
-      if (frames_.IsPressed(CtrlMenuBack)) return Leaves();
-      if (auto request = frames_.Find<GameKa2::Ka2UpdateNovelTitleRequest>()) select = request->Select;
-      if (select == People) ShowPeople();
-      if (!session_.HasScreens && frames_.IsPressed(CtrlMenuEnter)) select = Continue;
-    }
-    page_ = select == Continue ? GetBookmark() : 0;
-    go(FrameOut, 0.2f);
-    mode = {};
-    Read();
-    page_ = -1;
-  }
+void Novel::Enter() {
+  session_.Stage.SetPerson("");
+  state_.Ka2HsSequence.Mode = decltype(state_.Ka2HsSequence.Mode)::ESequence_Type_NovelScript;
 }
 
-void Novel::ShowPeople() {
-  auto& isActive = state_.Ka2CharacterGallery.Active;
-  auto hasLeft = [this] {
-    auto request = frames_.Find<GameKa2::Ka2UpdateCharacterGalleryRequest>();
-    return frames_.IsPressed(CtrlMenuBack) || (request && request->Exit);
-  };
-  isActive = true;
-  do frames_.Next();
-  while (!hasLeft());
-  isActive = false;
+void Novel::Leave() {
+  state_.Ka2HsSequence.Mode = decltype(state_.Ka2HsSequence.Mode)::ESequence_Type_MainScript;
+  state_.Ka2NovelTitle = {};
+  state_.Ka2Novel = {};
+  state_.Ka2NovelMenu = {};
+  state_.Ka2NovelChara = {};
   frames_.Next();
 }
 
-/// Until the last page was turned, or the reader has had enough.
-void Novel::Read() {
-  auto& novel = state_.Ka2Novel;
-  novel.Mode = Reading;
-  novel.CanOpenLog = novel.CanInput = true;
-  while (page_ >= 0 && page_ < int(pages_.size())) {
-    novel.IsFirstPage = page_ == 0;
-    novel.CurrentPage = page_;
-    session_.Kept.Set("bookmark", page_);
-    frames_.Next();
-    if (frames_.IsPressed(CtrlMenuBack) || frames_.IsPressed(CtrlShowHandbook)) break;
-    int step = (frames_.IsPressed(CtrlMenuRight) || frames_.IsPressed(CtrlMessNext)) - frames_.IsPressed(CtrlMenuLeft);
-    if (step == 0) continue;
-    session_.Sounds.Play(Sounds::Highlight);
-    page_ = std::max(page_ + step, 0);
+void Novel::SetBookmark(int page) {
+  session_.Kept.Set("bookmark", page);
+  session_.Kept.Write();
+  state_.Ka2Savedata.Ka2BookmarkData.NovelContinue = page > 0;
+}
+
+// ---- its first page
+
+MiniGame::Answer Novel::Ask() {
+  enum { Away, New, Continue, People };
+  if (!session_.HasScreens || pages_.empty()) return Leaves();
+  for (;;) {
+    int choice = AskAtTitle();
+    if (choice == Away) return Leaves();
+    if (choice == People) {
+      ShowPeople();
+      continue;
+    }
+    page_ = choice == Continue ? std::clamp(GetBookmark(), 1, int(pages_.size())) : 1;
+    Read();
   }
-  if (page_ >= int(pages_.size())) session_.Kept.Set("bookmark", 0);
-  novel.Mode = Left;
-  frames_.Pass(0.2f);
+}
+
+int Novel::AskAtTitle() {
+  using Mode = enum GameKa2::Ka2NovelTitle::Mode;
+  auto& mode = state_.Ka2NovelTitle.Mode;
+  SetBookmark(GetBookmark());
+  mode = Mode::ENovelTitleStateFrameInInit;
+  frames_.Next();
+  mode = Mode::ENovelTitleStateFrameIn;
+  frames_.Pass(moving);
+  mode = Mode::ENovelTitleStateSelect;
+  int choice = 0;
+  while (choice <= 0 && !frames_.IsPressed(CtrlMenuBack)) {
+    frames_.Next();
+    choice = frames_.FindChoice(&GameKa2::Ka2UpdateNovelTitleRequest::Select);
+  }
+  session_.Sounds.Play(Sounds::Press);
+  mode = Mode::ENovelTitleStateFrameOut;
+  frames_.Pass(0.1f);
+  mode = Mode::ENovelTitleStateInit;
+  return choice;
+}
+
+// ---- page by page
+
+void Novel::Read() {
+  enum { Reading = 100, Ended = 200, Closing = 201 };
+  auto& novel = state_.Ka2Novel;
+  novel = {.Mode = Reading, .CanOpenLog = true, .CanInput = true};
+  for (Turn(0); page_ > 0;) {
+    frames_.Next();
+    int step = (frames_.IsPressed(CtrlMessNext) || frames_.IsPressed(CtrlMenuRight)) - frames_.IsPressed(CtrlMenuLeft);
+    if (step > 0 && page_ == int(pages_.size())) break;
+    if (step != 0) Turn(step);
+    if (frames_.IsHeld(CtrlMessSkip) && page_ < int(pages_.size())) {
+      Turn(1);
+      frames_.Pass(0.3f);
+    }
+    if (frames_.IsPressed(CtrlShowHandbook) && !OpenMenu()) page_ = 0;
+  }
+  if (page_ > 0) {  // to its end: then the way back is all that is left
+    novel.Mode = Ended;
+    do frames_.Next();
+    while (!frames_.IsPressed(CtrlMessNext) && !frames_.IsPressed(CtrlMenuBack));
+    SetBookmark(0);
+  }
+  page_ = 0;
+  novel.Mode = Closing;
+  frames_.Pass(0.1f);
   novel = {};
 }
 
-void Novel::Draw(Canvas& canvas, Pictures& pictures) {
-  constexpr Rgb pine{0x12, 0x3B, 0x36}, pale{0x2F, 0x7A, 0x68};
-  constexpr int order = Stage::LayerOrder;
-  canvas.Draw(pictures.Get("games/novel"), {-210, -180, 0, 0}, 1, order);
-  canvas.SetBox(Canvas::Games, 1, order + 5);
-  if (page_ < 0 || page_ >= int(pages_.size())) return;
-  float y = 252;
-  for (auto& row : BreakLines(ToUtf16(session_.In(pages_[size_t(page_)]->Text)), 34, Weight::Regular, 612)) {
-    canvas.Write(row, 1032, y, 34, Weight::Regular, pine, 1, Canvas::Games);
-    y += 54;
+void Novel::Turn(int step) {
+  int page = std::clamp(page_ + step, 1, int(pages_.size()));
+  if (page != page_) session_.Sounds.Play(Sounds::Page);
+  page_ = page;
+  state_.Ka2Novel.IsFirstPage = page_ == 1;
+  state_.Ka2Novel.CurrentPage = page_;
+  if (GetBookmark() == 0) SetBookmark(page_);
+}
+
+bool Novel::OpenMenu() {
+  enum { Bookmark = 1, Load, Close, People };
+  using Mode = enum GameKa2::Ka2NovelMenu::Mode;
+  auto& mode = state_.Ka2NovelMenu.Mode;
+  auto go = [&](Mode next, float seconds) {
+    mode = next;
+    frames_.Pass(seconds);
+  };
+  go(Mode::ENovelMenuStateLoading, 0.1f);
+  go(Mode::ENovelMenuStateFrameIn, moving);
+  int choice = 0;
+  while (choice != Load && choice != Close) {
+    mode = Mode::ENovelMenuStateMain;
+    frames_.Next();
+    if (frames_.IsPressed(CtrlMenuBack)) break;
+    choice = frames_.FindChoice(&GameKa2::Ka2UpdateNovelMenuRequest::Select);
+    if (choice > 0) session_.Sounds.Play(Sounds::Press);
+    if (choice == Bookmark) {
+      SetBookmark(page_);
+      go(Mode::ENovelMenuStateMainToShiori, moving);
+      mode = Mode::ENovelMenuStateShiori;
+      do frames_.Next();
+      while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
+      go(Mode::ENovelMenuStateShioriToMain, moving);
+    } else if (choice == People) {
+      go(Mode::ENovelMenuStateMainToChara, moving);
+      mode = Mode::ENovelMenuStateChara;
+      ShowPeople();
+    }
   }
-  auto number = ToUtf16(fmt::format("{} / {}", page_ + 1, pages_.size()));
-  canvas.WriteCentred(number, 1338, 960, 34, Weight::Regular, pale, 1, Canvas::Games);
+  if (choice == Load) page_ = std::max(GetBookmark(), 1);
+  if (choice == Close) SetBookmark(page_);
+  go(Mode::ENovelMenuStateFrameOut, moving);
+  mode = Mode::ENovelMenuStateInit;
+  if (choice != Close) Turn(0);
+  return choice != Close;
+}
+
+void Novel::ShowPeople() {
+  using Mode = enum GameKa2::Ka2NovelChara::Mode;
+  auto& people = state_.Ka2NovelChara;
+  people.Items.clear();
+  for (auto& line : session_.Script.Lines) {
+    if (line.Command != "person") continue;
+    auto name = ToUtf16(session_.In(line.Text));
+    people.Items.push_back({.Id = int(people.Items.size()) + 1, .Name = {name.begin(), name.end()}});
+  }
+  people.Mode = Mode::ENovelCharaStateLoading;
+  frames_.Pass(0.1f);
+  people.Mode = Mode::ENovelCharaStateFrameIn;
+  frames_.Pass(moving);
+  people.Mode = Mode::ENovelCharaStateMain;
+  do frames_.Next();
+  while (!frames_.IsPressed(CtrlMenuBack));
+  people.Mode = Mode::ENovelCharaStateFrameOut;
+  frames_.Pass(moving);
+  people = {};
+  frames_.Next();
+}
+
+// ---- the open book
+
+void Novel::Draw(Canvas& canvas, Pictures& pictures) {
+  if (page_ == 0) return;
+  constexpr Rgb night{0x2A, 0x1C, 0x38}, pine{0x12, 0x3B, 0x36}, unread{0xD9, 0xC3, 0xDA}, lit{0xFF, 0xC6, 0x5A};
+  constexpr int order = Stage::LayerOrder;
+  constexpr float lineHeight = 54, top = 156, height = 792;
+  auto& row = *pages_[size_t(page_) - 1];
+  canvas.Fill({-210, -180, 2340, 1440}, night, 1, 1, order);
+  canvas.Draw(pictures.Get("games/novel-book"), {84, 96, 0, 0}, 1, order + 1);
+  canvas.Draw(pictures.Get("games/novel-" + row.Arguments[0]), {201, 225, 0, 0}, 1, order + 2);
+  if (page_ == GetBookmark()) canvas.Draw(pictures.Get("games/novel-ribbon"), {840, 84, 0, 0}, 1, order + 3);
+  float read = height * float(page_) / float(pages_.size());
+  canvas.Fill({1737, top, 5, height}, unread, 1, 1, order + 2);
+  canvas.Fill({1734, top, 12, read}, lit, 1, 1, order + 3);
+
+  canvas.SetBox(Canvas::Games, 1, order + 4);
+  auto write = [&](std::u16string_view text, float x, float y, float size, Weight weight) {
+    canvas.Write(text, x, y, size, weight, pine, 1, Canvas::Games);
+  };
+  write(ToUtf16(session_.GetWord("novel")), 204, 192, 38, Weight::Bold);
+  float y = 252;
+  for (auto& text : BreakLines(ToUtf16(session_.In(row.Text)), 34, Weight::Regular, 660)) {
+    write(text, 1032, y, 34, Weight::Regular);
+    y += lineHeight;
+  }
+  for (int side : {0, 1})
+    canvas.WriteCentred(ToUtf16(fmt::format("{}", 2 * page_ + side - 1)), side ? 1360.f : 546.f, 936, 26,
+                        Weight::Regular, pine, 1, Canvas::Games);
 }
 
 static const RegisterGame<Novel> registered("open novel", RegisterGameBase::Second);

@@ -149,9 +149,8 @@ class Player {
       Add(Game::TitleViewRequest{
           .BackgroundClicked = mode == 2, .ClickedButton = mode == 4 ? 2 : -1, .FisnishTitleAnimation = mode == 1});
 
-    if (int(frame.Ka2HsTitle.Mode) == ka2TitleMenu) Add(GameKa2::Ka2UpdateTitleRequest{.Select = 1});
-    if (frame.Ka1MainMenu.Mode == decltype(frame.Ka1MainMenu.Mode)::ModeMainMenuMain)
-      Add(Game::SequenceViewRequest{.Enter = true});
+    if (!IsKa1) TakeKa2Title(frame);
+
     Game::UpdateFrameRequest request{.CtrlList = std::vector<bool>(81), .TrialClear = WinsGames && !IsLooking(frame)};
     isPressing_ = !isPressing_;
     int control = int(Game::KaCtrl::CtrlMessNext);
@@ -159,18 +158,26 @@ class Player {
       control = controls_.front();
       controls_.erase(controls_.begin());
     }
-    if (int(frame.Ka2HsTitle.Mode) == ka2TitleWaits) control = int(Game::KaCtrl::CtrlMenuEnter);
+    if (frame.Ka2HsTitle.Mode == decltype(frame.Ka2HsTitle.Mode)::ETitleStateWait)
+      control = int(Game::KaCtrl::CtrlMenuEnter);
     if (int played = isPressing_ && PlayGame ? PlayGame(frame) : -1; played >= 0) control = played;
     if (HoldsSkip) request.CtrlList[size_t(Game::KaCtrl::CtrlMessSkip)] = true;
     else request.CtrlList[size_t(control)] = isPressing_;
     Add(request);
   }
 
-  static constexpr int ka2TitleWaits = 3, ka2TitleMenu = 6;
-
   /// Not in a locked room, which needs a number.
   bool IsLooking(const Game::UpdateFrame& frame) const {
     return (IsKa1 ? frame.ScriptData.SpfFlg : frame.Ka2ScriptData.SpfFlg)[0] && int(frame.Ka2Escape.Mode) == 0;
+  }
+
+  /// A new story, whatever was saved.
+  void TakeKa2Title(const Game::UpdateFrame& frame) {
+    constexpr int newStory = 1, yes = 1;
+    if (frame.Ka2HsTitle.Mode == decltype(frame.Ka2HsTitle.Mode)::ETitleStateSelect)
+      Add(GameKa2::Ka2UpdateTitleRequest{.Select = newStory});
+    if (frame.Ka2CheckWindow.Mode == decltype(frame.Ka2CheckWindow.Mode)::ECheckWindowStateMain)
+      Add(GameKa2::Ka2UpdateCheckWindowRequest{.Select = yes});
   }
 
   static inline Player* playing;

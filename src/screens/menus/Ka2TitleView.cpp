@@ -4,9 +4,9 @@
 #include "core/GameSetting.h"
 #include "core/Requests.h"
 #include "core/Util.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/EventSystem.h"
 #include "save/OptionManager.h"
+#include "screens/menus/TitleView.h"
 
 namespace Kas {
 
@@ -36,7 +36,7 @@ void Ka2TitleView::EnterMode(Mode mode, const Game::UpdateFrame&) {
   }
   if (mode == Mode::ETitleStateSelect) {
     SelectButtons->SetActive(true);
-    EventSystem::BeginAt(SelectButtons->GetBelow<Button>()->GetObject());
+    TitleView::OpenMenu(*SelectButtons, *Continue);
   }
 }
 

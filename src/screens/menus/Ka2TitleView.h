@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Button.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {
@@ -9,6 +10,7 @@ class Ka2TitleView : public BaseGameView<enum GameKa2::Ka2HsTitle::Mode> {
  public:
   FIELD(Ref<Object>, StartButton);
   FIELD(Ref<Object>, SelectButtons);  // their names hold their numbers
+  FIELD(Ref<Button>, Continue);       // one of them
 
   SETTING(bool, LogEnabled, false);
   SETTING(int, AutoSelect, 0);  // above 0, this is chosen without a tap

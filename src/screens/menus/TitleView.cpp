@@ -63,7 +63,7 @@ void TitleView::SendRequest(int mode) {
       animator_->SetInteger("State", 4);
       break;
     case Menu:
-      if (isFirst) OpenMenu();
+      if (isFirst) OpenMenu(*TitleMenu, *Continue);
       isAnimationFinished_ = false;
       if (isAutoLoading && !std::exchange(hasSkippedMenu_, true)) request = {.ClickedButton = 1};
       if (request.ClickedButton == newStory) animator_->SetInteger("State", 7);
@@ -76,12 +76,12 @@ void TitleView::SendRequest(int mode) {
   WriteMessage(request);
 }
 
-void TitleView::OpenMenu() {
+void TitleView::OpenMenu(const Object& menu, Button& continues) {
   if (SaveDataManager::HasInstance()) {
     SaveDataManager::Instance->CommitAutoSaveData();  // so that it can be chosen
-    Continue->Interactable = SaveDataManager::Instance->HasSaves();
+    continues.Interactable = SaveDataManager::Instance->HasSaves();
   }
-  for (auto& button : TitleMenu->GetAllBelow<Button>())
+  for (auto& button : menu.GetAllBelow<Button>())
     if (button->Interactable) return EventSystem::BeginAt(button->GetObject());
 }
 

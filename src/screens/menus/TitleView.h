@@ -23,6 +23,9 @@ class TitleView : public BaseGameView<int> {
   METHOD(OnButtonClick, Object& button);
   METHOD(OnFinishedTitleInAnimation);
   void CloseForce();
+  /// Of either title: one can continue once something was saved. Keys and pad begin at the first line that can be
+  /// chosen.
+  static void OpenMenu(const Object& menu, Button& continues);
   void SetRightCharacterAtRandom();
 
   void Created() override;
@@ -33,7 +36,6 @@ class TitleView : public BaseGameView<int> {
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void SendRequest(int mode);
-  void OpenMenu();
 
   Ref<Animator> animator_;
   bool isBackgroundTapped_ = false, isAnimationFinished_ = false;

@@ -10,6 +10,7 @@ REGISTER(Ka2NovelTitleView);
 void Ka2NovelTitleView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   bool isSelecting = mode == Mode::ENovelTitleStateSelect;
   Buttons->GetObject().SetActive(isSelecting);
+  isSelecting ? ShowBackButton() : HideBackButton();
   if (!isSelecting) return;
   Continue->Interactable = frame.Ka2Savedata.Ka2BookmarkData.NovelContinue;
   EventSystem::BeginAt(Buttons->GetObject().GetBelow<Button>()->GetObject());

@@ -1,0 +1,146 @@
+#include "standin/menus/Belongings.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "protocol/game/ScriptFlags.h"
+
+namespace Kas::Standin {
+
+Belongings::Belongings(Session& session) : BookTables(session), kept_(session.Kept), state_(session.Frames.State) {}
+
+bool Belongings::Pay(int price) {
+  if (GetCoins() < price) return false;
+  kept_.Set("beads", GetCoins() - price);
+  return true;
+}
+
+// ---- gifts and friends
+
+void Belongings::Give(const Line& gift, const std::string& person) {
+  auto& name = gift.Arguments[0];
+  kept_.Set("gift " + name, std::max(GetCount(gift) - 1, 0));
+  auto given = fmt::format("gave {} {}", person, name);
+  if (!kept_.Get(given)) {
+    int friendship = GetFriendship(person) + 1;
+    kept_.Set(given, friendship);
+    kept_.Set("friend " + person, friendship);
+  }
+  Tell();
+  session_.Sounds.Signal(Sounds::Gift);
+  session_.PlayLines({{.Command = "show", .Arguments = {person}}, MakeThanks(gift, person)});
+}
+
+/// What is dearest to somebody has words of its own: "flute+" in the table of thanks, "wool+" in that of gifts.
+Line Belongings::MakeThanks(const Line& gift, const std::string& person) const {
+  const Line* words = nullptr;
+  if (gift.Get(1) == person)
+    for (auto* table : {"thanks", "gifts"})
+      if (!words) words = session_.Script.FindRow(table, gift.Arguments[0] + "+");
+  if (!words) words = session_.Script.FindRow("thanks", person);
+  return {.Command = "say", .Arguments = {person}, .Text = words ? words->Text : Words()};
+}
+
+std::vector<Line> Belongings::GetEvening(const std::string& person, int number) const {
+  auto& script = session_.Script;
+  auto gifts = GetEntries("gifts");
+  auto gift = std::find_if(gifts.begin(), gifts.end(), [&](auto& each) {
+    return kept_.Get(fmt::format("gave {} {}", person, each.Row->Arguments[0])) == number;
+  });
+  auto* place = script.FindRow("friendships", person);
+  if (gift == gifts.end() || !place) return {};
+  std::vector<Line> lines{{.Command = "room", .Arguments = {std::string(place->Get(1))}},
+                          {.Command = "show", .Arguments = {person}}};
+  auto narrate = [&](const Line* words) {
+    if (words) lines.push_back({.Command = "say", .Text = words->Text});
+  };
+  narrate(script.FindRow("gifts", gift->Row->Arguments[0] + "."));
+  lines.push_back(MakeThanks(*gift->Row, person));
+  narrate(script.FindRow("friendships", person + "."));
+  return lines;
+}
+
+// ---- the way through the story
+
+std::string Belongings::FindChapter(int chapter, int row) const {
+  for (auto& line : session_.Script.Lines)
+    if (line.Command == "chapter" && int(line.GetNumber(0, 0)) == chapter &&
+        (row == 0 || int(line.GetNumber(2, 0)) == row))
+      if (auto& save = kept_.GetSave(GetSaveName(line)); !save.empty()) return save;
+  if (!HasSeenEnding()) return "";
+  // Who knows an ending can begin everywhere.
+  auto& lines = session_.Script.Lines;
+  auto found = std::find_if(lines.begin(), lines.end(), [&](auto& line) {
+    return line.Command == "chapter" && int(line.GetNumber(0, 0)) == chapter &&
+           (row == 0 || int(line.GetNumber(2, 0)) == row);
+  });
+  if (found == lines.end()) return "";
+  struct Progress progress;
+  progress.At = size_t(found - lines.begin());
+  return progress.Write(session_.Script);
+}
+
+bool Belongings::HasReached(int chapter) const {
+  auto& lines = session_.Script.Lines;
+  return std::any_of(lines.begin(), lines.end(), [&](auto& line) {
+    return line.Command == "chapter" && int(line.GetNumber(0, 0)) >= chapter &&
+           !kept_.GetSave(GetSaveName(line)).empty();
+  });
+}
+
+bool Belongings::HasSeenEnding() const {
+  auto& lines = session_.Script.Lines;
+  return std::any_of(lines.begin(), lines.end(),
+                     [&](auto& line) { return line.Command == "card" && kept_.Get("card " + line.Arguments[0]); });
+}
+
+// ---- as the front end reads it
+
+void Belongings::Tell() { session_.IsKa1 ? TellFirst() : TellSecond(); }
+
+std::vector<int32_t> Belongings::GetFlags(const std::string& kind) const {
+  constexpr int most = 80;
+  std::vector<int32_t> flags;
+  for (int row = 0; row < most; ++row) flags.push_back(kept_.Get(fmt::format("{} {}", kind, row)));
+  return flags;
+}
+
+void Belongings::TellFirst() {
+  constexpr int chapters = 7;
+  auto& script = state_.ScriptData;
+  script.WakData[Game::SCDATA_WAK_GRUMBO_MEDAL] = GetCoins();
+  script.ProfLevel.assign(15, 0);
+  // The list of friendships begins with the first person who isn't the player.
+  auto people = GetPeople();
+  for (size_t i = 1; i < people.size() && i < script.ProfLevel.size(); ++i)
+    script.ProfLevel[i] = GetFriendship(people[i]);
+  script.FriendshipGalleryFlag = GetFlags("seen friendship");
+  script.SuperArtGalleryFlag = GetFlags("finest");
+  auto& cleared = state_.SavedataGame.ChapterSelectFlag;
+  cleared = HasSeenEnding() ? 1 << (chapters - 1) : 0;
+  for (int chapter = 0; chapter < chapters; ++chapter) cleared |= HasReached(chapter + 1) << chapter;
+  state_.UpdateSequence.LotterboxFlag = GetCoins() > 0 || kept_.Get("best debate") > 0;
+}
+
+void Belongings::TellSecond() {
+  constexpr int chapters = 8, parts = 3, allSeen = 1 << 24;
+  auto& data = state_.Ka2Savedata;
+  data.PomelifData.GrumboMedal = GetCoins();
+  // Everybody whom the player has met is known, which is the first level.
+  auto people = GetPeople();
+  auto& levels = data.Ka2AdventureData.ProfLevel;
+  levels.assign(std::max<size_t>(people.size(), 16), 0);
+  for (size_t i = 0; i < people.size(); ++i)
+    if (!GetPages(people[i]).empty()) levels[i] = 1 + GetFriendship(people[i]);
+  state_.Ka2ScriptData.FriendshipGalleryFlag = GetFlags("seen friendship");
+  state_.Ka2ScriptData.SuperArtGalleryFlag = GetFlags("finest");
+  data.ScrData.resize(1);
+  data.ScrData[0].Status = kept_.GetNewestSave().empty() ? 0 : 1 << Game::SCDATA_STATUS_CONTINUE;
+  data.Ka2BookmarkData.NovelContinue = kept_.Get("bookmark") > 0;
+  auto& open = state_.Ka2SystemData.Game.ChapterSelectFlag;
+  open = HasSeenEnding() ? allSeen : 0;
+  for (int i = 0; i < chapters * parts; ++i) open |= !FindChapter(i / parts, i % parts).empty() << i;
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "standin/BookTables.h"
+
+namespace Kas::Standin {
+
+/// What the player keeps from evening to evening: beads or tokens, gifts, friends, the finest pictures, and how far the
+/// story was ever played. The front end reads all of it from the frames.
+class Belongings : BookTables {
+ public:
+  explicit Belongings(Session& session);
+
+  void Tell();  // in the frames to come
+
+  using BookTables::GetPeople;
+
+  int GetCoins() const { return kept_.Get("beads"); }
+  bool Pay(int price);  // false when there are too few
+
+  // Gifts, by their places in the table
+  int GetCount(const Line& gift) const { return kept_.Get("gift " + gift.Arguments[0]); }
+  /// Somebody gets a gift, and says something to it. The first one of each kind brings them closer.
+  void Give(const Line& gift, const std::string& person);
+  int GetFriendship(const std::string& person) const { return kept_.Get("friend " + person); }
+  /// How it was when somebody got their first gift, their second and so on: lines of a story. None where there were
+  /// fewer. The table of friendships knows where that person is met: "sawa dyehouse".
+  std::vector<Line> GetEvening(const std::string& person, int number) const;
+
+  /// Beginnings of chapters, as they were when the story came there.
+  static std::string GetSaveName(const Line& chapter) {
+    return "chapter " + chapter.Arguments[0] + " " + chapter.Arguments[1];
+  }
+  /// A chapter's beginning, or the part of it to which a row of its menu leads; empty where the player has never been.
+  std::string FindChapter(int chapter, int row = 0) const;
+  bool HasReached(int chapter) const;  // or a later one
+  bool HasSeenEnding() const;
+
+ private:
+  Line MakeThanks(const Line& gift, const std::string& person) const;
+  void TellFirst();
+  void TellSecond();
+  std::vector<int32_t> GetFlags(const std::string& kind) const;  // of rows from 0 on
+
+  class Kept& kept_;
+  Game::UpdateFrame& state_;
+};
+
+}  // namespace Kas::Standin

@@ -1,0 +1,193 @@
+#include "standin/menus/Chest.h"
+
+#include <fmt/format.h>
+
+#include "protocol/game/Adventure.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+static constexpr float moving = 0.4f;  // seconds in which a page comes, or goes
+
+Chest::Chest(FirstMenu& menu, Menus& menus, Belongings& belongings)
+    : menu_(menu),
+      menus_(menus),
+      session_(menus.GetSession()),
+      belongings_(belongings),
+      frames_(session_.Frames),
+      state_(session_.Frames.State) {}
+
+void Chest::Open() {
+  using Mode = enum Game::Ka1ExtraMain::Mode;
+  auto& mode = state_.Ka1ExtraMain.Mode;
+  for (;;) {
+    belongings_.Tell();
+    menu_.Show(Sequence::Extra);
+    mode = Mode::ModeExtraMainFrameIn;
+    frames_.Pass(moving);
+    mode = Mode::ModeExtraMainMain;
+    int row = menu_.WaitForRow();
+    mode = Mode::ModeExtraMainFrameOut;
+    frames_.Pass(moving);
+    mode = Mode::ModeExtraMainInit;
+    if (row == FirstMenu::Back) return;
+    ShowRow(row);
+  }
+}
+
+void Chest::ShowRow(int row) {
+  switch (row) {
+    case 0:
+      return ShowList(Kind::Event, "evenings");
+    case 1:
+      return ShowList(Kind::Movie, "films");
+    case 2:
+      return ShowSketches();
+    case 3:
+      return ShowList(Kind::Bgm, "music");
+    case 4:
+      menu_.PlayPage("drum");
+      state_.Lotterbox = {};
+      return;
+    case 5:
+      return ShowPeople(Sequence::CharacterGallery);
+    case 6:
+      return ShowFriendships();
+    case 7:
+      return ShowPeople(Sequence::UltimateGallery);
+  }
+}
+
+// ---- evenings, films and music: lists of what can be played
+
+enum { Filling, Choosing, Starting, Playing };  // a gallery's modes
+
+void Chest::ShowList(Kind kind, const std::string& table) {
+  Gallery gallery(session_, belongings_, table);
+  Game::ExtraModeInitialState list{.Target = kind};
+  for (size_t i = 0; i < gallery.GetCount(); ++i)
+    list.Items.push_back({.Id = int(i), .Name = gallery.GetName(i), .Flag = gallery.GetFlag(i)});
+  session_.FrontEnd.Write(list);
+  auto& mode = state_.UpdateGallery.Mode;
+  auto music = session_.Sounds.GetMusic();
+  auto room = session_.Stage.GetRoom();
+  mode = Filling;
+  menu_.Show(Sequence(int(kind)));  // they count alike
+  frames_.Pass(moving);
+  mode = Choosing;
+  for (int row; (row = menu_.WaitForRow()) != FirstMenu::Back; mode = Choosing) {
+    auto place = size_t(row);
+    if (place >= gallery.GetCount() || !OffersToBuy(gallery, place)) continue;
+    if (kind != Kind::Bgm) {
+      mode = Starting;
+      frames_.Pass(0.1f);
+      mode = Playing;
+      session_.HasEnough = [this] {  // the button that leads on to the next one
+        auto request = frames_.Find<Game::SequenceViewRequest>();
+        return request && request->Select;
+      };
+    }
+    gallery.Play(place);
+    TellItem(kind, gallery, place);
+    if (session_.Stage.GetRoom() != room) session_.Stage.SetRoom(room, moving);
+  }
+  session_.HasEnough = nullptr;
+  frames_.Pass(moving);
+  if (session_.Sounds.GetMusic() != music || kind == Kind::Bgm) session_.Sounds.SetMusic(music);
+}
+
+void Chest::TellItem(Kind kind, const Gallery& gallery, size_t place) {
+  session_.FrontEnd.Write(Game::UpdateExtraModeItem{
+      .Target = kind, .Item = {.Id = int(place), .Name = gallery.GetName(place), .Flag = gallery.GetFlag(place)}});
+}
+
+/// False if the player can't have it, or doesn't want to.
+bool Chest::OffersToBuy(Gallery& gallery, size_t place) {
+  auto flag = gallery.GetFlag(place);
+  if (flag == Gallery::New || flag == Gallery::Seen) return true;
+  int price = gallery.GetPrice(place);
+  if (flag == Gallery::Locked || belongings_.GetCoins() < price) {
+    session_.Sounds.Play(0);
+    return false;
+  }
+  return menu_.Ask(fmt::format(fmt::runtime(session_.GetWord("buy")), price)) && gallery.Buy(place);
+}
+
+// ---- sketches, as large as the screen
+
+void Chest::ShowSketches() {
+  constexpr int looking = 4, leaving = 6, next = 99;
+  auto& mode = state_.UpdateGallery.Mode;
+  int count = int(Gallery(session_, belongings_, "sketches").GetCount());
+  auto show = [&](int sketch) {
+    session_.FrontEnd.Write(Game::UpdateExtraModeItem{.Target = Kind::ArtWorks, .Item = {.Id = sketch}});
+  };
+  menu_.Show(Sequence::ArtWorksGallery);
+  mode = Choosing;
+  for (int row; (row = menu_.WaitForRow()) != FirstMenu::Back; mode = Choosing) {
+    show(row);
+    mode = looking;
+    for (frames_.Next(); !frames_.IsPressed(CtrlMenuBack); frames_.Next()) {
+      auto turn = frames_.Find<Game::SequenceViewRequest>();
+      if (turn && turn->Select) show(row = (row + count + (turn->SelectId == next ? 1 : -1)) % count);
+    }
+  }
+  mode = leaving;
+  frames_.Pass(moving);
+  mode = Filling;
+}
+
+// ---- people, the finest cloths
+
+/// The front end shows them by itself, and says when the player leaves. What is bought there it tells at once.
+void Chest::ShowPeople(Sequence sequence) {
+  for (menu_.Show(sequence);;) {
+    frames_.Next();
+    auto purchase = frames_.Find<Game::SuperArtGalleryRequest>();
+    auto payment = frames_.Find<Game::PayMedalRequest>();
+    if (purchase && payment && belongings_.Pay(payment->Value)) {
+      session_.Kept.Set(fmt::format("finest {}", purchase->Id), purchase->Value);
+      session_.Kept.Write();
+      belongings_.Tell();
+    }
+    auto request = frames_.Find<Game::SequenceViewRequest>();
+    if (request && request->Select) return;
+  }
+}
+
+// ---- friendships: what was said when somebody got a gift
+
+void Chest::ShowFriendships() {
+  enum { Select = 1, Play, Exit };
+  constexpr int stop = -99;
+  auto& mode = state_.UpdateShinmitsuEventGallery.Mode;
+  auto room = session_.Stage.GetRoom();
+  menu_.Show(Sequence::FriendshipGallery);
+  mode = Select;
+  for (;;) {
+    frames_.Next();
+    if (auto seen = frames_.Find<Game::FriendshipGalleryRequest>())
+      session_.Kept.Set(fmt::format("seen friendship {}", seen->Id), seen->Value);
+    auto request = frames_.Find<Game::PlayScriptRequest>();
+    if (!request) continue;
+    if (request->Episode < 0) break;
+    auto people = belongings_.GetPeople();
+    auto person = size_t(request->Progress);
+    if (person >= people.size()) continue;
+    mode = Play;
+    session_.HasEnough = [this] {
+      auto ends = frames_.Find<Game::PlayScriptRequest>();
+      return ends && ends->Episode == stop;
+    };
+    session_.PlayLines(belongings_.GetEvening(people[person], request->Move));
+    session_.Stage.SetRoom(room, moving);
+    belongings_.Tell();
+    mode = Select;
+  }
+  mode = Exit;
+  frames_.Pass(1);
+  mode = 0;
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,157 @@
+#include "standin/menus/FirstMenu.h"
+
+#include "protocol/game/Menus.h"
+#include "standin/menus/Chest.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+static constexpr float moving = 0.4f;  // seconds in which a page comes, or goes
+
+// ---- the title
+
+/// The front end's title opens, waits for a tap, and shows its menu.
+FrontMenu::Choice FirstMenu::AskAtTitle() {
+  constexpr Choice buttons[] = {Choice::Continue, Choice::New, Choice::Memories, Choice::Settings, Choice::Languages};
+  auto& mode = state_.Title.ModeId;
+  auto wait = [&](int nextMode, int frames, auto isOver) {
+    mode = state_.UpdateSequence.Mode = nextMode;  // both count from the title's opening on
+    for (int i = 0; i != frames; ++i) {
+      frames_.Next();
+      if (auto view = frames_.Find<Game::TitleViewRequest>(); view && isOver(*view)) return view->ClickedButton;
+    }
+    return 0;
+  };
+  if (!std::exchange(isTitleOpen_, true)) {
+    bool isTapped = false;  // a tap ends the opening too
+    auto takesTap = [&](auto& view) { return isTapped |= view.BackgroundClicked || frames_.IsPressed(CtrlMenuEnter); };
+    wait(1, 120, [&](auto& view) { return takesTap(view) || view.FisnishTitleAnimation; });
+    if (!isTapped) wait(2, -1, takesTap);
+    session_.Sounds.Play(Sounds::Choice);
+  }
+  wait(3, 10, [](auto&) { return false; });
+  int button = wait(4, -1, [](auto& view) { return view.ClickedButton > 0; });
+  session_.Sounds.Play(Sounds::Press);
+  return size_t(button) <= std::size(buttons) ? buttons[button - 1] : Choice::New;
+}
+
+// ---- the menu behind it
+
+int FirstMenu::WaitForRow() {
+  for (;;) {
+    frames_.Next();
+    if (frames_.IsPressed(CtrlMenuBack)) return Back;
+    for (auto& each : frames_.GetRequests())
+      if (auto request = each.As<Game::SequenceViewRequest>(); request && request->Enter) return request->SelectId;
+  }
+}
+
+void FirstMenu::SendRows(Sequence sequence, const std::vector<bool>& rows) {
+  Game::SequenceMenuInfo info{.Target = sequence};
+  for (size_t i = 0; i < rows.size(); ++i) info.Items.push_back({.Id = int(i), .Flag = rows[i]});
+  session_.FrontEnd.Write(info);
+}
+
+FrontMenu::Choice FirstMenu::ShowMain() {
+  enum { New, Continue, Chapters, Memories, Settings };
+  using Mode = enum Game::Ka1MainMenu::Mode;
+  auto& mode = state_.Ka1MainMenu.Mode;
+  state_.Title.ModeId = 0;
+  for (;;) {
+    SendRows(Sequence::MainMenu, {true, CanContinue(), belongings_.HasReached(0), true, true});
+    Show(Sequence::MainMenu);
+    mode = Mode::ModeMainMenuFrameIn;
+    frames_.Pass(moving);
+    mode = Mode::ModeMainMenuMain;
+    int row = WaitForRow();
+    while (row == New && !MayBegin()) row = WaitForRow();
+    mode = Mode::ModeMainMenuFrameOut;
+    frames_.Pass(moving);
+    mode = Mode::ModeMainMenuNone;
+    if (row == New) return Choice::New;
+    if (row == Back) return Choice::Memories;
+    if (row == Continue) FrontMenu::Continue();
+    if (row == Chapters) ShowChapters();
+    if (row == Memories) Chest(*this, menus_, belongings_).Open();
+    if (row == Settings) ShowOptions();
+  }
+}
+
+void FirstMenu::ShowChapters() {
+  constexpr int count = 8;
+  using Mode = enum Game::Ka1ChapterSelect::Mode;
+  using PartMode = enum Game::Ka1ChapterMenuMain::Mode;
+  auto& mode = state_.Ka1ChapterSelect.Mode;
+  auto& parts = state_.Ka1ChapterMenuMain;
+  std::vector<bool> chapters;
+  for (int i = 0; i < count; ++i) chapters.push_back(!belongings_.FindChapter(i).empty());
+  SendRows(Sequence::ChapterSelect, chapters);
+  Show(Sequence::ChapterSelect);
+  mode = Mode::ModeChapterSelectFrameIn;
+  frames_.Pass(moving);
+  mode = Mode::ModeChapterSelectMain;
+  for (int chapter; (chapter = WaitForRow()) != Back; mode = Mode::ModeChapterSelectMain) {
+    mode = Mode::ModeChapterSelectChapterMain;
+    parts.Chapter = chapter;
+    parts.Mode = PartMode::ModeChapterSelectMainIn;
+    frames_.Pass(moving);
+    parts.Mode = PartMode::ModeChapterSelectMainMain;
+    int row = WaitForRow();
+    parts.Mode = PartMode::ModeChapterSelectMainOut;
+    frames_.Pass(moving);
+    parts.Mode = PartMode::ModeChapterSelectMainInit;
+    if (row != Back) StartChapter(chapter, row);
+  }
+  mode = Mode::ModeChapterSelectFrameOut;
+  frames_.Pass(moving);
+  mode = Mode::ModeChapterSelectNone;
+}
+
+// ---- windows and options
+
+bool FirstMenu::Ask(const std::string& text) {
+  using Mode = enum Game::Ka1SystemDialog::Mode;
+  auto& mode = state_.Ka1SystemDialog.Mode;
+  session_.FrontEnd.Write(Game::SystemDialogInfo{.Message = text});
+  mode = Mode::ModeSystemDialogFrameIn;
+  frames_.Pass(0.2f);
+  mode = Mode::ModeSystemDialogMain;
+  do frames_.Next();
+  while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
+  bool isYes = frames_.IsPressed(CtrlMenuEnter);
+  mode = Mode::ModeSystemDialogFrameOut;
+  frames_.Pass(0.2f);
+  mode = Mode::ModeSystemDialogInit;
+  return isYes;
+}
+
+void FirstMenu::ShowOptions() {
+  using Mode = enum Game::Ka1Option::Mode;
+  auto& mode = state_.Ka1Option.Mode;
+  state_.Title.ModeId = 0;
+  Show(Sequence::Option);
+  mode = Mode::ModeOptionFrameIn;
+  frames_.Pass(moving);
+  mode = Mode::ModeOptionMain;
+  do frames_.Next();
+  while (!frames_.IsPressed(CtrlMenuBack));
+  mode = Mode::ModeOptionFrameOut;
+  frames_.Pass(moving);
+  mode = Mode::ModeOptionInit;
+}
+
+void FirstMenu::ShowLanguages() {
+  using Mode = enum Game::Ka1LanguageSelect::Mode;
+  auto& mode = state_.Ka1LanguageSelect.Mode;
+  state_.Title.ModeId = 0;
+  Show(Sequence::LanguageSelectTitle);
+  mode = Mode::ModeLanguageSelectMain;
+  do frames_.Next();
+  while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
+  mode = Mode::ModeLanguageSelectFrameOut;
+  frames_.Pass(moving);
+  mode = Mode::ModeLanguageSelectInit;
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "protocol/game/Menus.h"
+#include "standin/menus/FrontMenu.h"
+
+namespace Kas::Standin {
+
+/// The Ninth Blue's menus, which the front end shows by the number of the sequence that runs.
+class FirstMenu : public FrontMenu {
+ public:
+  explicit FirstMenu(Menus& menus) : FrontMenu(menus) {}
+  using Sequence = Game::SequenceMenuInfo::SequenceMode;
+
+  void Show(Sequence sequence) { state_.UpdateSequence.Mode = int(sequence); }
+  static constexpr int Back = -1;
+  /// The row that the player enters, or Back.
+  int WaitForRow();
+  bool Ask(const std::string& text);
+
+ private:
+  Choice AskAtTitle() override;
+  Choice ShowMain() override;
+  void ShowOptions() override;
+  void ShowLanguages() override;
+  bool Ask(std::string_view word) override { return Ask(std::string(session_.GetWord(word))); }
+
+  void ShowChapters();
+  /// Which rows can be entered.
+  void SendRows(Sequence sequence, const std::vector<bool>& rows);
+
+  bool isTitleOpen_ = false;
+};
+
+}  // namespace Kas::Standin

@@ -1,0 +1,63 @@
+#include "standin/menus/FrontMenu.h"
+
+#include "standin/menus/FirstMenu.h"
+#include "standin/menus/SecondMenu.h"
+
+namespace Kas::Standin {
+
+std::unique_ptr<FrontMenu> FrontMenu::Create(Menus& menus) {
+  if (menus.GetSession().IsKa1) return std::make_unique<FirstMenu>(menus);
+  return std::make_unique<SecondMenu>(menus);
+}
+
+FrontMenu::FrontMenu(Menus& menus)
+    : menus_(menus),
+      session_(menus.GetSession()),
+      frames_(session_.Frames),
+      state_(session_.Frames.State),
+      belongings_(session_) {}
+
+void FrontMenu::Run() {
+  for (;;) {
+    belongings_.Tell();
+    auto choice = AskAtTitle();
+    if (choice == Choice::Memories) choice = ShowMain();
+    if (choice == Choice::New && MayBegin()) return;
+    if (choice == Choice::Continue) Continue();
+    if (choice == Choice::Settings) ShowOptions();
+    if (choice == Choice::Languages) ShowLanguages();
+  }
+}
+
+/// After an ending there is nothing to go on with, but older saves can be opened.
+void FrontMenu::Continue() {
+  auto& newest = session_.Kept.GetNewestSave();
+  newest.empty() ? menus_.Load() : menus_.Restore(newest);
+}
+
+void FrontMenu::StartChapter(int chapter, int row) {
+  auto save = belongings_.FindChapter(chapter, row);
+  if (save.empty()) save = belongings_.FindChapter(chapter);
+  if (!save.empty()) menus_.Restore(save);
+}
+
+const Line* FrontMenu::FindPage(std::string_view page) const {
+  for (auto& line : session_.Script.Lines)
+    if (line.Command == "open" && line.Get(0) == page) return &line;
+  return nullptr;
+}
+
+void FrontMenu::PlayScene(std::string_view page) {
+  size_t at = size_t(FindPage(page) - session_.Script.Lines.data());
+  menus_.LeaveTitle();
+  throw Turn{at - session_.Script.GetPlace(at).second};
+}
+
+void FrontMenu::PlayPage(std::string_view page) {
+  auto room = session_.Stage.GetRoom();
+  if (auto* line = FindPage(page)) session_.PlayLines({*line});
+  if (session_.Stage.GetRoom() != room) session_.Stage.SetRoom(room, 0.4f);
+  belongings_.Tell();
+}
+
+}  // namespace Kas::Standin

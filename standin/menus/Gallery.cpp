@@ -1,0 +1,65 @@
+#include "standin/menus/Gallery.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "standin/games/MiniGame.h"
+
+namespace Kas::Standin {
+
+Gallery::Gallery(Session& session, Belongings& belongings, std::string table)
+    : BookTables(session), belongings_(belongings), table_(std::move(table)), rows_(GetEntries(table_)) {}
+
+int Gallery::Get(const char* mark, size_t place) const {
+  return session_.Kept.Get(fmt::format("{} {} {}", mark, table_, GetRow(place).Arguments[0]));
+}
+void Gallery::Mark(const char* mark, size_t place) {
+  session_.Kept.Set(fmt::format("{} {} {}", mark, table_, GetRow(place).Arguments[0]), 1);
+  session_.Kept.Write();
+}
+
+/// Behind an evening's scene stands where it was.
+int Gallery::GetPrice(size_t place) const { return table_ == "evenings" ? 0 : int(GetRow(place).GetNumber(2, 0)); }
+
+Gallery::Flag Gallery::GetFlag(size_t place) const {
+  auto what = GetRow(place).Get(1);
+  auto played = table_ == "films" ? "movie " : table_ == "music" ? "music " : "";
+  bool isOpen = Get("bought", place) || session_.Kept.Get(fmt::format("played {}{}", played, what));
+  if (!isOpen) return GetPrice(place) > 0 ? ForSale : Locked;
+  return Get("seen", place) ? Seen : New;
+}
+
+bool Gallery::Buy(size_t place) {
+  if (!belongings_.Pay(GetPrice(place))) return false;
+  Mark("bought", place);
+  belongings_.Tell();
+  return true;
+}
+
+void Gallery::Play(size_t place) {
+  MarkSeen(place);
+  auto& row = GetRow(place);
+  if (table_ == "films") session_.PlayMovie(int(row.GetNumber(1, 0)));
+  else if (table_ == "music") session_.Sounds.SetMusic(std::string(row.Get(1)), false);
+  else session_.PlayLines(GetScene(row));
+}
+
+/// Up to the first line that leads elsewhere.
+std::vector<Line> Gallery::GetScene(const Line& row) const {
+  constexpr std::string_view ends[] = {"scene", "go",     "call",   "back",   "end",
+                                       "if",    "unless", "choose", "topics", "card"};
+  std::vector<Line> lines;
+  for (size_t i = 2; i < row.Arguments.size() && i < 4; ++i)
+    lines.push_back(
+        {.File = row.File, .Number = row.Number, .Command = i == 2 ? "room" : "show", .Arguments = {row.Arguments[i]}});
+  auto& all = session_.Script.Lines;
+  for (auto line = all.begin() + long(session_.Script.Find(row.Get(1), row)) + 1; line != all.end(); ++line) {
+    if (std::find(std::begin(ends), std::end(ends), line->Command) != std::end(ends)) break;
+    if (MiniGame::Exists(line->Command)) break;
+    lines.push_back(*line);
+  }
+  return lines;
+}
+
+}  // namespace Kas::Standin

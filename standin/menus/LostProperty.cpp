@@ -1,0 +1,265 @@
+#include "standin/menus/LostProperty.h"
+
+#include <fmt/format.h>
+
+#include <random>
+
+#include "protocol/game/Adventure.h"
+#include "protocol/game/Media.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+static constexpr float moving = 0.4f;  // seconds in which a page comes, or goes
+
+LostProperty::LostProperty(SecondMenu& menu, Menus& menus, Belongings& belongings)
+    : menu_(menu),
+      menus_(menus),
+      session_(menus.GetSession()),
+      belongings_(belongings),
+      frames_(session_.Frames),
+      state_(session_.Frames.State),
+      room_(session_.Stage.GetRoom()) {}
+
+void LostProperty::Show(int entry) {
+  using Scene = enum GameKa2::Ka2Progress::Mode;
+  using enum Scene;
+  constexpr Scene scenes[] = {EprogressSceneEventGallery,
+                              EprogressSceneMovieGallery,
+                              EprogressSceneArtworkGallery,
+                              EprogressSceneSoundGallery,
+                              EprogressSceneNone,
+                              EprogressSceneAdvVending,
+                              EprogressSceneCharacterGallery,
+                              EprogressSceneFriendshipGallery,
+                              EprogressSceneUltimateGallery};
+  if (entry < 0 || size_t(entry) >= std::size(scenes)) return;
+  auto& progress = state_.Ka2Progress;
+  progress.Mode = scenes[entry];
+  frames_.Pass(0.1f);
+  switch (entry) {
+    case 0:
+      ShowList<GameKa2::Ka2UpdateEventGalleryRequest>(state_.Ka2EventGallery, "evenings");
+      break;
+    case 1:
+      ShowList<GameKa2::Ka2UpdateMovieGalleryRequest>(state_.Ka2MovieGallery, "films");
+      break;
+    case 2:
+      ShowList<GameKa2::Ka2UpdateArtworkGalleryRequest>(state_.Ka2ArtworkGallery, "sketches");
+      break;
+    case 3:
+      ShowMusic();
+      break;
+    case 4:
+      menu_.PlayPage("drum");
+      state_.Ka2Lotterbox = {};
+      break;
+    case 5:
+      menu_.PlayPage("machine");
+      state_.Ka2AdvVending = {};
+      break;
+    case 6:
+      ShowPeople();
+      break;
+    case 7:
+      ShowFriendships();
+      break;
+    case 8:
+      ShowFinest();
+      break;
+  }
+  progress.OldMode = EprogressSceneEventGallery;  // so that the menu opens at this page again
+  progress.Mode = EprogressSceneMainMenu;
+}
+
+// ---- lists of what can be played, and bought
+
+std::vector<GameKa2::Ka2GalleryItem> LostProperty::GetItems(const Gallery& gallery) const {
+  std::vector<GameKa2::Ka2GalleryItem> items;
+  for (size_t i = 0; i < gallery.GetCount(); ++i) {
+    auto name = ToUtf16(gallery.GetName(i));
+    items.push_back(
+        {.Id = int(i), .Name = {name.begin(), name.end()}, .Flag = gallery.GetFlag(i), .Price = gallery.GetPrice(i)});
+  }
+  return items;
+}
+
+bool LostProperty::OffersToBuy(Gallery& gallery, size_t place) {
+  auto flag = gallery.GetFlag(place);
+  if (flag == Gallery::New || flag == Gallery::Seen) return true;
+  int price = gallery.GetPrice(place);
+  if (flag == Gallery::Locked) {
+    session_.Sounds.Play(0);
+    return false;
+  }
+  if (belongings_.GetCoins() < price) {
+    menu_.Refuse(GetWord("too-few"), price);
+    return false;
+  }
+  return menu_.Ask(GetWord("buy"), price) && gallery.Buy(place);
+}
+
+void LostProperty::RestoreRoom() {
+  if (session_.Stage.GetRoom() != room_) session_.Stage.SetRoom(room_, moving);
+}
+
+/// Evenings, films and sketches go through the same modes.
+template <class Request, class Screen>
+void LostProperty::ShowList(Screen& screen, const std::string& table) {
+  enum { Closed, Filling, Opening, Choosing, Buying, Looking, Closing };
+  auto& mode = screen.Mode;
+  auto go = [&](int next, float seconds) {
+    mode = std::decay_t<decltype(mode)>(next);
+    frames_.Pass(seconds);
+  };
+  Gallery gallery(session_, belongings_, table);
+  screen.Items = GetItems(gallery);
+  go(Filling, 0.1f);
+  go(Opening, moving);
+  int chosen = 0;
+  for (go(Choosing, 0.02f); !frames_.IsPressed(CtrlMenuBack); frames_.Next()) {
+    if (auto request = frames_.Find<Request>(); request && request->Select > 0) chosen = request->Select - 1;
+    if (!frames_.IsPressed(CtrlMenuEnter) || size_t(chosen) >= gallery.GetCount()) continue;
+    auto place = size_t(chosen);
+    auto flag = gallery.GetFlag(place);
+    if (flag == Gallery::ForSale) mode = std::decay_t<decltype(mode)>(Buying);
+    if (OffersToBuy(gallery, place)) {
+      go(Looking, 0.1f);
+      if (table == "sketches") {
+        gallery.MarkSeen(place);
+        do frames_.Next();
+        while (!frames_.IsPressed(CtrlMenuBack));
+      } else {
+        gallery.Play(place);
+        RestoreRoom();
+      }
+      screen.Items = GetItems(gallery);
+    }
+    go(Choosing, 0.1f);
+  }
+  go(Closing, moving);
+  screen = {};
+}
+
+// ---- music
+
+void LostProperty::ShowMusic() {
+  using Mode = enum GameKa2::Ka2SoundGallery::Mode;
+  using enum Mode;
+  using Type = GameKa2::Ka2SoundGallery::BgmType;
+  enum Repeat { Off, One, All, Shuffle, Count };
+  auto& screen = state_.Ka2SoundGallery;
+  auto music = session_.Sounds.GetMusic();
+  Gallery gallery(session_, belongings_, "music");
+  std::minstd_rand random(std::random_device{}());
+  auto play = [&](int place) {
+    if (place < 0) session_.Sounds.SetMusic("off");
+    else gallery.Play(size_t(place));
+    screen.NowPlayBgm = place;
+    screen.NowPlayBgmType = place < 0 ? Type::EsoundPlayTypeStop : Type::EsoundPlayTypePlay;
+    screen.Items = GetItems(gallery);
+  };
+  /// Only what the player has.
+  auto findNext = [&] {
+    std::vector<int> others;
+    int count = int(gallery.GetCount());
+    for (int i = 1; i <= count; ++i)
+      if (int place = (screen.NowPlayBgm + i) % count; gallery.GetFlag(size_t(place)) >= Gallery::New)
+        others.push_back(place);
+    if (screen.PlayType == One) return screen.NowPlayBgm;
+    if (screen.PlayType == Off || others.empty()) return -1;
+    return screen.PlayType == All ? others.front() : others[random() % std::max<size_t>(others.size() - 1, 1)];
+  };
+  screen.Items = GetItems(gallery);
+  screen.NowPlayBgm = -1;
+  screen.Mode = EsoundGalleryStateFrameInInit;
+  frames_.Pass(0.1f);
+  screen.Mode = EsoundGalleryStateFrameIn;
+  frames_.Pass(moving);
+  screen.Mode = EsoundGalleryStateBgmSelect;
+  int chosen = 0;
+  for (frames_.Next(); !frames_.IsPressed(CtrlMenuBack); frames_.Next()) {
+    if (auto request = frames_.Find<GameKa2::Ka2UpdateSoundGalleryRequest>(); request && request->Select > 0)
+      chosen = request->Select - 1;
+    if (frames_.IsPressed(CtrlMenuGalleryPlayMode)) screen.PlayType = (screen.PlayType + 1) % Count;
+    auto ended = frames_.Find<Game::UpdatePlayEndAudio>();
+    if (ended && ended->Type == Game::UpdatePlayEndAudio::FileType::Bgm && screen.NowPlayBgm >= 0) play(findNext());
+    if (!frames_.IsPressed(CtrlMenuEnter) || size_t(chosen) >= gallery.GetCount()) continue;
+    if (chosen == screen.NowPlayBgm) {
+      play(-1);
+      continue;
+    }
+    screen.Mode = EsoundGalleryStateBuyWindow;
+    if (OffersToBuy(gallery, size_t(chosen))) play(chosen);
+    screen.Mode = EsoundGalleryStateBgmSelect;
+  }
+  screen.Mode = EsoundGalleryStateFrameOut;
+  frames_.Pass(moving);
+  screen = {};
+  session_.Sounds.SetMusic(music);
+}
+
+// ---- screens that go by themselves
+
+void LostProperty::ShowPeople() {
+  state_.Ka2CharacterGallery.Active = true;
+  do frames_.Next();
+  while (!frames_.Find<GameKa2::Ka2UpdateCharacterGalleryRequest>());
+  state_.Ka2CharacterGallery.Active = false;
+}
+
+/// What was said when somebody got a gift. The first level is that they know each other.
+void LostProperty::ShowFriendships() {
+  enum { Waiting, Playing };
+  constexpr int stop = -99;
+  auto& screen = state_.Ka2FriendshipGallery;
+  screen.Active = true;
+  for (;;) {
+    frames_.Next();
+    if (frames_.Find<GameKa2::Ka2UpdateFriendshipGalleryRequest>()) break;
+    if (auto seen = frames_.Find<GameKa2::Ka2FriendshipGalleryRequest>())
+      session_.Kept.Set(fmt::format("seen friendship {}", seen->Id), 1);
+    auto request = frames_.Find<Game::PlayScriptRequest>();
+    auto people = belongings_.GetPeople();
+    if (!request || request->Progress < 1 || size_t(request->Progress) > people.size()) continue;
+    screen.Mode = Playing;
+    frames_.Pass(0.1f);
+    session_.HasEnough = [this] {
+      auto ends = frames_.Find<Game::PlayScriptRequest>();
+      return ends && ends->Episode == stop;
+    };
+    session_.PlayLines(belongings_.GetEvening(people[size_t(request->Progress) - 1], request->Move));
+    RestoreRoom();
+    belongings_.Tell();
+    screen.Mode = Waiting;
+  }
+  screen = {};
+}
+
+void LostProperty::ShowFinest() {
+  auto& screen = state_.Ka2UltimateGallery;
+  screen.Active = true;
+  for (;;) {
+    frames_.Next();
+    auto request = frames_.Find<GameKa2::Ka2UpdateUltimateGalleryRequest>();
+    if (!request) continue;
+    if (request->Exit) break;
+    enum { Bought = 1, Seen };
+    auto name = fmt::format("finest {}", request->Id - 1);  // its place in the list
+    if (request->Price <= 0) {
+      session_.Kept.Set(name, Seen);
+    } else {
+      screen.OpenDialog = true;
+      if (belongings_.GetCoins() < request->Price) menu_.Refuse(GetWord("too-few"), request->Price);
+      else if (menu_.Ask(GetWord("buy"), request->Price) && belongings_.Pay(request->Price))
+        session_.Kept.Set(name, Bought);
+    }
+    session_.Kept.Write();
+    belongings_.Tell();
+    screen.OpenDialog = false;
+  }
+  screen = {};
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "standin/menus/Gallery.h"
+#include "standin/menus/SecondMenu.h"
+
+namespace Kas::Standin {
+
+/// The Four-Second Passenger's galleries, each a screen of its own.
+class LostProperty {
+ public:
+  LostProperty(SecondMenu& menu, Menus& menus, Belongings& belongings);
+  void Show(int entry);  // as the menu counts them, until the player leaves it
+
+ private:
+  template <class Request, class Screen>
+  void ShowList(Screen& screen, const std::string& table);
+  void ShowMusic();
+  void ShowFriendships();
+  void ShowFinest();
+  void ShowPeople();
+
+  std::vector<GameKa2::Ka2GalleryItem> GetItems(const Gallery& gallery) const;
+  bool OffersToBuy(Gallery& gallery, size_t place);
+  std::string GetWord(std::string_view word) const { return std::string(session_.GetWord(word)); }
+  void RestoreRoom();
+
+  SecondMenu& menu_;
+  Menus& menus_;
+  Session& session_;
+  Belongings& belongings_;
+  Frames& frames_;
+  Game::UpdateFrame& state_;
+  const std::string room_;  // behind the menu
+};
+
+}  // namespace Kas::Standin

@@ -1,0 +1,238 @@
+#include "standin/menus/SecondMenu.h"
+
+#include "standin/menus/LostProperty.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+using Part = enum GameKa2::Ka2HsSequence::Mode;
+using MenuMode = enum GameKa2::Ka2HsMainMenu::Mode;
+using enum MenuMode;
+
+static constexpr float moving = 0.4f;  // seconds in which a page comes, or goes
+
+// ---- the title
+
+FrontMenu::Choice SecondMenu::AskAtTitle() {
+  constexpr Choice buttons[] = {Choice::New, Choice::Continue, Choice::Memories, Choice::Settings, Choice::Languages};
+  using TitleMode = enum GameKa2::Ka2HsTitle::Mode;
+  using enum TitleMode;
+  auto& mode = state_.Ka2HsTitle.Mode;
+  auto go = [&](auto next, float seconds) {
+    mode = next;
+    frames_.Pass(seconds);
+  };
+  state_.Ka2HsSequence.Mode = Part::ESequence_Type_Title;
+  if (!std::exchange(isTitleOpen_, true)) {
+    go(ETitleStateFrameInInit, 0.1f);
+    go(ETitleStateFramein, moving);
+    mode = ETitleStateWait;
+    do frames_.Next();
+    while (!frames_.IsPressed(CtrlMenuEnter));
+    session_.Sounds.Play(Sounds::Choice);
+    go(ETitleStateWaitAnimationOutWait, 0.2f);
+  }
+  go(ETitleStateSelectAnimationInWait, 0.1f);
+  mode = ETitleStateSelect;
+  int button = 0;
+  while (button <= 0 || size_t(button) > std::size(buttons)) {
+    frames_.Next();
+    button = frames_.FindChoice(&GameKa2::Ka2UpdateTitleRequest::Select);
+  }
+  session_.Sounds.Play(Sounds::Press);
+  go(ETitleStateSelectAnimationOutWait, 0.2f);
+  mode = ETitleStateInit;
+  return buttons[button - 1];
+}
+
+// ---- the menu behind it
+
+static std::vector<int32_t> ToCodes(std::string_view text) {
+  auto codes = ToUtf16(text);
+  return {codes.begin(), codes.end()};
+}
+
+void SecondMenu::Enter() {
+  state_.Ka2HsSequence.Mode = Part::ESequence_Type_MainScript;
+  auto& menu = state_.Ka2HsMainMenu;
+  menu.FlLabelMenu = menu.FlLabelImage = ToCodes("fl_in");
+  for (auto next : {EMainMenuStateFrameInInit, EMainMenuStateFrameIn}) {
+    menu.Mode = next;
+    frames_.Pass(0.1f);
+  }
+}
+
+void SecondMenu::Leave() {
+  auto& menu = state_.Ka2HsMainMenu;
+  menu.FlLabelMenu = menu.FlLabelImage = ToCodes("fl_out");
+  menu.Mode = EMainMenuStateFrameOut;
+  frames_.Pass(moving);
+  menu.Mode = EMainMenuStateInit;
+  frames_.Next();
+}
+
+int SecondMenu::Choose(Mode page, int32_t Request::*selection, const std::function<void(int cursor)>& show) {
+  state_.Ka2HsMainMenu.Mode = page;
+  for (int cursor = 0;;) {
+    frames_.Next();
+    if (frames_.IsPressed(CtrlMenuBack)) return Back;
+    if (frames_.IsPressed(CtrlMenuEnter)) return cursor;
+    int selected = frames_.FindChoice(selection);
+    if (selected <= 0) continue;
+    if (std::exchange(cursor, selected - 1) != cursor) session_.Sounds.Play(Sounds::Highlight);
+    show(cursor);
+  }
+}
+
+/// Bits, as the front end counts them. A novel tells what an ending has told.
+int SecondMenu::GetOpenEntries() const {
+  enum { Pomeli, Season, Novel, Evenings, Films, Sketches, Music, Drum = 8, Machine, People, Friendships, Finest };
+  int open = 1 << Evenings | 1 << Films | 1 << Sketches | 1 << Music | 1 << Drum | 1 << Machine | 1 << People |
+             1 << Friendships | 1 << Finest;
+  if (HasPage("pomeli")) open |= 1 << Pomeli;
+  if (HasPage("season")) open |= 1 << Season;
+  if (HasPage("novel") && belongings_.HasSeenEnding()) open |= 1 << Novel;
+  return open;
+}
+
+FrontMenu::Choice SecondMenu::ShowMain() {
+  enum { Story, Chapters, Pomeli, Season, Novel, Special, Settings };
+  constexpr std::string_view pages[] = {"pomeli", "season", "novel"};
+  auto& menu = state_.Ka2HsMainMenu;
+  auto& open = state_.Ka2SystemData.Game.ModeOpenflg;
+  open = GetOpenEntries();
+  state_.Ka2Progress.OldMode = {};  // so that the menu opens at its first page
+  for (Enter();;) {
+    menu.MainMenuState = {};
+    menu.Mode = EMainMenuStateMainSelectInWait;
+    frames_.Next();
+    int entry = Choose(EMainMenuStateMainSelect, &Request::SelectMainMenu,
+                       [&](int cursor) { menu.MainMenuState = decltype(menu.MainMenuState)(cursor); });
+    bool isPage = entry >= Pomeli && entry <= Novel;
+    if ((isPage && !(open >> (entry - Pomeli) & 1)) || (entry == Chapters && !belongings_.HasReached(0))) {
+      session_.Sounds.Play(0);
+      continue;
+    }
+    session_.Sounds.Play(entry == Back ? Sounds::Press : Sounds::Choice);
+    if (entry == Chapters) ShowChapters();
+    if (entry == Special) ShowLostProperty();
+    if (entry == Settings) ShowOptions();
+    if (entry == Story && CanContinue()) Continue();
+    bool begins = entry == Story && !CanContinue();
+    if (entry == Season && !MayBegin()) continue;
+    if (isPage) {
+      Leave();
+      if (entry == Season) PlayScene("season");
+      PlayPage(pages[entry - Pomeli]);
+      Enter();
+    }
+    if (entry != Back && !begins) continue;
+    Leave();
+    return begins ? Choice::New : Choice::Memories;
+  }
+}
+
+void SecondMenu::ShowChapters() {
+  auto& menu = state_.Ka2HsMainMenu;
+  for (;;) {
+    menu.ChapterSelectCursor = 0;
+    menu.Mode = EMainMenuStateChapterSelectInWait;
+    frames_.Next();
+    int chapter = Choose(EMainMenuStateChapterSelect, &Request::SelectChapter,
+                         [&](int cursor) { menu.ChapterSelectCursor = cursor; });
+    if (chapter == Back) return;
+    menu.Mode = EMainMenuStateChapterPlateSelect;
+    int part = 0;
+    do {
+      frames_.Next();
+      part = frames_.FindChoice(&Request::SelectChapterPlate);
+    } while (part <= 0 && !frames_.IsPressed(CtrlMenuBack));
+    if (part > 0) StartChapter(chapter, part - 1);
+  }
+}
+
+void SecondMenu::ShowLostProperty() {
+  auto& menu = state_.Ka2HsMainMenu;
+  for (LostProperty office(*this, menus_, belongings_);;) {
+    menu.SpecialSelectCursor = 0;
+    menu.Mode = EMainMenuStateSpecialSelectInWait;
+    frames_.Next();
+    int entry = Choose(EMainMenuStateSpecial, &Request::SelectSpecialMenu,
+                       [&](int cursor) { menu.SpecialSelectCursor = cursor; });
+    if (entry == Back) return;
+    Leave();
+    office.Show(entry);
+    Enter();
+  }
+}
+
+// ---- windows and options
+
+void SecondMenu::OpenWindow(const std::string& text, int tokens, bool isQuestion) {
+  using WindowMode = enum GameKa2::Ka2CheckWindow::Mode;
+  using enum WindowMode;
+  using Kind = enum GameKa2::Ka2CheckWindow::Type;
+  using enum Kind;
+  constexpr float lineWidth = 22;  // full characters
+  auto& window = state_.Ka2CheckWindow;
+  if (isQuestion) window.Type = tokens > 0 ? ECheckWindowTypeYesAndNoMedal : ECheckWindowTypeYesAndNo;
+  else window.Type = ECheckWindowTypeOkMedal;
+  window.Codes = ToCodes(text);
+  window.Line = int(BreakLines(ToUtf16(text), 1, Weight::Regular, lineWidth).size());
+  window.IsCenter = true;
+  window.DispMedal = tokens;
+  window.Mode = ECheckWindowStateFrameIn;
+  frames_.Next();
+  window.Mode = ECheckWindowStateFrameInWait;
+  frames_.Pass(moving);
+  window.Mode = ECheckWindowStateMain;
+  frames_.Next();
+}
+
+void SecondMenu::CloseWindow() {
+  auto& window = state_.Ka2CheckWindow;
+  window.Mode = decltype(window.Mode)::ECheckWindowStateFrameOut;
+  frames_.Pass(moving);
+  window = {};
+}
+
+bool SecondMenu::Ask(const std::string& text, int tokens) {
+  enum { Nothing, Yes, No };
+  OpenWindow(text, tokens, true);
+  int answer = Nothing;
+  while (answer == Nothing) {
+    frames_.Next();
+    answer = frames_.FindChoice(&GameKa2::Ka2UpdateCheckWindowRequest::Select);
+    if (frames_.IsPressed(CtrlMenuBack)) answer = No;
+  }
+  session_.Sounds.Play(answer == Yes ? Sounds::Choice : Sounds::Press);
+  CloseWindow();
+  return answer == Yes;
+}
+
+void SecondMenu::Refuse(const std::string& text, int tokens) {
+  session_.Sounds.Play(0);
+  OpenWindow(text, tokens, false);
+  while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack)) frames_.Next();
+  CloseWindow();
+}
+
+void SecondMenu::ShowLanguages() {
+  using LanguageMode = enum GameKa2::Ka2SelectLanguage::Mode;
+  using enum LanguageMode;
+  auto& languages = state_.Ka2SelectLanguage;
+  languages.Mode = StsIn;
+  frames_.Pass(moving);
+  languages.Mode = StsMain;
+  do {
+    frames_.Next();
+    if (int voices = frames_.FindChoice(&GameKa2::Ka2UpdateSelectLanguageRequest::Select))
+      languages.CurrentSelect = voices - 1;
+  } while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
+  languages.Mode = StsOutBl;
+  frames_.Pass(moving);
+  languages.Mode = StsNon;
+  frames_.Next();
+}
+
+}  // namespace Kas::Standin

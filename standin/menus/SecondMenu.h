@@ -1,0 +1,39 @@
+#pragma once
+
+#include "standin/menus/FrontMenu.h"
+
+namespace Kas::Standin {
+
+/// The Four-Second Passenger's menus. The front end shows one list for all pages; the cursor on it is the core's.
+class SecondMenu : public FrontMenu {
+ public:
+  explicit SecondMenu(Menus& menus) : FrontMenu(menus) {}
+
+  bool Ask(const std::string& text, int tokens = 0);  // and what it costs
+  void Refuse(const std::string& text, int tokens);   // there are too few
+
+ private:
+  using Mode = enum GameKa2::Ka2HsMainMenu::Mode;
+  using Request = GameKa2::Ka2UpdateMainMenuRequest;
+  static constexpr int Back = -1;
+
+  Choice AskAtTitle() override;
+  Choice ShowMain() override;
+  void ShowOptions() override { menus_.ShowOptions(); }
+  void ShowLanguages() override;
+  bool Ask(std::string_view word) override { return Ask(std::string(session_.GetWord(word))); }
+
+  void Enter();
+  void Leave();
+  /// The entry that the player confirms, from 0, or Back.
+  int Choose(Mode page, int32_t Request::*selection, const std::function<void(int cursor)>& show);
+  void ShowChapters();
+  void ShowLostProperty();
+  void OpenWindow(const std::string& text, int tokens, bool isQuestion);
+  void CloseWindow();
+  int GetOpenEntries() const;  // a bit for each
+
+  bool isTitleOpen_ = false;
+};
+
+}  // namespace Kas::Standin
