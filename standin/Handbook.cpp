@@ -9,6 +9,7 @@
 #include "protocol/game/PocketbookLists.h"
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game/System.h"
+#include "standin/menus/Belongings.h"
 
 namespace Kas::Standin {
 
@@ -29,7 +30,7 @@ void Handbook::Open(Page page) {
   constexpr int open = 3, closing = 4;
   Allow();
   state_.ScriptCtr.MenuState = open;
-  session_.Stage.HideWindow(true);  // until the story goes on
+  session_.Stage.HideWindow(true);   // until the story goes on
   bool isAlone = page != Page::Top;  // whoever unfolds the map folds it up again, and is back in the room
   while (page != Page::Close) {
     state_.PbState.Current = state_.PbState.Next = int(page);
@@ -43,6 +44,9 @@ void Handbook::Open(Page page) {
   state_.PbState.Next = 0;
   state_.ScriptCtr.MenuState = 0;
   frames_.Next();
+  if (!given_) return;
+  Belongings belongings(session_);
+  belongings.Give(*given_, belongings.GetCompanion());
 }
 
 void Handbook::Allow() {
@@ -159,6 +163,8 @@ Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, S
     if (int step = frames_.IsPressed(CtrlR) - frames_.IsPressed(CtrlL); isOpen && step != 0)
       showEntry(at = (at + ids.size() + size_t(step)) % ids.size());
     auto request = frames_.Find<Request>();
+    if constexpr (requires { request->Post; })
+      if (request && request->Post && Takes(request->SelectId)) break;
     if (!request || !request->Enter || isOpen) continue;
     auto found = std::find(ids.begin(), ids.end(), request->SelectId);
     if (found == ids.end()) continue;
@@ -166,7 +172,7 @@ Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, S
     go({ListMode::PbListModeListOut, ListMode::PbListModeDetailsIn, ListMode::PbListModeDetails});
   }
   go({ListMode::PbListModeListCancel, ListMode::PbListModeListClose});
-  return Page::Top;
+  return given_ ? Page::Close : Page::Top;
 }
 
 Handbook::Page Handbook::ShowClues() {
@@ -181,20 +187,32 @@ Handbook::Page Handbook::ShowClues() {
   });
 }
 
+/// A gift, for whoever stands before the player.
+bool Handbook::Takes(int gift) {
+  for (auto& [id, row] : GetEntries("gifts"))
+    if (id == gift && state_.PbState.IsSelectMode) given_ = row;
+  return given_;
+}
+
+/// Where somebody stands before the player, one of them can be given.
 Handbook::Page Handbook::ShowGifts() {
+  bool canGive = state_.PbState.IsSelectMode = !Belongings(session_).GetCompanion().empty();
   auto entries = GetEntries("gifts");
-  Game::PresentInfoList list;
+  Game::PresentInfoList list{.IsSelectMode = canGive};
   for (auto& [id, row] : entries) {
     int count = session_.Kept.Get("gift " + row->Arguments[0]);
     list.PresentList.push_back(
         {.Id = id, .Name = std::string(session_.In(row->Text)), .Get = count > 0, .Count = count});
   }
   session_.FrontEnd.Write(list);
-  return ShowList<Game::PresentViewRequest>(state_.Ka1PbPresent.Mode, GetIds(entries), [&](size_t at) {
+  auto next = ShowList<Game::PresentViewRequest>(state_.Ka1PbPresent.Mode, GetIds(entries), [&](size_t at) {
     auto& [id, row] = entries[at];
     session_.FrontEnd.Write(Game::PresentDetail{
         .Id = id, .No = int(at), .Name = std::string(session_.In(row->Text)), .Desc = GetText("gifts", *row)});
   });
+  state_.Ka1PbPresent.Mode = {};
+  state_.PbState.IsSelectMode = false;
+  return next;
 }
 
 // ---- people

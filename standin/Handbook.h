@@ -26,6 +26,7 @@ class Handbook : public BookTables {
   Page ShowPlain();  // until the player goes back
   Page ShowClues();
   Page ShowGifts();
+  bool Takes(int gift);
   Page ShowPeople();
   Page ShowRules();
   Page ShowMap();
@@ -38,6 +39,7 @@ class Handbook : public BookTables {
   Menus& menus_;
   Frames& frames_;
   Game::UpdateFrame& state_;
+  const Line* given_ = nullptr;  // to whom the player speaks, once the book is closed
   bool hasGoneBack_ = false;  // until the button is let go: pages send a request beside it
 };
 

@@ -5,6 +5,7 @@
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game_ka2/PocketbookLists.h"
 #include "protocol/game_ka2/Reports.h"
+#include "standin/menus/Belongings.h"
 
 namespace Kas::Standin {
 
@@ -31,6 +32,9 @@ void Notebook::Open(Page page) {
   state_.ScriptCtr.MenuState = Frames::NoPage;
   state_.ScriptCtr.Ka2MenuState = {};
   frames_.Next();
+  if (!given_) return;
+  Belongings belongings(session_);
+  belongings.Give(*given_, belongings.GetCompanion());
 }
 
 void Notebook::Allow() {
@@ -41,10 +45,7 @@ void Notebook::Allow() {
   flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA | Game::SCDATA_FLG_PB_MAP | Game::SCDATA_FLG_GRUMBO;
   state_.Ka2ScriptData.KotodamaNumGet = int(GetEntries("clues").size());
   state_.Ka2ScriptData.MapFloorJumpFlg = 1;
-  auto people = GetPeople();
-  auto& levels = state_.Ka2Savedata.Ka2AdventureData.ProfLevel;
-  levels.assign(std::max<size_t>(people.size(), 16), 0);
-  for (size_t i = 0; i < people.size(); ++i) levels[i] = int(GetPages(people[i]).size());
+  Belongings(session_).Tell();
 }
 
 Notebook::Page Notebook::Show(Page page) {
@@ -127,6 +128,8 @@ Notebook::Page Notebook::ShowList(const std::vector<int>& ids, ShowEntry showEnt
     if (int step = frames_.IsPressed(CtrlR) - frames_.IsPressed(CtrlL); isOpen && step != 0)
       choose((at + ids.size() + size_t(step)) % ids.size());
     auto request = frames_.Find<Request>();
+    if constexpr (std::is_same_v<Request, GameKa2::Ka2PresentViewRequest>)
+      if (request && request->Post) return Give(request->SelectId);
     if (!request || isOpen) continue;
     auto found = std::find(ids.begin(), ids.end(), request->SelectId);
     if (found == ids.end()) continue;
@@ -149,7 +152,18 @@ Notebook::Page Notebook::ShowTickets() {
   });
 }
 
+/// Somebody gets it once the book is closed.
+Notebook::Page Notebook::Give(int gift) {
+  constexpr int frameOut = 10;
+  for (auto& [id, row] : GetEntries("gifts"))
+    if (id == gift && !Belongings(session_).GetCompanion().empty()) given_ = row;
+  Close(frameOut);
+  return given_ ? Page::End : Page::Top;
+}
+
+/// Where somebody stands before the player, one of them can be given.
 Notebook::Page Notebook::ShowGifts() {
+  if (!Belongings(session_).GetCompanion().empty()) state_.ScriptCtr.MenuState = int(Page::PresentSelect);
   auto entries = GetEntries("gifts");
   GameKa2::Ka2PresentInfoList list;
   for (auto& entry : entries) {

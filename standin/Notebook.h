@@ -21,6 +21,7 @@ class Notebook : public BookTables {
   Page ShowTop();
   Page ShowTickets();
   Page ShowGifts();
+  Page Give(int gift);
   Page ShowPeople();
   Page ShowSkills(bool areOwn);
   void ShowOwnSkills();
@@ -42,6 +43,7 @@ class Notebook : public BookTables {
   Frames& frames_;
   Game::UpdateFrame& state_;
   Page page_{};
+  const Line* given_ = nullptr;  // to whom the player speaks, once the book is closed
 };
 
 }  // namespace Kas::Standin

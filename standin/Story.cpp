@@ -411,6 +411,7 @@ void Story::Topics(const Line& line) {
     stage_.WriteAll();
   }
   menus_.AutoSave();
+  said_ = &line;
   int answer;
   while ((answer = menus_.AskTopic(offer.Rows)) < 0) menus_.OpenMenu();
   progress_.Calls.push_back(progress_.At);

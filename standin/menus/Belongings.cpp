@@ -32,6 +32,15 @@ void Belongings::Give(const Line& gift, const std::string& person) {
   session_.PlayLines({{.Command = "show", .Arguments = {person}}, MakeThanks(gift, person)});
 }
 
+/// A picture's name may tell a mood: "sawa-hiding".
+std::string Belongings::GetCompanion() const {
+  auto person = session_.Stage.GetPerson();
+  person = person.substr(0, person.find('-'));
+  auto people = GetPeople();
+  bool isPlayer = !people.empty() && person == people[0];
+  return !isPlayer && session_.Script.FindRow("thanks", person) ? person : "";
+}
+
 /// What is dearest to somebody has words of its own: "flute+" in the table of thanks, "wool+" in that of gifts.
 Line Belongings::MakeThanks(const Line& gift, const std::string& person) const {
   const Line* words = nullptr;
@@ -87,12 +96,6 @@ bool Belongings::HasReached(int chapter) const {
     return line.Command == "chapter" && int(line.GetNumber(0, 0)) >= chapter &&
            !kept_.GetSave(GetSaveName(line)).empty();
   });
-}
-
-bool Belongings::HasSeenEnding() const {
-  auto& lines = session_.Script.Lines;
-  return std::any_of(lines.begin(), lines.end(),
-                     [&](auto& line) { return line.Command == "card" && kept_.Get("card " + line.Arguments[0]); });
 }
 
 // ---- as the front end reads it

@@ -21,6 +21,8 @@ class Belongings : BookTables {
   int GetCount(const Line& gift) const { return kept_.Get("gift " + gift.Arguments[0]); }
   /// Somebody gets a gift, and says something to it. The first one of each kind brings them closer.
   void Give(const Line& gift, const std::string& person);
+  /// Who stands before the player, and can be given something; empty if nobody does.
+  std::string GetCompanion() const;
   int GetFriendship(const std::string& person) const { return kept_.Get("friend " + person); }
   /// How it was when somebody got their first gift, their second and so on: lines of a story. None where there were
   /// fewer. The table of friendships knows where that person is met: "sawa dyehouse".
@@ -33,7 +35,7 @@ class Belongings : BookTables {
   /// A chapter's beginning, or the part of it to which a row of its menu leads; empty where the player has never been.
   std::string FindChapter(int chapter, int row = 0) const;
   bool HasReached(int chapter) const;  // or a later one
-  bool HasSeenEnding() const;
+  bool HasSeenEnding() const { return kept_.Get("finished"); }
 
  private:
   Line MakeThanks(const Line& gift, const std::string& person) const;

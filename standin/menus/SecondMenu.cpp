@@ -109,7 +109,7 @@ FrontMenu::Choice SecondMenu::ShowMain() {
     int entry = Choose(EMainMenuStateMainSelect, &Request::SelectMainMenu,
                        [&](int cursor) { menu.MainMenuState = decltype(menu.MainMenuState)(cursor); });
     bool isPage = entry >= Pomeli && entry <= Novel;
-    if ((isPage && !(open >> (entry - Pomeli) & 1)) || (entry == Chapters && !belongings_.HasReached(0))) {
+    if ((isPage && !(open >> (entry - Pomeli) & 1)) || (entry == Chapters && belongings_.FindChapter(0).empty())) {
       session_.Sounds.Play(0);
       continue;
     }

@@ -51,6 +51,7 @@ class Player {
   bool HoldsSkip = false;   // instead of reading on
   bool KeepsFile = false;   // what outlasts the run is there for the next one
   bool IsMenuOpen = false;  // in the last frame
+  int TitleButton = 2;      // a new story
   bool WinsGames = false;   // as developers can; in rooms it looks around
   /// What is pressed in a game, if it's the turn of one: -1 if not.
   std::function<int(const Game::UpdateFrame& frame)> PlayGame;
@@ -146,8 +147,9 @@ class Player {
       Add(Game::SelectMenuRequest{.Mode = Game::SelectMenuRequest::Mode::MenuNum});
     }
     if (int mode = frame.Title.ModeId; mode > 0)
-      Add(Game::TitleViewRequest{
-          .BackgroundClicked = mode == 2, .ClickedButton = mode == 4 ? 2 : -1, .FisnishTitleAnimation = mode == 1});
+      Add(Game::TitleViewRequest{.BackgroundClicked = mode == 2,
+                                 .ClickedButton = mode == 4 ? TitleButton : -1,
+                                 .FisnishTitleAnimation = mode == 1});
 
     if (!IsKa1) TakeKa2Title(frame);
 
@@ -614,6 +616,58 @@ static Strings PlayEvening(const std::string& title, std::deque<int> choices) {
   player.PlayGame = [&, touched = 0](auto& frame) mutable { return Explore(player, frame, touched); };
   player.Play(ReadStory(title));
   return player.Seen;
+}
+
+/// What was learned before is known there, and an evening that is only seen again changes nothing.
+TEST(PlayTest, AChapterBeginsAsItWas) {
+  constexpr const char* story = R"(
+scene Start
+  title river
+scene One
+  chapter 0 16
+  set key 7
+  choose
+    * Two | On
+scene Two
+  chapter 1 17
+  if key = 7 Right
+  room wrong
+scene Right
+  room right
+  set key 1
+  choose
+    * Two | Again
+table evenings
+  right Right | Right
+)";
+  enum { Evenings = 0, Chapters = 2, Chest = 3, FirstChapter = 1, Memories = 3, Choosing = 1 };
+  Player first({1});
+  first.KeepsFile = true;
+  first.Play(story);
+
+  Player again;
+  again.TitleButton = Memories;
+  bool hasSeen = false, wasChoosing = false;
+  again.PlayGame = [&](const Game::UpdateFrame& frame) {
+    auto enter = [&](int row) { again.Add(Game::SequenceViewRequest{.Enter = true, .SelectId = row}); };
+    auto isIn = [](auto mode, int main) { return int(mode) == main; };
+    bool isInGallery = isIn(frame.UpdateSequence.Mode, 13);
+    if (isIn(frame.Ka1MainMenu.Mode, 3)) enter(hasSeen ? Chapters : Chest);
+    if (isIn(frame.Ka1ExtraMain.Mode, 2)) {
+      if (hasSeen) return int(Game::KaCtrl::CtrlMenuBack);
+      enter(Evenings);
+    }
+    if (isIn(frame.Ka1ChapterSelect.Mode, 3)) enter(FirstChapter);
+    if (isIn(frame.Ka1ChapterMenuMain.Mode, 2)) enter(0);
+    bool isChoosing = isInGallery && frame.UpdateGallery.Mode == Choosing;
+    if (isChoosing && hasSeen) return int(Game::KaCtrl::CtrlMenuBack);
+    if (isChoosing && !wasChoosing) enter(0);
+    if (isInGallery && !isChoosing && wasChoosing) hasSeen = true;
+    wasChoosing = isChoosing;
+    return -1;
+  };
+  again.Play(story);
+  EXPECT_EQ(again.Seen, (Strings{"river", "right", "right", "1 answers"}));  // in the gallery, then in the chapter
 }
 
 TEST(PlayTest, AnEndingTellsWhichOnesWereSeen) {
