@@ -51,10 +51,11 @@ void Beat::Set(size_t beat, Mark mark) {
 MiniGame::Answer Beat::Ask() {
   constexpr int mostMissed = 3;
   if (size_t(Get("row")) == rows_.size()) return {.What = "beat", .IsRight = true};
+  float window = (HasSkill(line_.Get(0) == "track" ? "hill-legs" : "good-ear") ? 0.2f : 0.15f) / seconds_;
   for (BeginRow();;) {
     Frame();
     time_ += 3;
-    float window = 0.15f / seconds_, now = GetTime();
+    float now = GetTime();
     char sign = GetSign();
     for (size_t i = 0; i < marks_.size(); ++i) {
       if (marks_[i] != Mark::Coming || IsRest(i)) continue;

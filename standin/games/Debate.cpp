@@ -199,7 +199,7 @@ MiniGame::Answer Debate::Ask() {
     if (Brushes()) Set("brushed", GetChatterNumber() + 1);
     if (!IsShooting()) continue;
     Fly();
-    float margin = HasSkill("steady") ? 48 : 16;
+    float margin = HasSkill("steady") || HasSkill("steady-hand") ? 48 : 16;
     bool isCaught = chatterAt_ && chatterAt_->Holds(aimedAt_, 0) && !HasSkill("sharp");
     bool hits = std::any_of(weak_.begin(), weak_.end(), [&](auto& each) { return each.Holds(aimedAt_, margin); });
     if (hits && !isCaught) return Find(GetTicket().Arguments[0]);

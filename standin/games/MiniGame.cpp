@@ -11,7 +11,7 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-static constexpr int most = 5, second = 180;  // wrong answers; time is counted in thirds of a frame
+static constexpr int second = 180;  // time is counted in thirds of a frame
 
 static constexpr int headOrder = Stage::LayerOrder + 30;
 static constexpr Rgb pale{0xF8, 0xF0, 0xDD};
@@ -186,8 +186,13 @@ float MiniGame::GetPace() const {
   return isSlow ? 1 / 3.f : isFast ? 3 : 1;
 }
 
-int MiniGame::GetSecondsLeft() const { return (int(GetSeconds()) * second - Get("time") + second - 1) / second; }
-int MiniGame::GetPatience() const { return most - session_.Progress.GetValue("missed"); }
+int MiniGame::GetSecondsLeft() const {
+  int all = int(GetSeconds() * (HasSkill("slow-watch") ? 1.25f : 1));
+  return (all * second - Get("time") + second - 1) / second;
+}
+/// Wrong answers.
+int MiniGame::GetMost() const { return HasSkill("patient") || HasSkill("spare-wick") ? 6 : 5; }
+int MiniGame::GetPatience() const { return GetMost() - session_.Progress.GetValue("missed"); }
 
 bool MiniGame::HasSkill(std::string_view name) const { return session_.Kept.Get(fmt::format("worn {}", name)); }
 
@@ -222,7 +227,7 @@ void MiniGame::DrawHoop(Canvas& canvas, Pictures& pictures, const std::u16string
 /// The Four-Second Passenger: a line of lamps, which go out.
 void MiniGame::DrawLamps(Canvas& canvas, Pictures& pictures, const std::u16string& time) const {
   canvas.Draw(pictures.Get("games/rail"), {-210, 68, 0, 0}, 1, headOrder);
-  for (int i = 0; i < most; ++i) {
+  for (int i = 0; i < GetMost(); ++i) {
     auto& lamp = pictures.Get(i < GetPatience() ? "games/life" : "games/life-off");
     canvas.Draw(lamp, {66 + float(i) * 54, 42, 0, 0}, 1, headOrder);
   }

@@ -45,6 +45,7 @@ class MiniGame {
   /// How fast things move: a third while the player concentrates, three times in a hurry.
   float GetPace() const;
   int GetSecondsLeft() const;
+  int GetMost() const;
   int GetPatience() const;                     // wrong answers that are left
   bool HasSkill(std::string_view name) const;  // that the player has put on
 

@@ -54,7 +54,7 @@ void RopeDebate::DrawSign(Canvas& canvas, Pictures& pictures, const Statement& s
     if (!marked) continue;
     Area plate{marked->X - 12, marked->Y - 12, marked->Width + 24, 104};
     DrawPlate(canvas, pictures, plate, order + 4);
-    if (HasSkill("second"))
+    if (HasSkill("second-look"))
       canvas.Draw(pictures.Get("games/eye"), {plate.X + plate.Width - 60, plate.Y + 12, 0, 0}, 1, order + 5);
     weak_.push_back({plate, climb, middle});
   }

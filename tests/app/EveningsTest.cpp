@@ -32,4 +32,11 @@ TEST(EveningsTest, TheNinthBlueIsPlayedToBothEndings) {
   }
 }
 
+TEST(EveningsTest, TheFourSecondPassengerIsPlayedToAnEnding) {
+  WholeProgram program({.Hands = "tests/assets/hands/FourSeconds.txt",
+                        .Settings = "GameSetting.IsKa1 = false\nGameSetting.TrialClear = true"});
+  auto title = program.GetPicture("title"), again = program.GetPicture("title-again");
+  EXPECT_EQ(title.GetColor(1200, 600), again.GetColor(1200, 600));  // the hill
+}
+
 }  // namespace Kas
