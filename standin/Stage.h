@@ -64,6 +64,8 @@ class Stage {
   const std::string& GetRoom() const { return roomName_; }
   const std::string& GetPerson() const { return person_.Picture; }
 
+  const std::string& GetLogo() const { return logo_.Picture; }
+
   void Draw();
 
  private:

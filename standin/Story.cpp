@@ -108,8 +108,9 @@ void Story::Run(const Line& line) {
 
 /// Afterwards everybody is there again, and what was being said.
 void Story::PlayLines(const std::vector<Line>& lines) {
-  auto person = stage_.GetPerson();
+  auto person = stage_.GetPerson(), logo = stage_.GetLogo();
   auto* said = std::exchange(said_, nullptr);
+  stage_.SetLogo("");
   {
     Interlude interlude(session_);
     try {
@@ -121,6 +122,7 @@ void Story::PlayLines(const std::vector<Line>& lines) {
     while (stage_.IsWindowShown()) frames_.Next();
   }
   stage_.SetPerson(person);
+  stage_.SetLogo(logo);
   if (!(said_ = said)) return;
   Speak(*said);
   stage_.WriteAll();

@@ -47,6 +47,7 @@ void Chest::ShowRow(int row) {
     case 3:
       return ShowList(Kind::Bgm, "music");
     case 4:
+      menu_.Show(Sequence::SchoolStore);
       menu_.PlayPage("drum");
       state_.Lotterbox = {};
       return;

@@ -71,7 +71,10 @@ FrontMenu::Choice FirstMenu::ShowMain() {
     mode = Mode::ModeMainMenuNone;
     if (row == New) return Choice::New;
     if (row == Back) return Choice::Memories;
-    if (row == Continue) FrontMenu::Continue();
+    if (row == Continue) {
+      Show(Sequence::Continue);
+      FrontMenu::Continue();
+    }
     if (row == Chapters) ShowChapters();
     if (row == Memories) Chest(*this, menus_, belongings_).Open();
     if (row == Settings) ShowOptions();

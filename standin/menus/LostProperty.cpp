@@ -211,10 +211,10 @@ void LostProperty::ShowPeople() {
 
 /// What was said when somebody got a gift. The first level is that they know each other.
 void LostProperty::ShowFriendships() {
-  enum { Waiting, Playing };
+  enum { Waiting = 1, Playing };
   constexpr int stop = -99;
   auto& screen = state_.Ka2FriendshipGallery;
-  screen.Active = true;
+  screen = {.Active = true, .Mode = Waiting};
   for (;;) {
     frames_.Next();
     if (frames_.Find<GameKa2::Ka2UpdateFriendshipGalleryRequest>()) break;
