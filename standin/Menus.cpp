@@ -249,10 +249,10 @@ template <class M>
 M Menus::OpenPage(const std::string& url) {
   struct Menu {
     int32_t& State;
-    explicit Menu(int32_t& state) : State(state) { State = 1; }
-    ~Menu() { State = 0; }  // also when the story goes on elsewhere
+    int32_t Before = std::exchange(State, 1);  // the handbook may lie below the page
+    ~Menu() { State = Before; }
   };
-  Menu menu(session_.IsKa1 ? state_.ScriptCtr.MenuState : state_.ScriptCtr.Ka2MenuState);
+  Menu menu{session_.IsKa1 ? state_.ScriptCtr.MenuState : state_.ScriptCtr.Ka2MenuState};
   session_.FrontEnd.Write(Game::BrowserGoto{.Url = url});
   std::shared_ptr<M> answer;
   while (!(answer = frames_.Find<M>())) frames_.Next();

@@ -86,6 +86,7 @@ void Story::Play() {
       state_.ScriptCtr.SelectMode = state_.ScriptData.ReActionMode = state_.ScriptData.ReActionNowMax = 0;
       state_.PbState.Current = Frames::NoPage;
       state_.ScriptCtr.MenuState = session_.IsKa1 ? 0 : Frames::NoPage;
+      state_.ScriptCtr.Ka2MenuState = {};
       state_.IsMenuOpend = false;
       stage_.ShowRows({});
       stage_.SetHint("");

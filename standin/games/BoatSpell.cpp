@@ -14,7 +14,9 @@ class BoatSpell : public Spell {
  private:
   Letter Drift(int number, int count, float seconds) const override;
   float GetReach() const override { return 110; }
-  bool IsHidden(const Letter& letter) const override { return letter.Middle.X < 440; }  // behind Suzu, who folds them
+  bool IsHidden(const Letter& letter) const override {  // behind Suzu, who folds them
+    return letter.Middle.X > 110 && letter.Middle.X < 440;
+  }
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void DrawWord(Canvas& canvas, Pictures& pictures);
   Place GetPlace(size_t letter) const;
@@ -43,11 +45,12 @@ void BoatSpell::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.Draw(pictures.Get("games/river"), {-210 - std::fmod(float(Get("drift")) / 4, 390.f), 120, 0, 0}, 0.7f, order);
   auto letters = GetLetters(true);
   std::stable_sort(letters.begin(), letters.end(), [](auto& one, auto& other) { return one.Scale < other.Scale; });
-  for (auto& [code, middle, scale, number] : letters) {
+  for (auto& letter : letters) {
+    auto& [code, middle, scale, number] = letter;
     bool isHit = hit_ && hit_->Number == number;
     Area area{middle.X - 140 * scale, middle.Y - 110 * scale, 284 * scale, 180 * scale};
     canvas.Draw(pictures.Get("games/boat"), area, 1, order + 1 + int(scale * 2));
-    if (isHit && flown_ > 0.5f) continue;
+    if (IsHidden(letter) || (isHit && flown_ > 0.5f)) continue;  // letters lie above all pictures
     canvas.WriteCentred({&code, 1}, middle.X, middle.Y + 36 * scale, 60 * scale, Weight::Bold, isHit ? madder : vat, 1,
                         Canvas::Games);
   }
