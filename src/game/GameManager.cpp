@@ -72,7 +72,11 @@ Task GameManager::StartCore() {
   } while (unicom_ && !unicom_->HasCoreEnded(0ms));
 
   unicom_ = nullptr;
-  for (auto& entry : GameViews::GetAll()) entry.View->Reset();
+  if (initialized_) {  // with new screens, in which nothing is left of the earlier game
+    for (auto& entry : GameViews::GetAll()) entry.Object->Destroy();
+    GameViews::Clear();
+    LoadViews();
+  }
   if (PkgResourceManager::HasInstance()) PkgResourceManager::Instance->ForgetAddresses();
   try {
     ResourceCache::SetDependencies(
@@ -141,7 +145,6 @@ void GameManager::LoadViews() {
     Ref<Object> object;
     try {
       object = ResourceCache::Create(name).GetValue();
-      ResourceCache::ReleaseForce(name);  // there will be no other copy
       GameViews::Add(name, *object);
     } catch (const std::exception&) {
       if (object) object->Destroy();

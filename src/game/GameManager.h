@@ -33,7 +33,7 @@ class GameManager : public MonoSingleton<GameManager> {
 
   /// Starts the core and loads the screens of the running title. Until the core has started, it waits.
   Task Init();
-  /// Ends the core and starts it anew. The screens stay.
+  /// Ends the core and starts it anew, with new screens.
   void Restart();
   /// The same after it has stopped by itself: the game goes on with the title.
   void StartAgain();

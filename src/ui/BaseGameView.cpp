@@ -13,12 +13,6 @@ void ModelessGameView::Created() {
     if (setting.Name == "LogEnabled") logEnabled_ = static_cast<const bool*>(setting.Value);
 }
 
-void ModelessGameView::Reset() {
-  gameViewState_ = {};
-  Contents->SetActive(false);
-  if (ViewContents) ViewContents->DeActivateUi();
-}
-
 bool ModelessGameView::ProcessMenu(const Game::UpdateFrame& frame, bool withUi) {
   auto& script = frame.ScriptCtr;
   bool isOpen = GameSetting::IsKa1 ? script.MenuState > 0 : int(script.Ka2MenuState) != 0;

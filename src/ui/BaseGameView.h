@@ -15,7 +15,6 @@ class ModelessGameView : public Component, public IGameView {
   FIELD(Ref<Kas::ViewContents>, ViewContents, None);  // fades in and out
 
   GameViewState& GetState() override { return gameViewState_; }
-  void Reset() override;
   void Created() override;
 
  protected:
@@ -60,10 +59,6 @@ class BaseGameView : public ModelessGameView, public ModeFollower<T> {
     BeforeProcess(frame);
     if (gameViewState_.Active) Process(this->mode_, frame);
     if (bool isShown = AreContentsShown(); Contents->IsActive() != isShown) Contents->SetActive(isShown);
-  }
-  void Reset() override {
-    this->ForgetMode();
-    ModelessGameView::Reset();
   }
 
  protected:

@@ -18,8 +18,6 @@ class IGameView {
  public:
   virtual GameViewState& GetState() = 0;
   virtual void UpdateView(const Game::UpdateFrame& frame) = 0;
-  /// A new core starts: forgets what no state of its frames would clear. Nothing is told to anybody.
-  virtual void Reset() {}
   /// While something goes on that the player only watches.
   virtual bool KeepsScreenOn() const { return false; }
 

@@ -32,11 +32,6 @@ class ModeFollower {
     state_ = 0;
     EnterMode(mode, frame);
   }
-  /// As constructed; no mode is left or entered.
-  void ForgetMode() {
-    mode_ = {};
-    state_ = 0;
-  }
 
   T mode_{};
   int state_ = 0;  // a step within the mode

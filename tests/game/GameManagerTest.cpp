@@ -2,6 +2,7 @@
 #include <fstream>
 #include <map>
 
+#include "content/PreloadResource.h"
 #include "core/AppUtil.h"
 #include "core/CamScaler.h"
 #include "core/CoreFrame.h"
@@ -357,14 +358,21 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
   StepUntilIdle();
   EXPECT_EQ(manager.GetFailure(), "no core here");
   Set(GameSetting::CommitId, "plaincor");
+  auto screen = std::make_unique<Object>("TitleView");
+  screen->Add<WishingView>();
+  PreloadResource::Register("TitleView", std::move(screen));
   for (int run = 2; run <= 3; ++run) {
+    Ref<IGameView> before = GameViews::GetAll().empty() ? None : GameViews::GetAll()[0].View;
     manager.Restart();
     manager.Restart();
     CoreFrame::LastUpdateFrame = nullptr;
     StepUntil([] { return bool(CoreFrame::LastUpdateFrame); });
     EXPECT_EQ(manager.GetFailure(), "");
     EXPECT_EQ(starts, run);
+    ASSERT_EQ(GameViews::GetAll().size(), 1u);
+    EXPECT_TRUE(GameViews::GetAll()[0].View && !before) << "each core has screens of its own";
   }
+  ResourceCache::ReleaseForce("TitleView");
   Scene::Quit();
   EXPECT_FALSE(CoreThread::IsAnyRunning());
   std::erase(Log::Lines, "error: [Unicom] no core here");

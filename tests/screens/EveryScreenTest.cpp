@@ -50,16 +50,21 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
   }
 
   void Open(Master::LangType language) {
-    std::string path = GetParam();
-    name_ = LoadOrder::GetName(path);
+    name_ = LoadOrder::GetName(GetParam());
     Set(GameSetting::IsKa1, isKa1_);
     Set(GameSetting::Lang, language);
-    GameViews::Clear();
     Scene::Clear();
     Requests::Open();
     OpenUi(isKa1_ ? "blue" : "car");
     Templates::Get("ui/Managers").Copy(Scene::GetRoot());
-    auto& object = Templates::Get(path).Copy(*AppBrowser::GetViewHolder());
+    OpenScreen();
+  }
+
+  /// A new one for each core.
+  void OpenScreen() {
+    if (object_) object_->Destroy();
+    GameViews::Clear();
+    auto& object = Templates::Get(GetParam()).Copy(*AppBrowser::GetViewHolder());
     object_ = object;
     view_ = object.Get<IGameView>();
     ASSERT_TRUE(view_) << "the root has no screen";
@@ -78,8 +83,7 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
     ExpectNothingInTheWay();
     for (auto& line : lines) {
       if (twist == Twist::Restart && &line == &lines[lines.size() / 2]) {
-        view_->Reset();
-        frame_ = {};
+        OpenScreen();
         Wait(0.5);
       }
       Follow(line);

@@ -23,11 +23,6 @@ void Ka2FriendshipGalleryView::Created() {
   defaultThumbnailPosY_ = Thumbnail->GetRect().Position.Y;
 }
 
-void Ka2FriendshipGalleryView::Reset() {
-  currentMode_ = Mode::None;
-  BaseGameView::Reset();
-}
-
 void Ka2FriendshipGalleryView::BeforeProcess(const Game::UpdateFrame& frame) {
   bool isWanted = frame.Ka2FriendshipGallery.Active;
   if (isWanted && !gameViewState_.Active) {

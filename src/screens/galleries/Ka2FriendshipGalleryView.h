@@ -21,7 +21,6 @@ class Ka2FriendshipGalleryView : public BaseGameView<Ka2FriendshipMode> {
   METHOD(OnClick);
 
   void Created() override;
-  void Reset() override;
 
  private:
   enum class PlayMode { None, Wait, Play };  // the core's

@@ -16,11 +16,6 @@ static std::string GetPath(const std::string& picture) {
   return "static/ka2/all/ultimate_gallery_image/" + picture + ".png";
 }
 
-void Ka2UltimateGalleryView::Reset() {
-  currentMode_ = Mode::None;
-  BaseGameView::Reset();
-}
-
 void Ka2UltimateGalleryView::BeforeProcess(const Game::UpdateFrame& frame) {
   bool isWanted = frame.Ka2UltimateGallery.Active;
   if (isWanted && !gameViewState_.Active) currentMode_ = Mode::PreEnter;

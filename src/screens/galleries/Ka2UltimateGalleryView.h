@@ -19,8 +19,6 @@ class Ka2UltimateGalleryView : public BaseGameView<Ka2UltimateMode> {
 
   METHOD(OnClick);
 
-  void Reset() override;
-
  private:
   Ka2UltimateMode GetMode(const Game::UpdateFrame&) override { return currentMode_; }
   void BeforeProcess(const Game::UpdateFrame& frame) override;

@@ -71,11 +71,6 @@ void PeopleGallery::Created() {
   slots_ = Contents->GetAllBelow<CharacterGalleryItem>();
 }
 
-void PeopleGallery::Reset() {
-  mode_ = Mode::None;
-  ModelessGameView::Reset();
-}
-
 void PeopleGallery::UpdateView(const Game::UpdateFrame& frame) {
   bool isWanted = IsWanted(frame), wasWanted = std::exchange(gameViewState_.Active, isWanted);
   Contents->SetActive(isWanted);

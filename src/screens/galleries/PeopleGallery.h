@@ -86,7 +86,6 @@ class PeopleGallery : public ModelessGameView {
 
   void Created() override;
   void UpdateView(const Game::UpdateFrame& frame) override;
-  void Reset() override;
 
  protected:
   virtual bool IsWanted(const Game::UpdateFrame& frame) const = 0;

@@ -38,11 +38,6 @@ void SuperArtGalleryItem::UpdateInfo(bool isBuy) {
 
 // ---- the core opens the gallery and closes it
 
-void SuperArtGalleryView::Reset() {
-  mode_ = Mode::None;
-  ModelessGameView::Reset();
-}
-
 void SuperArtGalleryView::UpdateView(const Game::UpdateFrame& frame) {
   constexpr int lastChapter = 6;
   bool isWanted = frame.UpdateSequence.Mode == int(Game::SequenceMenuInfo::SequenceMode::UltimateGallery);

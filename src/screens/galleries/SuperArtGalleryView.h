@@ -46,7 +46,6 @@ class SuperArtGalleryView : public ModelessGameView {
   METHOD(OnViewClick);
 
   void UpdateView(const Game::UpdateFrame& frame) override;
-  void Reset() override;
 
  private:
   enum class Mode { None, Open, Select, FullScreen, Exit };

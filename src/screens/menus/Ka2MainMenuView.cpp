@@ -26,14 +26,6 @@ static void SendOptions() {
   if (OptionManager::HasInstance()) OptionManager::Instance->SendValue();
 }
 
-void Ka2MainMenuView::Reset() {
-  BaseGameView::Reset();
-  ChapterPlateSelect->CloseAtOnce();
-  TitleMenu->SetInteractable(true);
-  GoButton->SetActive(true);
-  waitFrame_ = true;
-}
-
 // ---- the core's modes
 
 Ka2MainMenuView::Mode Ka2MainMenuView::GetMode(const Game::UpdateFrame& frame) {

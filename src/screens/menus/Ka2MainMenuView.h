@@ -42,8 +42,6 @@ class Ka2MainMenuView : public BaseGameView<enum GameKa2::Ka2HsMainMenu::Mode> {
   METHOD(OnDialogButtonClick, Object& button);
   METHOD(OnGoButtonClick);
 
-  void Reset() override;
-
  private:
   using Mode = enum GameKa2::Ka2HsMainMenu::Mode;
   using Request = GameKa2::Ka2UpdateMainMenuRequest;

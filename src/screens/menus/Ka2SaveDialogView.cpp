@@ -10,11 +10,6 @@ namespace Kas {
 
 REGISTER(Ka2SaveDialogView);
 
-void Ka2SaveDialogView::Reset() {
-  BaseGameView::Reset();
-  Dialog->CloseAtOnce();
-}
-
 void Ka2SaveDialogView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   switch (mode) {
     case Preparing:

@@ -14,8 +14,6 @@ class Ka2SaveDialogView : public BaseGameView<int> {
 
   METHOD(OnButtonClick, Object& button);
 
-  void Reset() override;
-
  private:
   enum Mode {
     Closed = 0,

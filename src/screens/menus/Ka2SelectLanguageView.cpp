@@ -24,11 +24,6 @@ static void Highlight(const std::vector<Ref<SelectButton>>& row, size_t chosen) 
   for (size_t i = 0; i < row.size(); ++i) i == chosen ? row[i]->Select() : row[i]->Deselect();
 }
 
-void Ka2SelectLanguageView::Reset() {
-  BaseGameView::Reset();
-  SeqDiffLanguage->CloseAtOnce();
-}
-
 void Ka2SelectLanguageView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   if (mode == Mode::StsIn) Open();
   if (mode == Mode::StsMain) {

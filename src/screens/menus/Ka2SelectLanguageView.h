@@ -21,8 +21,6 @@ class Ka2SelectLanguageView : public BaseGameView<enum GameKa2::Ka2SelectLanguag
   METHOD(OnTextLanguageButtonClick, Object& button);
   METHOD(OnOkButtonClick);
 
-  void Reset() override;
-
  private:
   using Mode = enum GameKa2::Ka2SelectLanguage::Mode;
 

@@ -18,12 +18,6 @@ void Ka2TitleView::Created() {
   SelectButtons->SetActive(false);
 }
 
-void Ka2TitleView::Reset() {
-  BaseGameView::Reset();
-  StartButton->SetActive(false);
-  SelectButtons->SetActive(false);
-}
-
 void Ka2TitleView::BeforeProcess(const Game::UpdateFrame& frame) {
   gameViewState_.Active = frame.Ka2HsSequence.Mode == GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
 }

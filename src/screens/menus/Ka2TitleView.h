@@ -19,7 +19,6 @@ class Ka2TitleView : public BaseGameView<enum GameKa2::Ka2HsTitle::Mode> {
   METHOD(OnSelectButtonClick, Object& button);
 
   void Created() override;
-  void Reset() override;
 
  private:
   using Mode = enum GameKa2::Ka2HsTitle::Mode;

@@ -96,14 +96,6 @@ bool SequenceView::AreContentsShown() const {
   return FindDialog() || std::any_of(panels.begin(), panels.end(), isShown);
 }
 
-void SequenceView::Reset() {
-  BaseGameView::Reset();
-  for (auto& [mode, panel] : GetPanels())
-    if (panel) panel->GetObject().SetActive(false);
-  for (auto& dialog : {Ref<SequenceQuestion>(LanguageMenu), Ref<SequenceQuestion>(DifficultyMenu)})
-    dialog->GetObject().SetActive(false);
-}
-
 // ---- what the core sends
 
 void SequenceView::SetMenu(const Game::SequenceMenuInfo& info) {

@@ -35,8 +35,6 @@ class SequenceView : public BaseGameView<int> {
   void OpenDifficultyMenu();
   void OpenLanguageMenu() { LanguageMenu->GetObject().SetActive(true); }
 
-  void Reset() override;
-
  private:
   using Mode = Game::SequenceMenuInfo::SequenceMode;
 

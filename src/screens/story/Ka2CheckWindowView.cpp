@@ -12,12 +12,6 @@ REGISTER(Ka2CheckWindowView);
 
 using Kind = enum GameKa2::Ka2CheckWindow::Type;
 
-void Ka2CheckWindowView::Reset() {
-  BaseGameView::Reset();
-  if (dialog_) dialog_->CloseAtOnce();
-  MedalInfo->SetActive(false);
-}
-
 void Ka2CheckWindowView::BeforeProcess(const Game::UpdateFrame&) {
   gameViewState_.Active = GameSetting::TouchEnabled && mode_ != Mode::ECheckWindowStateInit;
 }

@@ -23,8 +23,6 @@ class Ka2CheckWindowView : public BaseGameView<enum GameKa2::Ka2CheckWindow::Mod
   METHOD(OnSelectClick, Object& button);
   METHOD(OnEnterClick);
 
-  void Reset() override;
-
  private:
   using Window = GameKa2::Ka2CheckWindow;
   using Mode = enum Window::Mode;

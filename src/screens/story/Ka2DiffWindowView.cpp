@@ -10,11 +10,6 @@ namespace Kas {
 
 REGISTER(Ka2DiffWindowView);
 
-void Ka2DiffWindowView::Reset() {
-  BaseGameView::Reset();
-  Dialog->CloseAtOnce();
-}
-
 void Ka2DiffWindowView::BeforeProcess(const Game::UpdateFrame&) {
   gameViewState_.Active = GameSetting::TouchEnabled && mode_ != Mode::EdiffWindowStateInit;
 }

@@ -19,8 +19,6 @@ class Ka2DiffWindowView : public BaseGameView<enum GameKa2::Ka2DiffWindow::Mode>
   METHOD(OnActionClick, const Ref<SelectButton>& button);
   METHOD(OnOkClick);
 
-  void Reset() override;
-
  private:
   using Mode = enum GameKa2::Ka2DiffWindow::Mode;
 

@@ -21,10 +21,7 @@ REGISTER(Ka2EscapeView);
 
 using Request = GameKa2::Ka2EscapeRequest;
 
-void Ka2EscapeView::Reset() {
-  BaseGameView::Reset();
-  SaveDataManager::AutoSaveEnabled = true;
-}
+void Ka2EscapeView::Destroyed() { SaveDataManager::AutoSaveEnabled = true; }
 
 void Ka2EscapeView::ExitMode(Mode mode, const Game::UpdateFrame& frame) {
   if (mode == Mode::EscapeStartWait) ReleaseBacklogButton();

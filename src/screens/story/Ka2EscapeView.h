@@ -32,7 +32,7 @@ class Ka2EscapeView : public BaseGameView<enum GameKa2::Ka2Escape::Mode> {
   METHOD(OnClickKeyboardBSButton);
   METHOD(OnClickKeyboardOKButton);
 
-  void Reset() override;
+  void Destroyed() override;
 
  private:
   using Escape = GameKa2::Ka2Escape;

@@ -20,6 +20,7 @@ static bool Contains(const std::vector<int32_t>& list, int32_t item) {
 
 void Ka2MainView::Created() {
   BaseGameView::Created();
+  Ka2State::HasPostedTruth = false;
   EscapeCurtain->GetObject().SetActive(false);
 }
 

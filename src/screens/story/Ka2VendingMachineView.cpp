@@ -15,12 +15,6 @@ REGISTER(Ka2VendingMachineView);
 
 using Game::KaCtrl;
 
-void Ka2VendingMachineView::Reset() {
-  BaseGameView::Reset();
-  Menu->OnAnimationEndOfClose();
-  MomentPlayable->GetObject().SetActive(false);
-}
-
 void Ka2VendingMachineView::BeforeProcess(const Game::UpdateFrame&) {
   auto& isActive = gameViewState_.Active;
   if (mode_ == Mode::EVendingStateInit) isActive = false;

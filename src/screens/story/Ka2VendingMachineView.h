@@ -22,8 +22,6 @@ class Ka2VendingMachineView : public BaseGameView<enum GameKa2::Ka2AdvVending::M
   METHOD(OnClickOk);
   METHOD(OnClickGetItemMomentBackground);
 
-  void Reset() override;
-
  private:
   using Mode = enum GameKa2::Ka2AdvVending::Mode;
 

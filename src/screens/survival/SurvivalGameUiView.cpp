@@ -26,13 +26,6 @@ void SurvivalGameUiView::EnterMode(int mode, const Game::UpdateFrame&) {
   if (mode == Closed || mode == Main) SurvivalConfirmDialog::Withdraw();
 }
 
-void SurvivalGameUiView::Reset() {
-  BaseGameView::Reset();
-  camp_ = {};
-  presence_ = Presence::Gone;
-  SurvivalConfirmDialog::Withdraw();
-}
-
 // ---- coming and going
 
 void SurvivalGameUiView::Open() {

@@ -16,12 +16,6 @@ void ClimaxInferView::Created() {
   StartAnswer->DeActivateUi();
 }
 
-void ClimaxInferView::Reset() {
-  BaseGameView::Reset();
-  StartAnswer->DeActivateUi();
-  TouchArea->Disable();
-}
-
 // ---- the core's modes, what they mean, and this screen's own modes
 
 enum class Event { None, InferIn, Infer, StartAnswer, Answer, TimeUp, Break, Hint, OpenMenu, InferToAnswer, Over, Unknown };

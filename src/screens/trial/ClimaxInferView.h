@@ -23,7 +23,6 @@ class ClimaxInferView : public BaseGameView<int> {
   METHOD(OnStartAnswerClick);
 
   void Created() override;
-  void Reset() override;
 
  private:
   enum Mode { Initializing, Infer, Answer };

@@ -19,11 +19,6 @@ void ResultView::Created() {
   BuButtons->DeActivateUi();
 }
 
-void ResultView::Reset() {
-  BaseGameView::Reset();
-  BuButtons->DeActivateUi();
-}
-
 void ResultView::Init(const Game::ResultInfo& info) {
   constexpr float distance = 72;
   Prev->Get<Rect>()->Position.X = AppUtil::NativeToUiPosition(info.NavigationPositonLeftX, 0).X - distance;

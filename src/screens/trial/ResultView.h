@@ -21,7 +21,6 @@ class ResultView : public BaseGameView<int> {
   METHOD(OnEnterClick);
 
   void Created() override;
-  void Reset() override;
   /// The core says how wide its page is.
   void Init(const Game::ResultInfo& info);
 

@@ -181,18 +181,6 @@ TEST_F(SequenceViewTest, OptionsLeaveOnceTheyAreOpen) {
   EXPECT_EQ(TakeControls(), (Controls{CtrlMenuBack}));
 }
 
-TEST_F(SequenceViewTest, ANewCoreFindsNothingOpen) {
-  Enter(11);
-  Send(Game::DiffChapterMenuDialogInfo{});
-  Send(Game::LanguageMenuDialogInfo{});
-  Play(0.5);
-  view->Reset();
-  Enter(0, 0.1);
-  EXPECT_FALSE(view->Contents->IsActive());
-  Enter(9);
-  EXPECT_FALSE(view->DifficultyMenu->GetObject().IsActive() || view->LanguageMenu->GetObject().IsActive());
-}
-
 TEST_F(SequenceViewTest, LanguagesAreStoredWhenTheyChange) {
   auto screen = Load<Ka1SelectLanguageView>("Ka1SelectLanguageView");
   struct Case {

@@ -87,7 +87,8 @@ TEST_F(Ka2EscapeViewTest, NothingIsSavedBesideAnOpenPuzzle) {
     Play(mode);
     EXPECT_EQ(SaveDataManager::AutoSaveEnabled, saves) << int(mode);
   }
-  view->Reset();  // the core starts again
+  view->GetObject().Destroy();  // the core starts again
+  Scene::Step();
   EXPECT_TRUE(SaveDataManager::AutoSaveEnabled);
 }
 
