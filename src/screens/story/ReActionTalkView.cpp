@@ -67,6 +67,7 @@ void ReActionTalkView::Offer(const Game::UpdateFrame& frame) {
   Contents->SetActive(true);  // before its rows are measured
   HideBacklogButton();
   tappedRow_ = None;
+  answer_ = -1;
   auto& taken = frame.ScriptData.ReActionSelected;
   std::vector<AnswerStair::Answer> remarks;
   for (auto& value : frame.ScriptData.ReactionTalkValues) {

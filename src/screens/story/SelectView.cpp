@@ -29,6 +29,7 @@ void SelectView::EnterMode(int mode, const Game::UpdateFrame&) {
     case Choosing:
       choosingSince_ = Time::Game;
       isReady_ = false;
+      answer_ = -1;
       break;
     case Chosen:
       if (!tappedRow_) break;

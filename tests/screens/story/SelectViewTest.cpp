@@ -54,6 +54,19 @@ TEST_F(SelectViewTest, SendsATapOnceTheRowsAreReady) {
   }
 }
 
+TEST_F(SelectViewTest, ATapTooManyIsNoAnswerToTheNextQuestion) {
+  Offer({u"left", u"right"});
+  Play(4, 1.2);
+  GetButton(1).Get<Button>()->Press();
+  Play(4);
+  GetButton(2).Get<Button>()->Press();  // the core knows already
+  for (int mode : {5, 6, 0}) Play(mode);
+  Offer({u"stay", u"go"});
+  TakeRequests<Game::UpdateMessageRequest>();
+  Play(4, 1.2);
+  for (auto& request : TakeRequests<Game::UpdateMessageRequest>()) EXPECT_EQ(request.Selected, -1);
+}
+
 TEST_F(SelectViewTest, GoesAwayHoweverShortItWas) {
   SetAnswers({u"left", u"right"});
   for (int mode : {1, 3, 6, 0}) {  // within one picture
