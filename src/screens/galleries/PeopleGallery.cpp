@@ -3,13 +3,13 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 
 #include "content/G.h"
 #include "content/ResourceCache.h"
 #include "core/AppUtil.h"
 #include "core/Marker.h"
 #include "core/Sounds.h"
+#include "engine/Text.h"
 #include "engine/async/Finally.h"
 #include "engine/ui/EventSystem.h"
 #include "media/AudioManager.h"
@@ -114,6 +114,7 @@ Task PeopleGallery::Open() {
   Animator->SetBool("Open", true);
   auto opened = AnimatorEx::WaitEnd(Animator);
   co_await std::move(opened);
+  if (mode_ != Mode::Open) co_return;
   mode_ = Mode::CharacterList;
   gameViewState_.AppBrowserState.ShowBackButton = [this] { GoBack(); };
   EventSystem::BeginAt(slots_.front()->GetObject());
@@ -310,10 +311,8 @@ void PeopleGallery::ShowTab(Mode tab) {
 /// A voice's name ends with its number: "ka1_voice_hca.00012".
 void PeopleGallery::OnPlayClick() {
   if (mode_ != Mode::VoiceList || !voice_ || !AudioManager::HasInstance()) return;
-  auto number = std::string_view(voice_->VoiceName).substr(voice_->VoiceName.rfind('.') + 1);
-  int clip = 0;
-  if (std::from_chars(number.data(), number.data() + number.size(), clip).ec != std::errc()) return;
-  AudioManager::Instance->Play(AudioManager::FileType::Voice, AudioManager::Mode::ModeExecPlay, 0, clip);
+  auto clip = ToNumber<int>(std::string_view(voice_->VoiceName).substr(voice_->VoiceName.rfind('.') + 1));
+  if (clip) AudioManager::Instance->Play(AudioManager::FileType::Voice, AudioManager::Mode::ModeExecPlay, 0, *clip);
 }
 
 void PeopleGallery::OnViewClick() {
