@@ -68,10 +68,11 @@ bool IsPageSettled(const Frame& frame) {
 
 bool CanInvestigate(const Frame& frame) { return frame.Tansaku.TansakuState.Sync == 1; }
 bool IsPrizeMachineOpen(const Frame& frame) { return frame.Lotterbox.Mode != 0; }
-bool IsMiniGame(const Frame& frame) {
+bool IsTrialGame(const Frame& frame) {
   int trial = int(frame.TrialData.Mode);
-  return trial == 1 || (trial >= 10 && trial != 20 && trial != 21) || int(frame.ClimaxInfer.Mode) > 0;
+  return trial == 1 || (trial >= 10 && trial != 20 && trial != 21);
 }
+bool IsMiniGame(const Frame& frame) { return IsTrialGame(frame) || int(frame.ClimaxInfer.Mode) > 0; }
 bool IsSurvivalHome(const Frame& frame) {
   return frame.ScriptCtr.SurvivalMode == 100 || frame.ScriptCtr.SurvivalMode == 150;
 }

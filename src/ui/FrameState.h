@@ -33,7 +33,8 @@ bool IsPageSettled(const Frame& frame);        // no page comes or goes
 // ---- which game runs
 bool CanInvestigate(const Frame& frame);
 bool IsPrizeMachineOpen(const Frame& frame);
-bool IsMiniGame(const Frame& frame);
+bool IsTrialGame(const Frame& frame);
+bool IsMiniGame(const Frame& frame);  // in the trial, or the picture cloth
 bool IsSurvivalHome(const Frame& frame);
 bool IsSurvivalDayChanging(const Frame& frame);
 

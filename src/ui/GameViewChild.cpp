@@ -27,6 +27,6 @@ void GameViewChild::Init(GameViewState& state, float maxAlpha) {
   backButtonHandler_.Init(state, GetBackButtonAction(), GetCanClickBackButton(), maxAlpha);
 }
 
-Mergeable<BackAction> GameViewChild::GetBackButtonAction() { return AppBrowser::DefaultBackAction(); }
+void GameViewChild::OnBackClick() { AppBrowser::DefaultBackAction()(); }
 
 }  // namespace Kas

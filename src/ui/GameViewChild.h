@@ -36,7 +36,10 @@ class GameViewChild : public Component {
 
  protected:
   virtual BackButtonHandler::Predicate GetCanClickBackButton() = 0;
-  virtual Mergeable<BackAction> GetBackButtonAction();  // tells the core, unless the part says otherwise
+  virtual Mergeable<BackAction> GetBackButtonAction() {
+    return BackAction([this] { OnBackClick(); });
+  }
+  virtual void OnBackClick();  // tells the core, unless the part says otherwise
 
  private:
   BackButtonHandler backButtonHandler_;
@@ -71,17 +74,7 @@ class Ka2GameViewChild : public ModeViewChild<T> {
 
 /// A page of the second title's handbook.
 template <class T>
-class Ka2PocketbookViewChild : public ModeViewChild<T> {
- public:
-  void UpdateGame(const Game::UpdateFrame& frame) {
-    this->FollowMode(frame);
-    Process(this->mode_, frame);
-    this->UpdateBackButton(frame);
-  }
-
- protected:
-  virtual void Process(T, const Game::UpdateFrame&) {}
-};
+class Ka2PocketbookViewChild : public Ka2GameViewChild<T> {};
 
 /// A page of the first title's handbook.
 template <class T>

@@ -26,10 +26,10 @@ class GameViews {
     auto* entry = FindEntry(NameOf<T>());
     return entry ? entry->Object->template Get<T>() : None;
   }
-  /// Throws when no screen was loaded under that name.
+  /// Throws when there is none.
   template <class T>
-  static T& Get(std::string_view name) {
-    return *GetEntry(name).Object->template Get<T>();
+  static T& Get() {
+    return *GetEntry(NameOf<T>()).Object->template Get<T>();
   }
 
  private:

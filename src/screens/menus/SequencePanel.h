@@ -59,10 +59,7 @@ class SequencePanel : public GameViewChild {
   static void SendBack();
 
  protected:
-  virtual void OnBackClick() = 0;
-  Mergeable<BackAction> GetBackButtonAction() override {
-    return BackAction([this] { OnBackClick(); });
-  }
+  void OnBackClick() override = 0;
 
   /// For the buttons and curtains around the screen. They hold for one frame.
   AppBrowserState& GetWishes() const { return GetObject().GetAbove<IGameView>()->GetState().AppBrowserState; }

@@ -14,7 +14,7 @@ namespace Kas {
 
 REGISTER(SequenceView);
 
-static SequenceView& Get() { return GameViews::Get<SequenceView>("SequenceView"); }
+static SequenceView& Get() { return GameViews::Get<SequenceView>(); }
 
 static const bool onMenu =
     Handlers::On<Game::SequenceMenuInfo>([](const Game::SequenceMenuInfo& info) { Get().SetMenu(info); });

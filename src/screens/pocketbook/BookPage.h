@@ -16,10 +16,7 @@ class BookPage : public GameViewChild {
   static bool IsListWaiting(PbListMode mode);
 
  protected:
-  virtual void OnBackClick();  // leaves the page, which is gone a frame later
-  Mergeable<BackAction> GetBackButtonAction() override {
-    return BackAction([this] { OnBackClick(); });
-  }
+  void OnBackClick() override;  // leaves the page, which is gone a frame later
 
  private:
   Task Close();

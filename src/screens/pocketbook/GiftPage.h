@@ -31,9 +31,6 @@ class GiftPage : public GameViewChild {
   virtual void Leave() = 0;  // the player goes back from the list
   virtual void Hand() = 0;   // the chosen gift has been given
 
-  Mergeable<BackAction> GetBackButtonAction() override {
-    return BackAction([this] { OnBackClick(); });
-  }
   void ShowDetail(int id, const std::string& text);
   bool CloseLeaf();  // at once; false when none was open
 
@@ -41,7 +38,7 @@ class GiftPage : public GameViewChild {
   TapPause pause_;
 
  private:
-  void OnBackClick();
+  void OnBackClick() override;
   void Select(int id);
   void Turn(Game::KaCtrl control);
   Task GoBackToList();

@@ -12,7 +12,7 @@ namespace Kas {
 REGISTER(Ka2PbBacklog);
 
 static const bool onList = Handlers::On<GameKa2::Ka2BacklogInfoList>([](const GameKa2::Ka2BacklogInfoList& list) {
-  GameViews::Get<Ka2PocketbookView>("Ka2PocketbookView").Backlog->Log->SetLines(list.BacklogList);
+  GameViews::Get<Ka2PocketbookView>().Backlog->Log->SetLines(list.BacklogList);
 });
 
 BackButtonHandler::Predicate Ka2PbBacklog::GetCanClickBackButton() {
@@ -21,9 +21,6 @@ BackButtonHandler::Predicate Ka2PbBacklog::GetCanClickBackButton() {
     constexpr int waits = int(GameKa2::Ka2PbBacklog::Mode::EPbBacklogStateMain);
     return AppUtil::GetWord(frame.Ka2PocketBook.PbMenuState, page) == waits;
   };
-}
-Mergeable<BackAction> Ka2PbBacklog::GetBackButtonAction() {
-  return BackAction([this] { OnBackClick(); });
 }
 
 void Ka2PbBacklog::OnBackClick() {

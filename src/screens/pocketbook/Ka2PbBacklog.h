@@ -17,8 +17,7 @@ class Ka2PbBacklog : public GameViewChild {
 
  private:
   BackButtonHandler::Predicate GetCanClickBackButton() override;
-  Mergeable<BackAction> GetBackButtonAction() override;
-  void OnBackClick();
+  void OnBackClick() override;
   Task Close();
 
   TapPause pause_{0.6};

@@ -40,7 +40,7 @@ void Ka2PbKotodama::SetDetailView(const GameKa2::Ka2KotodamaDetail& detail) {
   KotodamaDetailView->SetPart({0, 1});
 }
 
-static Ka2PbKotodama& GetPage() { return *GameViews::Get<Ka2PocketbookView>("Ka2PocketbookView").Kotodama; }
+static Ka2PbKotodama& GetPage() { return *GameViews::Get<Ka2PocketbookView>().Kotodama; }
 static const bool onList =
     Handlers::On<GameKa2::Ka2KotodamaInfoList>([](const GameKa2::Ka2KotodamaInfoList& list) { GetPage().Fill(list); });
 static const bool onDetail = Handlers::On<GameKa2::Ka2KotodamaDetail>([](const GameKa2::Ka2KotodamaDetail& detail) {

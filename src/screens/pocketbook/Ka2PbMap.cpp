@@ -21,7 +21,7 @@ using enum Game::KaCtrl;
 using Mode = enum GameKa2::Ka2PbMap::Mode;
 
 static const bool onPlace = Handlers::On<GameKa2::Ka2MapInfo>(
-    [](const GameKa2::Ka2MapInfo& info) { GameViews::Get<Ka2PocketbookView>("Ka2PocketbookView").Map->Take(info); });
+    [](const GameKa2::Ka2MapInfo& info) { GameViews::Get<Ka2PocketbookView>().Map->Take(info); });
 
 void Ka2PbMap::Send(const Request& request) {
   WriteMessage(GameKa2::Ka2UpdateMapRequest{.Select = request.Select,
@@ -151,7 +151,7 @@ bool Ka2PbMap::CanWalk() const {
 
 void Ka2PbMap::Walk() {
   CoreFrame::PushKeyControl(CtrlMenuBack);
-  GameViews::Get<Ka2PocketbookView>("Ka2PocketbookView").PbCloseAndLeaveArea();
+  GameViews::Get<Ka2PocketbookView>().PbCloseAndLeaveArea();
   GameViews::Find<Ka2TansakuView>()->DisableShootTime();
 }
 

@@ -54,7 +54,7 @@ void Ka2PbPresent::SetDetailView(const GameKa2::Ka2PresentDetail& detail) {
   ShowDetail(detail.Id, row && !row->IsOwned ? row->Name : detail.Desc);
 }
 
-static Ka2PbPresent& GetPage() { return *GameViews::Get<Ka2PocketbookView>("Ka2PocketbookView").Present; }
+static Ka2PbPresent& GetPage() { return *GameViews::Get<Ka2PocketbookView>().Present; }
 static const bool onList =
     Handlers::On<GameKa2::Ka2PresentInfoList>([](const GameKa2::Ka2PresentInfoList& list) { GetPage().Fill(list); });
 static const bool onDetail = Handlers::On<GameKa2::Ka2PresentDetail>(
@@ -73,7 +73,7 @@ void Ka2PbPresent::Send(const Request& request) {
 void Ka2PbPresent::Leave() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack); }
 
 void Ka2PbPresent::Hand() {
-  GameViews::Get<Ka2PocketbookView>("Ka2PocketbookView").SetBackButtonAction(Inherit);
+  GameViews::Get<Ka2PocketbookView>().SetBackButtonAction(Inherit);
   if (CloseLeaf()) pause_.Begin(0.5);
 }
 

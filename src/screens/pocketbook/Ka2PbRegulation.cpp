@@ -15,10 +15,8 @@ Ka2PbRegulation::Mode Ka2PbRegulation::GetMode(const Game::UpdateFrame& frame) {
 BackButtonHandler::Predicate Ka2PbRegulation::GetCanClickBackButton() {
   return [this](const Game::UpdateFrame& frame) { return GetMode(frame) == Mode::EPbRegulationsStateMain; };
 }
-Mergeable<BackAction> Ka2PbRegulation::GetBackButtonAction() {
-  return BackAction([this] {
-    if (pause_.IsOver()) CoreFrame::PushKeyControl(CtrlMenuBack);
-  });
+void Ka2PbRegulation::OnBackClick() {
+  if (pause_.IsOver()) CoreFrame::PushKeyControl(CtrlMenuBack);
 }
 
 void Ka2PbRegulation::EnterMode(Mode mode, const Game::UpdateFrame&) {

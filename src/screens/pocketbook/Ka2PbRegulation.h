@@ -20,7 +20,7 @@ class Ka2PbRegulation : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbRegulat
   Mode GetMode(const Game::UpdateFrame& frame) override;
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   BackButtonHandler::Predicate GetCanClickBackButton() override;
-  Mergeable<BackAction> GetBackButtonAction() override;
+  void OnBackClick() override;
   Task Close();
 
   TapPause pause_;

@@ -31,9 +31,6 @@ BackButtonHandler::Predicate Ka2PbReport::GetCanClickBackButton() {
            mode == Mode::EPbReportStateDetailsSkill || mode == Mode::EPbReportStateDetailsSkillDetails;
   };
 }
-Mergeable<BackAction> Ka2PbReport::GetBackButtonAction() {
-  return BackAction([this] { OnBackClick(); });
-}
 
 // ---- what the core sends
 
@@ -85,7 +82,7 @@ void Ka2PbReport::SetDetailView(const GameKa2::Ka2ReportSkillDetail& detail) {
   SkillDetailText->Text = isKnown ? detail.Desc : GetUnknown();
 }
 
-static Ka2PbReport& GetPage() { return *GameViews::Get<Ka2PocketbookView>("Ka2PocketbookView").Report; }
+static Ka2PbReport& GetPage() { return *GameViews::Get<Ka2PocketbookView>().Report; }
 static const bool onList = Handlers::On<GameKa2::Ka2ReportSkillInfoList>(
     [](const GameKa2::Ka2ReportSkillInfoList& list) { GetPage().Fill(list); });
 static const bool onDetail = Handlers::On<GameKa2::Ka2ReportSkillDetail>(

@@ -47,8 +47,7 @@ class Ka2PbReport : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbReport::Mod
   Mode GetMode(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
   BackButtonHandler::Predicate GetCanClickBackButton() override;
-  Mergeable<BackAction> GetBackButtonAction() override;
-  void OnBackClick();
+  void OnBackClick() override;
   void Turn(View view, double seconds);
   Task ShowLater(double seconds);
   void ShowView();

@@ -31,9 +31,6 @@ BackButtonHandler::Predicate Ka2PbReportSkillEx::GetCanClickBackButton() {
     return turning_.IsOver() && (mode == int(EPbReportSkillExStateMain) || mode == int(EPbReportSkillExStateDetails));
   };
 }
-Mergeable<BackAction> Ka2PbReportSkillEx::GetBackButtonAction() {
-  return BackAction([this] { OnBackClick(); });
-}
 
 // ---- what the core sends
 
@@ -66,7 +63,7 @@ void Ka2PbReportSkillEx::SetDetailView(const GameKa2::Ka2ReportSkillExDetail& de
   if (skill != skills_.end()) DetailHeader->SetInfo(*skill);
 }
 
-static Ka2PbReportSkillEx& GetPage() { return *GameViews::Get<Ka2PocketbookView>("Ka2PocketbookView").ReportSkillEx; }
+static Ka2PbReportSkillEx& GetPage() { return *GameViews::Get<Ka2PocketbookView>().ReportSkillEx; }
 static const bool onList = Handlers::On<GameKa2::Ka2ReportSkillExInfoList>(
     [](const GameKa2::Ka2ReportSkillExInfoList& list) { GetPage().Fill(list); });
 static const bool onDetail = Handlers::On<GameKa2::Ka2ReportSkillExDetail>(

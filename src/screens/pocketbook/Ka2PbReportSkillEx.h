@@ -37,8 +37,7 @@ class Ka2PbReportSkillEx : public GameViewChild {
 
  private:
   BackButtonHandler::Predicate GetCanClickBackButton() override;
-  Mergeable<BackAction> GetBackButtonAction() override;
-  void OnBackClick();
+  void OnBackClick() override;
   void ShowText(const std::string& text);
   void OpenLeaf();
   void Ask(bool isAsked);

@@ -27,9 +27,6 @@ Ka2PbTop::Mode Ka2PbTop::GetMode(const Game::UpdateFrame& frame) {
 BackButtonHandler::Predicate Ka2PbTop::GetCanClickBackButton() {
   return [this](const Game::UpdateFrame& frame) { return GetCanInput(frame); };
 }
-Mergeable<BackAction> Ka2PbTop::GetBackButtonAction() {
-  return BackAction([this] { OnBackClick(); });
-}
 
 void Ka2PbTop::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   if (mode == Mode::EPbTopStateFrameIn) {

@@ -37,7 +37,6 @@ class Ka2PbTop : public Ka2GameViewChild<enum GameKa2::Ka2PbTop::Mode> {
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   bool GetCanInput(const Game::UpdateFrame& frame) override { return GetMode(frame) == Mode::EPbTopStateMain; }
   BackButtonHandler::Predicate GetCanClickBackButton() override;
-  Mergeable<BackAction> GetBackButtonAction() override;
 
   void SetButtons(const Game::UpdateFrame& frame);
   void OfferOnlyGifts();

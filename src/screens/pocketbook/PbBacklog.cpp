@@ -10,7 +10,7 @@ namespace Kas {
 REGISTER(PbBacklog);
 
 static const bool onList = Handlers::On<Game::BacklogInfoList>([](const Game::BacklogInfoList& list) {
-  GameViews::Get<PocketbookView>("PocketbookView").Backlog->Log->SetLines(list.BacklogList);
+  GameViews::Get<PocketbookView>().Backlog->Log->SetLines(list.BacklogList);
 });
 
 BackButtonHandler::Predicate PbBacklog::GetCanClickBackButton() {

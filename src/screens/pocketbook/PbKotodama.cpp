@@ -47,12 +47,12 @@ void PbKotodama::SetDetailView(const Game::KotodamaDetail& detail) {
 }
 
 static const bool onList = Handlers::On<Game::KotodamaInfoList>([](const Game::KotodamaInfoList& list) {
-  auto& book = GameViews::Get<PocketbookView>("PocketbookView");
+  auto& book = GameViews::Get<PocketbookView>();
   book.Kotodama->Fill(list.IsSelectMode ? Game::KotodamaInfoList() : list);
   book.KotodamaSelect->Fill(list.IsSelectMode ? list : Game::KotodamaInfoList());
 });
 static const bool onDetail = Handlers::On<Game::KotodamaDetail>([](const Game::KotodamaDetail& detail) {
-  auto& book = GameViews::Get<PocketbookView>("PocketbookView");
+  auto& book = GameViews::Get<PocketbookView>();
   (detail.IsSelectMode ? book.KotodamaSelect : book.Kotodama)->SetDetailView(detail);
 });
 

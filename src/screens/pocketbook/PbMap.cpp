@@ -20,15 +20,12 @@ void PbMap::Take(const Game::MapInfo& info) {
 }
 
 static const bool onPlace = Handlers::On<Game::MapInfo>(
-    [](const Game::MapInfo& info) { GameViews::Get<PocketbookView>("PocketbookView").Map->Take(info); });
+    [](const Game::MapInfo& info) { GameViews::Get<PocketbookView>().Map->Take(info); });
 
 void PbMap::Send(const Request& request) { WriteMessage(request); }
 
 BackButtonHandler::Predicate PbMap::GetCanClickBackButton() {
   return [](const Game::UpdateFrame& frame) { return frame.Ka1PbMap.Mode == Game::Ka1PbMap::Mode::PbMapModeMain; };
-}
-Mergeable<BackAction> PbMap::GetBackButtonAction() {
-  return BackAction([this] { OnBackClick(); });
 }
 
 void PbMap::OnBackClick() {
@@ -89,7 +86,7 @@ void PbMap::Walk() {
   if (!pause_.IsOverSince(0.2)) return;
   CoreFrame::PushKeyControl(Game::KaCtrl::CtrlLeaveArea);
   OnBackClick();
-  GameViews::Get<PocketbookView>("PocketbookView").PbCloseAndLeaveArea();
+  GameViews::Get<PocketbookView>().PbCloseAndLeaveArea();
 }
 
 }  // namespace Kas

@@ -19,14 +19,13 @@ class PbMap : public MapPage {
 
  private:
   BackButtonHandler::Predicate GetCanClickBackButton() override;
-  Mergeable<BackAction> GetBackButtonAction() override;
   void Send(const Request& request) override;
   bool IsExtra(const MapPlaceInfo& place) const override;
   const Travel* FindDoor(const Travel& place) const override;
   bool CanWalk() const override { return cannotJump_; }
   void Walk() override;
 
-  void OnBackClick();
+  void OnBackClick() override;
   void ChangeFloor(Request request);
   bool CanGo(const Game::UpdateFrame& frame) const;
 

@@ -24,12 +24,12 @@ void PbPresent::Fill(const Game::PresentInfoList& list) {
 }
 
 static const bool onList = Handlers::On<Game::PresentInfoList>([](const Game::PresentInfoList& list) {
-  auto& book = GameViews::Get<PocketbookView>("PocketbookView");
+  auto& book = GameViews::Get<PocketbookView>();
   book.Present->Fill(list.IsSelectMode ? Game::PresentInfoList() : list);
   book.PresentSelect->Fill(list.IsSelectMode ? list : Game::PresentInfoList());
 });
 static const bool onDetail = Handlers::On<Game::PresentDetail>([](const Game::PresentDetail& detail) {
-  auto& book = GameViews::Get<PocketbookView>("PocketbookView");
+  auto& book = GameViews::Get<PocketbookView>();
   for (auto& page : {book.PresentSelect, book.Present}) page->SetDetailView(detail);
 });
 
@@ -41,7 +41,7 @@ void PbPresent::Leave() {
 }
 
 void PbPresent::Hand() {
-  GameViews::Get<PocketbookView>("PocketbookView").SetBackButtonAction(Inherit);
+  GameViews::Get<PocketbookView>().SetBackButtonAction(Inherit);
   Playable->Play("Close");
 }
 

@@ -49,9 +49,9 @@ void PbReport::SetSelectChara(int id) {
 }
 
 static const bool onList = Handlers::On<Game::ReportInfoList>(
-    [](const Game::ReportInfoList& list) { GameViews::Get<PocketbookView>("PocketbookView").Report->Fill(list); });
+    [](const Game::ReportInfoList& list) { GameViews::Get<PocketbookView>().Report->Fill(list); });
 static const bool onChange = Handlers::On<Game::ReportChangeInfo>([](const Game::ReportChangeInfo& change) {
-  GameViews::Get<PocketbookView>("PocketbookView").Report->SetSelectChara(change.SelectId);
+  GameViews::Get<PocketbookView>().Report->SetSelectChara(change.SelectId);
 });
 
 // ---- from the list to a leaf and back

@@ -21,7 +21,7 @@ static bool CanSave(const Game::UpdateFrame& frame) {
 }
 
 void PbSystem::UpdateView(const Game::UpdateFrame& frame) {
-  auto& top = *GameViews::Get<PocketbookView>("PocketbookView").PbTop;
+  auto& top = *GameViews::Get<PocketbookView>().PbTop;
   for (auto& button : {SaveButton, LoadButton}) top.SetInteractable(*button, CanSave(frame));
   UpdateGame(frame);
   bool wantsToLoad = std::exchange(wantsToLoad_, false);
@@ -34,10 +34,8 @@ BackButtonHandler::Predicate PbSystem::GetCanClickBackButton() {
   };
 }
 
-Mergeable<BackAction> PbSystem::GetBackButtonAction() {
-  return BackAction([this] {
-    if (pause_.Take()) BookPage::Leave();
-  });
+void PbSystem::OnBackClick() {
+  if (pause_.Take()) BookPage::Leave();
 }
 
 void PbSystem::OnSaveButtonClick() {

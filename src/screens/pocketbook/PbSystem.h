@@ -28,7 +28,7 @@ class PbSystem : public PocketbookViewChild<enum Game::Ka1PbSystem::Mode> {
   Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka1PbSystem.Mode; }
   void EnterFrameOut() override { Playable->Play("Close"); }
   BackButtonHandler::Predicate GetCanClickBackButton() override;
-  Mergeable<BackAction> GetBackButtonAction() override;
+  void OnBackClick() override;
 
   TapPause pause_{0.2};
   bool wantsToLoad_ = false;  // until the next frame

@@ -39,9 +39,6 @@ static bool IsMainPage(const Game::UpdateFrame& frame) {
 BackButtonHandler::Predicate PbTop::GetCanClickBackButton() {
   return [](const Game::UpdateFrame& frame) { return IsMainPage(frame) && Ka1State::IsPageSettled(frame); };
 }
-Mergeable<BackAction> PbTop::GetBackButtonAction() {
-  return BackAction([this] { OnBackClick(); });
-}
 
 // ---- each frame
 
@@ -75,8 +72,7 @@ void PbTop::SetButtons(const Game::UpdateFrame& frame) {
   Enable({AutoPlace, Log, View}, isSet(Game::SCDATA_SPF_MESS_DRAW));
   Enable({Help}, isSurvival_ ? frame.ScriptCtr.SurvivalMode != 300 : bool(flags & Game::SCDATA_FLG_PB_CONTROL));
   Enable({Back}, true);
-  if (int trial = int(frame.TrialData.Mode); trial == 1 || (trial >= 10 && trial != 20 && trial != 21))
-    Enable({AutoPlace, View}, false);
+  if (Ka1State::IsTrialGame(frame)) Enable({AutoPlace, View}, false);
 
   bool isMachineStarting = isSet(Game::SCDATA_SPF_LOTTERBOX_START);
   if (!isMachineStarting && !Ka1State::IsPrizeMachineOpen(frame)) return;

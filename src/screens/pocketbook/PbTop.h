@@ -40,7 +40,6 @@ class PbTop : public GameViewChild {
   enum Place { Map, Kotodama, Present, Report, System, Regulation, AutoPlace = 7, Log, Back, View, Help };
 
   BackButtonHandler::Predicate GetCanClickBackButton() override;
-  Mergeable<BackAction> GetBackButtonAction() override;
   void SetButtons(const Game::UpdateFrame& frame);
   void Enable(std::initializer_list<Place> places, bool isInteractable);
   void FollowMenu(const Game::UpdateFrame& frame);

@@ -9,7 +9,7 @@ namespace Kas {
 REGISTER(HelpView);
 
 static const bool onInfo = Handlers::On<Game::HelpInfo>(
-    [](const Game::HelpInfo& info) { GameViews::Get<HelpView>("HelpView").SetMessage(info.Message); });
+    [](const Game::HelpInfo& info) { GameViews::Get<HelpView>().SetMessage(info.Message); });
 
 void HelpView::SetMessage(const std::string& text) {
   Help->SetMessage(text);

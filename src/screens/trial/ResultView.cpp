@@ -12,7 +12,7 @@ REGISTER(ResultView);
 using enum Game::KaCtrl;
 
 static const bool onInfo = Handlers::On<Game::ResultInfo>(
-    [](const Game::ResultInfo& info) { GameViews::Get<ResultView>("ResultView").Init(info); });
+    [](const Game::ResultInfo& info) { GameViews::Get<ResultView>().Init(info); });
 
 void ResultView::Created() {
   BaseGameView::Created();
