@@ -44,7 +44,7 @@ class Season : public OpenPage {
   Camp camp_;
   std::vector<Game::Survival::CollectItem> found_;
   int item_ = 0, person_ = 0, itemDiff_ = -1;  // as the pages have them; what has changed
-  bool isAtHome_ = true;
+  bool isAtHome_ = false;
 };
 
 static const RegisterGame<Season> registered("open season");
@@ -53,9 +53,13 @@ static const RegisterGame<Season> registered("open season");
 MiniGame::Answer Season::Ask() {
   if (!session_.HasScreens) return Leaves();
   if (camp_.GetDay() == 0) camp_.Begin();
+  isAtHome_ = true;
   for (int day = 0; camp_.GetDay() <= Camp::Days;) {
     Leave();
-    if (auto* morning = camp_.GetMorning(); morning && std::exchange(day, camp_.GetDay()) != day) Tell("", *morning);
+    if (std::exchange(day, camp_.GetDay()) != day) {
+      menus_.AutoSave();
+      if (auto* morning = camp_.GetMorning()) Tell("", *morning);
+    }
     session_.Stage.CloseWindow();
     PlayHome();
   }
