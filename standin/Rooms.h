@@ -28,6 +28,11 @@ struct Room {
 /// By the room's name: "car-cabin".
 using Rooms = std::map<std::string, Room, std::less<>>;
 
+/// Whether this word means the name: "lamp-*" stands for all that begin so.
+inline bool Matches(std::string_view word, std::string_view name) {
+  return word.ends_with('*') ? name.starts_with(word.substr(0, word.size() - 1)) : word == name;
+}
+
 /// Adds a line of such a list: "model NAME MIDDLE SIZE" or "camera NAME EYE TARGET DEGREES".
 void ReadRoomLine(Room& room, std::string_view line);
 

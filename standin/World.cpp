@@ -57,7 +57,10 @@ void World::Show(const std::string& roomAndCamera, float seconds) {
     room_ = room;
   }
   if (!room_) return;
-  if (auto camera = room_->Cameras.find(name_.substr(slash + 1)); camera != room_->Cameras.end())
+  auto view = name_.substr(std::min(slash + 1, name_.size()));
+  auto end = std::min(view.find('/'), view.size());
+  missing_ = view.substr(std::min(end + 1, view.size()));
+  if (auto camera = room_->Cameras.find(view.substr(0, end)); camera != room_->Cameras.end())
     to_ = Aim(camera->second);
   from_ = isNew ? to_ : Look;
   moved_ = 0;
@@ -184,6 +187,7 @@ void World::Draw(Game::DrawFrame& frame, Pictures& pictures) {
 
 void World::DrawModels(Game::DrawFrame& frame) const {
   for (int i = 0; i < int(touch_.size()); ++i) {
+    if (Matches(missing_, room_->Models[size_t(i)].Name)) continue;
     Game::DrawFrame::GmoInfo model{.GmoNo = i, .Disp = true, .Col = light_, .Scale = {0.1f, 0.1f, 0.1f}};
     frame.Gmos.push_back(model);
     model.GmoNo += touchedNumber;

@@ -14,7 +14,7 @@ class World {
   World(FrontEnd& frontEnd, const Rooms& rooms, std::string folder);
 
   /// "car-cabin/aisle": a room, seen from one of its cameras; within the same room, the eye goes there in these
-  /// seconds. Empty: none.
+  /// seconds. "car-cabin/aisle/passenger*": without these things. Empty: none.
   void Show(const std::string& roomAndCamera, float seconds = 0);
   bool Has(std::string_view roomAndCamera) const { return Find(roomAndCamera); }
   const std::string& GetName() const { return name_; }
@@ -71,6 +71,7 @@ class World {
   const Room* room_ = nullptr;
   size_t loaded_ = 0;       // models
   std::vector<int> touch_;  // of each model
+  std::string missing_;     // models that aren't there
   View from_, to_;
   float moved_ = 1, step_ = 1;  // from one view to the other, in all and in a frame
   std::vector<float> sentView_;

@@ -4,19 +4,21 @@
 
 namespace Kas::Standin {
 
-/// Where the player points in a picture: with a finger, or by moving a mark where no screens take touches.
+/// Where the player points in a picture: with a finger, or with keys or a pad, which move a mark. The last thing that
+/// was taken into the hand decides.
 class Aim {
  public:
-  explicit Aim(Session& session) : session_(session) {}
+  explicit Aim(Session& session) : session_(session), isSteered_(!session.HasScreens) {}
 
   Place At{960, 540};
   void Follow();  // once for each frame
-  /// A finger that comes down, or the button.
-  bool IsPressed() const;
+  bool IsSteered() const { return isSteered_; }
+  bool IsPressed() const;  // the button, while there is a mark
   void Draw(Canvas& canvas, Pictures& pictures, int order) const;
 
  private:
   Session& session_;
+  bool isSteered_;
 };
 
 }  // namespace Kas::Standin

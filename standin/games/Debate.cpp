@@ -178,6 +178,11 @@ void Debate::Leave() {
   state_.ScriptCtr.NicoSilencerFlg = false;
 }
 
+std::vector<std::string_view> Debate::GetMoreHelp() const {
+  if (chatter_.empty()) return {};
+  return {"chatter", "hold"};
+}
+
 void Debate::Draw(Canvas& canvas, Pictures& pictures) {
   weak_.clear();
   chatterAt_.reset();
@@ -274,7 +279,7 @@ bool Debate::Brushes() const {
   };
   return crosses(frames_.Find<Game::Ka1UpdateHsTrialBulletRequest>()) ||
          crosses(frames_.Find<GameKa2::Ka2UpdateTrialRequest>()) ||
-         (!session_.HasScreens && frames_.IsPressed(CtrlTrialShootSilent));
+         (aim_.IsSteered() && frames_.IsPressed(CtrlTrialShootSilent));
 }
 
 }  // namespace Kas::Standin

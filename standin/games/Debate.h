@@ -41,6 +41,7 @@ class Debate : public MiniGame {
   void Show(Outcome outcome) override;
   void Leave() override;
   void Draw(Canvas& canvas, Pictures& pictures) override;
+  std::vector<std::string_view> GetMoreHelp() const override;
 
   void ReadStatements();  // by the constructor of the title's own class
   virtual float GetRowWidth() const = 0;

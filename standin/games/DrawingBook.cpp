@@ -39,13 +39,15 @@ class DrawingBook : public Panels {
 };
 
 bool DrawingBook::IsTouching() {
+  // Directions turn pages, too; a mark that they move needs other buttons for that.
   int last = int((panels_.size() - 1) / shown),
-      step = frames_.IsPressed(CtrlClimaxPageRight) - frames_.IsPressed(CtrlClimaxPageLeft);
+      step = aim_.IsSteered() ? frames_.IsPressed(CtrlClimaxBarRight) - frames_.IsPressed(CtrlClimaxBarLeft)
+                              : frames_.IsPressed(CtrlClimaxPageRight) - frames_.IsPressed(CtrlClimaxPageLeft);
   if (step != 0) {
     session_.Sounds.Play(Sounds::Highlight);
     Set("page", std::clamp(Get("page") + step, 0, last));
   }
-  if (!session_.HasScreens) return TouchByButton();
+  if (aim_.IsSteered()) return TouchByButton();
   auto hands = frames_.Find<GameKa2::Ka2UpdateClimaxInferRequest>();
   if (!hands || !hands->Pushed) return false;
   aim_.At = Canvas::FromCore({float(hands->PosX), float(hands->PosY)});
@@ -91,7 +93,7 @@ void DrawingBook::DrawPages(Canvas& canvas, Pictures& pictures) {
     auto& [picture, piece, isMissing] = panels_[i];
     int placed = isMissing ? GetPlaced(i) : -1;
     if (isMissing && placed < 0) {
-      bool isOver = int(i) == over_;
+      bool isOver = over_ < 0 || int(i) == over_;  // what is open is lit
       float edge = isOver ? 30 : 8;
       canvas.Draw(pictures.Get(isOver ? "games/gap-lit" : "games/gap"), {area.X - edge, area.Y - edge, 0, 0}, 1,
                   order + 1);

@@ -82,7 +82,7 @@ void LensDebate::ChooseLens() {
     Frame();
     int count = int(tickets_.size()), step = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft);
     if (step != 0) Set("ticket", (Get("ticket") + count + step) % count);
-    isChosen = frames_.IsPressed(CtrlMenuBack) || (!session_.HasScreens && frames_.IsPressed(CtrlMenuEnter));
+    isChosen = frames_.IsPressed(CtrlMenuBack) || frames_.IsPressed(CtrlMenuEnter);
     auto hands = frames_.Find<GameKa2::Ka2UpdateHanronRequest>();
     if (!hands || hands->SelectedSword < 0 || hands->SelectedSword >= count) continue;
     Set("ticket", hands->SelectedSword);

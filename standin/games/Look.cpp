@@ -31,7 +31,10 @@ void Look::Enter() {
   auto* room = world_.GetRoom();
   if (!room) return;
   home_ = world_.Look;
-  if (!Get("looks")) return;
+  if (!Get("looks")) {  // whoever comes in sees what there is to touch
+    eyeOpen_ = EyeFrames - EyeLooks;
+    return;
+  }
   world_.Look.Eye = {float(Get("x")) / 100, home_.Eye.Y, float(Get("z")) / 100};
   world_.Look.Yaw = float(Get("yaw")) / 100;
   world_.Look.Pitch = float(Get("pitch")) / 100;
@@ -200,7 +203,6 @@ std::optional<Game::KasVector2> Look::GetOnScreen(const Thing& thing) const {
 /// The last thing that the player took into the hand decides whether there is something to aim with. The eye shows for
 /// a while what can be touched.
 void Look::FollowHands() {
-  constexpr int eyeFrames = 240, eyeLooks = 60;
   auto camera = frames_.Find<Game::CameraRequest>();
   bool isTouched = frames_.Find<Game::SelectedModelRequest>() || (camera && camera->NeedUpdate);
   bool isSteered = false;
@@ -208,9 +210,9 @@ void Look::FollowHands() {
     isSteered |= frames_.IsHeld(control);
   if (session_.HasScreens && (isTouched || isSteered)) isAiming_ = isSteered;
 
-  if (frames_.IsPressed(CtrlObservingEye)) eyeOpen_ = eyeFrames;
+  if (frames_.IsPressed(CtrlObservingEye)) eyeOpen_ = EyeFrames;
   if (eyeOpen_ > 0) --eyeOpen_;
-  bool isLooking = eyeOpen_ > eyeFrames - eyeLooks;
+  bool isLooking = eyeOpen_ > EyeFrames - EyeLooks;
   state_.Tansaku.TansakuState.Sync = isLooking ? 5 : 1;
   state_.Ka2Tansaku.TansakuState.Sync = isLooking ? 6 : 1;
 }

@@ -26,6 +26,7 @@ class Look : public MiniGame {
   void Show(Outcome) override { session_.Sounds.Play(Sounds::Choice); }
   void Leave() override;
   void Draw(Canvas& canvas, Pictures& pictures) override;
+  std::vector<std::string_view> GetMoreHelp() const override { return {"observe"}; }
 
   virtual void SetModes(bool isRunning, bool isSpeaking);
   /// Whether a piece's word names something that can be touched in the room.
@@ -61,6 +62,7 @@ class Look : public MiniGame {
   Place aim_{960, 540};
   bool isAiming_ = false;  // with keys or a pad
   int eyeOpen_ = 0;        // frames in which everything that can be touched is marked
+  static constexpr int EyeFrames = 240, EyeLooks = 60;
 };
 
 }  // namespace Kas::Standin

@@ -118,16 +118,16 @@ void MiniGame::Begin() {
   menus_.AutoSave();
 }
 
-/// The first time, by the row of the table of help that is named like the game, or like what stands behind its word.
 void MiniGame::Explain() {
   auto& script = session_.Script;
-  auto* row = script.FindRow("help", line_.Get(0));
-  if (!row) row = script.FindRow("help", line_.Command);
+  const Line* row = nullptr;
+  for (auto& name : GetHelp())
+    if (!row) row = script.FindRow("help", name);
   if (!row || session_.Kept.Get("explained " + row->Arguments[0])) return;
   session_.Kept.Set("explained " + row->Arguments[0], 1);
   std::string text(session_.In(row->Text));
-  if (auto* chatter = script.FindRow("help", "chatter"); chatter && line_.Command == "debate")
-    text += "\n" + std::string(session_.In(chatter->Text));
+  for (auto& name : GetMoreHelp())
+    if (auto* more = script.FindRow("help", name)) text += "\n" + std::string(session_.In(more->Text));
   menus_.ShowHelp(text);
 }
 
@@ -254,10 +254,6 @@ std::vector<const Line*> MiniGame::GetPieces(std::string_view scene) const {
   for (auto& piece : line_.Options)
     if (piece.Arguments[0] == scene && session_.Progress.Offers(piece)) pieces.push_back(&piece);
   return pieces;
-}
-
-bool MiniGame::Matches(std::string_view subject, std::string_view what) {
-  return subject.ends_with('*') ? what.starts_with(subject.substr(0, subject.size() - 1)) : subject == what;
 }
 
 const Line* MiniGame::FindExactly(std::string_view what) const {

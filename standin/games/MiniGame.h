@@ -39,6 +39,9 @@ class MiniGame {
   virtual void Leave() = 0;                // all of its modes are back to 0
   virtual void Draw(Canvas& canvas, Pictures& pictures) = 0;
   virtual float GetSeconds() const { return 300; }  // 0: there is no hurry
+  /// Rows of the table of help that explain it: the first one that is there, and what else there is to know.
+  virtual std::vector<std::string_view> GetHelp() const { return {line_.Get(0), line_.Command}; }
+  virtual std::vector<std::string_view> GetMoreHelp() const { return {}; }
 
   /// A frame in which time passes and the menu can be opened. What only moves the screens calls frames_.Next().
   void Frame();
@@ -62,8 +65,6 @@ class MiniGame {
   /// The first piece for this that holds, or the one for everything else.
   Answer Find(std::string_view what) const;
   const Line* FindExactly(std::string_view what) const;
-  /// Whether a piece's word means this: "lamp-*" stands for all that begin so.
-  static bool Matches(std::string_view subject, std::string_view what);
   /// All pieces that hold and lead there: to "right", "say", or a scene.
   std::vector<const Line*> GetPieces(std::string_view scene) const;
   /// What a piece is for: the words between its scene and its condition.

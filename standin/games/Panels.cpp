@@ -36,6 +36,7 @@ bool Panels::IsComplete() const {
 MiniGame::Answer Panels::Ask() {
   for (bool wasTouching = false;;) {
     Frame();
+    aim_.Follow();
     bool isTouching = IsTouching();
     if (isTouching && !wasTouching) Take();
     if (!isTouching && wasTouching && held_ >= 0) Drop();
@@ -51,7 +52,6 @@ MiniGame::Answer Panels::Ask() {
 }
 
 bool Panels::TouchByButton() {
-  aim_.Follow();
   if (aim_.IsPressed()) isDown_ = !isDown_;
   if (isDown_ && held_ < 0) return !std::exchange(isDown_, false);  // there was nothing to take
   return isDown_;

@@ -40,7 +40,7 @@ class Panels : public MiniGame {
   int over_ = -1;  // the empty place below the patch in hand
   class Aim aim_;
 
-  /// A button that takes a patch, and drops it, where no screens take touches.
+  /// A button that takes a patch, and drops it, for those who steer a mark.
   bool TouchByButton();
 
  private:

@@ -73,7 +73,7 @@ void PictureCloth::Scroll(float to) {
 
 bool PictureCloth::IsTouching() {
   constexpr float pixel = 1080 / 544.f, fast = 30;
-  if (!session_.HasScreens) {
+  if (aim_.IsSteered()) {
     if (int way = frames_.IsPressed(CtrlClimaxBarRight) - frames_.IsPressed(CtrlClimaxBarLeft))
       Scroll(scrollTo_ + step * float(way));
     return TouchByButton();

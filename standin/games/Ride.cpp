@@ -117,7 +117,7 @@ void Ride::Draw(Canvas& canvas, Pictures& pictures) {
   if (!IsAtStop()) return;
   float x = std::min(car.X + 96, 1500.f), y = std::min(car.Y + 40, 820.f);
   canvas.Draw(pictures.Get("games/plate"), {x, y, 0, 0}, 1, order + 3);
-  canvas.WriteCentred(ToUtf16(session_.In(GetStop().Text)), x + 222, y + 54, 32, Weight::Bold, pine, 1, Canvas::Games);
+  canvas.WriteCentred(ToUtf16(session_.In(GetStop().Text)), x + 217, y + 54, 30, Weight::Bold, pine, 1, Canvas::Games);
 }
 
 static const RegisterGame<Ride> registered("ride");

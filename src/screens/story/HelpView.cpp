@@ -30,7 +30,9 @@ void HelpView::EnterMode(Mode mode, const Game::UpdateFrame&) {
 }
 
 void HelpView::ShowBackButton() {
-  gameViewState_.AppBrowserState.ShowBackButton = [] { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlPause); };
+  gameViewState_.AppBrowserState.ShowBackButton = [this] { OnBackClick(); };
 }
+
+void HelpView::OnBackClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlPause); }
 
 }  // namespace Kas

@@ -12,6 +12,7 @@ class HelpView : public BaseGameView<enum Game::Ka1HsSystemGuideFra::Mode> {
 
   SETTING(bool, LogEnabled, false);
 
+  METHOD(OnBackClick);
   void SetMessage(const std::string& text);
 
  private:

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/AppUtil.h"
@@ -23,6 +24,11 @@ using Request = GameKa2::Ka2EscapeRequest;
 
 void Ka2EscapeView::Destroyed() { SaveDataManager::AutoSaveEnabled = true; }
 
+/// What something was used on is shown large after that.
+void Ka2EscapeView::EnterMode(Mode mode, const Game::UpdateFrame&) {
+  if (mode == Mode::EscapeItemDetail && usedOn_ >= 0) detailId_ = std::exchange(usedOn_, -1);
+}
+
 void Ka2EscapeView::ExitMode(Mode mode, const Game::UpdateFrame& frame) {
   if (mode == Mode::EscapeStartWait) ReleaseBacklogButton();
   if (frame.Ka2Escape.Mode == Mode::EscapeDefault) SaveDataManager::AutoSaveEnabled = true;
@@ -42,6 +48,7 @@ void Ka2EscapeView::Process(Mode mode, const Game::UpdateFrame& frame) {
   if (isTyping && passwordClear_) SetPassword("");
   passwordClear_ = !isTyping;
   if (!NumberUi->IsActive()) SetDigit(0);
+  else if (IsSteered()) SetDigit(-1);  // the core knows which dial keys and pad have reached
 }
 
 void Ka2EscapeView::ShowButtons(const Game::UpdateFrame& frame) {
@@ -66,6 +73,7 @@ void Ka2EscapeView::OnCloseButton() {
 void Ka2EscapeView::OnClickItemButton(Object& item) {
   if (EventTrigger::GetEvent().IsDragging) return;  // it follows the finger, and so lies below it at the end
   detailId_ = Util::GetId(item);
+  usedOn_ = -1;
   WriteMessage(Request{.Open = true, .SelectId = detailId_});
 }
 
@@ -92,6 +100,7 @@ void Ka2EscapeView::OnDragItemUseUpButton(Object& item) {
   int target = FindItemAt(item);
   item.Get<Rect>()->Position = {};
   if (isSpeaking_) return;
+  usedOn_ = target;
   WriteMessage(Request{.Useoff = true, .SelectId = target});
   if (wasUsed && target < 0) UseInRoom();
 }
@@ -125,6 +134,13 @@ void Ka2EscapeView::UseInRoom() {
 }
 
 // ---- the lock
+
+bool Ka2EscapeView::IsSteered() {
+  using enum Game::KaCtrl;
+  auto ways = {CtrlMenuLeft, CtrlMenuRight, CtrlMenuUp, CtrlMenuDown};
+  auto& controls = CoreFrame::UpdateFrameRequest->CtrlList;
+  return std::any_of(ways.begin(), ways.end(), [&](auto way) { return controls[size_t(way)]; });
+}
 
 void Ka2EscapeView::SetDigit(int digit) {
   nowDigit_ = digit;

@@ -39,6 +39,7 @@ class Ka2EscapeView : public BaseGameView<enum GameKa2::Ka2Escape::Mode> {
   using Mode = enum Escape::Mode;
 
   Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2Escape.Mode; }
+  void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void ExitMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = int(mode_) > 0; }
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
@@ -49,7 +50,9 @@ class Ka2EscapeView : public BaseGameView<enum GameKa2::Ka2Escape::Mode> {
   int FindItemAt(const Object& dragged) const;
   void UseInRoom();
 
-  int detailId_ = -1;
+  static bool IsSteered();
+
+  int detailId_ = -1, usedOn_ = -1;
   std::string password_;
   bool passwordClear_ = true;
   int nowDigit_ = 0;           // the dial that turns

@@ -12,6 +12,7 @@ class Ka2HelpView : public BaseGameView<enum GameKa2::Ka2Help::Mode> {
 
   SETTING(bool, LogEnabled, false);
 
+  METHOD(OnBackClick);
   void SetMessage(const std::string& text);
 
  private:
@@ -20,7 +21,6 @@ class Ka2HelpView : public BaseGameView<enum GameKa2::Ka2Help::Mode> {
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = int(mode_) > 0; }
   void ShowBackButton() override;
-  void OnBackClick();
 
   TapPause pause_{0.6};  // after a new text
 };

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
@@ -95,7 +97,7 @@ int Ka2SelectView::TakeChoice() {
   if (Animator->IsInState("Idle")) Animator->SetBool("Opend", true);
   if (Time::Game - enterTime_ <= (isYesNo_ ? WaitSecondForYesNo : WaitSecond) + slack) return 0;
   SetInputActive(true);
-  if (auto& rows = stair_->GetRows(); !rows.empty()) EventSystem::BeginAt(rows.front()->Button->GetObject());
+  if (auto& rows = stair_->GetRows(); !rows.empty()) EventSystem::BeginAt(rows[firstNew_]->Button->GetObject());
   return select_;
 }
 
@@ -128,6 +130,9 @@ void Ka2SelectView::SetUp(const Game::UpdateFrame& frame) {
   std::vector<AnswerStair::Answer> answers;
   for (auto& [name, isTaken] : frame.ScriptCtr.Choice.Values)
     answers.push_back({AppUtil::UnicodeToString(name), isTaken});
+  auto isNew = [](auto& answer) { return !answer.IsTaken; };
+  auto firstNew = size_t(std::find_if(answers.begin(), answers.end(), isNew) - answers.begin());
+  firstNew_ = firstNew < answers.size() ? firstNew : 0;
   Animator->SetBool("Opend", true);
   stair_->Offer(answers);
   stair_->SetInteractable(true);  // once the whole screen takes input

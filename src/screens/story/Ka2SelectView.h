@@ -61,6 +61,7 @@ class Ka2SelectView : public BaseGameView<int> {
   bool reserveEnter_ = false;
   double enterTime_ = 0;
   bool isYesNo_ = false;
+  size_t firstNew_ = 0;  // the first answer that wasn't given before
 };
 
 }  // namespace Kas

@@ -57,6 +57,10 @@ TEST_F(Ka2EscapeViewTest, ThingsAreOpenedOrUsedOnWhateverTheyAreDroppedOn) {
   Drag(GetPlace(2), GetPlace(2));
   Play(Mode::EscapeItemDetail, 0.5);
   EXPECT_EQ(Drag(GetPlace(0), {0, 200}), "on 0 off 2 ");  // the one that is shown large
+  Drag(GetPlace(0), GetPlace(4));
+  Play(Mode::EscapeScriptWait1);
+  Play(Mode::EscapeItemDetail, 0.5);
+  EXPECT_EQ(Drag(GetPlace(1), {0, 200}), "on 1 off 4 ");  // what something was used on is shown now
   frame.Ka2ScriptData.Status = 1;
   frame.IsDisplayMessageWindow = true;
   Play(Mode::EscapeItemDetail);
