@@ -254,7 +254,7 @@ void Stage::DrawSpeech(float alpha) {
 
 void Stage::DrawRows() {
   auto& look = rowKind_ == RowKind::Title ? titleLook_ : rowLook_;
-  canvas_.SetBox(Canvas::Rows, rows_.empty() ? 0 : 1, rowOrder + 2);
+  if (!rows_.empty()) canvas_.SetBox(Canvas::Rows, 1, rowOrder + 2);  // games write there, too
   for (int i = 0; i < int(rows_.size()); ++i) {
     bool isLit = i == highlighted_;
     float x = look.X + float(i) * look.StepX, y = look.Y + float(i) * look.StepY;

@@ -186,7 +186,7 @@ std::vector<std::string_view> Debate::GetMoreHelp() const {
 void Debate::Draw(Canvas& canvas, Pictures& pictures) {
   weak_.clear();
   chatterAt_.reset();
-  DrawStatements(canvas, pictures);
+  if (!isRackOpen_) DrawStatements(canvas, pictures);  // their words would shine through
   DrawRack(canvas, pictures);
   if (shot_ >= 0) DrawShot(canvas, pictures);
   DrawHead(canvas, pictures);

@@ -20,7 +20,6 @@ class LockedRoom : public Look {
   Answer Ask() override;
   void Leave() override;
   void Draw(Canvas& canvas, Pictures& pictures) override;
-  std::vector<std::string_view> GetHelp() const override { return {"lock"}; }
   std::vector<std::string_view> GetMoreHelp() const override { return {}; }
   void SetModes(bool isRunning, bool isSpeaking) override;
   bool IsInRoom(std::string_view what) const override;

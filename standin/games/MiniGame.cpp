@@ -120,9 +120,8 @@ void MiniGame::Begin() {
 
 void MiniGame::Explain() {
   auto& script = session_.Script;
-  const Line* row = nullptr;
-  for (auto& name : GetHelp())
-    if (!row) row = script.FindRow("help", name);
+  auto* row = script.FindRow("help", line_.Get(0));
+  if (!row) row = script.FindRow("help", line_.Command);
   if (!row || session_.Kept.Get("explained " + row->Arguments[0])) return;
   session_.Kept.Set("explained " + row->Arguments[0], 1);
   std::string text(session_.In(row->Text));
@@ -199,8 +198,9 @@ bool MiniGame::HasSkill(std::string_view name) const { return session_.Kept.Get(
 void MiniGame::DrawHead(Canvas& canvas, Pictures& pictures) const {
   canvas.SetBox(Canvas::Games, 1, headOrder + 1);
   if (auto question = ToUtf16(session_.In(line_.Text)); !question.empty()) {
-    canvas.Draw(pictures.Get("games/ask"), {420, 0, 0, 0}, 1, headOrder);
-    canvas.WriteCentred(question, 960, session_.IsKa1 ? 64 : 54, 44, Weight::Regular, pale, 1, Canvas::Games);
+    float top = session_.Stage.GetTop();
+    canvas.Draw(pictures.Get("games/ask"), {420, top, 0, 0}, 1, headOrder);
+    canvas.WriteCentred(question, 960, top + (session_.IsKa1 ? 64 : 54), 44, Weight::Regular, pale, 1, Canvas::Games);
   }
   bool isHelpOpen = state_.Ka1HsSystemGuideFra.IsActive || int(state_.Ka2Help.Mode) != 0;  // its way back is there
   if (GetSeconds() <= 0 || isHelpOpen) return;
@@ -212,7 +212,8 @@ void MiniGame::DrawHead(Canvas& canvas, Pictures& pictures) const {
 /// The Ninth Blue: stitches are pulled one after the other, clockwise from the top. Patience is a cord with knots.
 void MiniGame::DrawHoop(Canvas& canvas, Pictures& pictures, const std::u16string& time) const {
   auto draw = [&](const char* name, float x, float y) { canvas.Draw(pictures.Get(name), {x, y, 0, 0}, 1, headOrder); };
-  constexpr float x = 168, y = 132;
+  constexpr float x = 168;
+  float y = session_.Stage.GetTop() + 132;
   constexpr int stitches = 30;
   draw("games/hoop", x - 80, y - 96);
   int left = int(std::ceil(float(GetSecondsLeft()) / GetSeconds() * stitches));
@@ -226,12 +227,13 @@ void MiniGame::DrawHoop(Canvas& canvas, Pictures& pictures, const std::u16string
 
 /// The Four-Second Passenger: a line of lamps, which go out.
 void MiniGame::DrawLamps(Canvas& canvas, Pictures& pictures, const std::u16string& time) const {
-  canvas.Draw(pictures.Get("games/rail"), {-210, 68, 0, 0}, 1, headOrder);
+  float top = session_.Stage.GetTop();
+  canvas.Draw(pictures.Get("games/rail"), {-210, top + 68, 0, 0}, 1, headOrder);
   for (int i = 0; i < GetMost(); ++i) {
     auto& lamp = pictures.Get(i < GetPatience() ? "games/life" : "games/life-off");
-    canvas.Draw(lamp, {66 + float(i) * 54, 42, 0, 0}, 1, headOrder);
+    canvas.Draw(lamp, {66 + float(i) * 54, top + 42, 0, 0}, 1, headOrder);
   }
-  canvas.Write(time, 360, 86, 44, Weight::Bold, pale, 1, Canvas::Games);
+  canvas.Write(time, 360, top + 86, 44, Weight::Bold, pale, 1, Canvas::Games);
 }
 
 // ---- what it remembers

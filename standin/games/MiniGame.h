@@ -39,8 +39,7 @@ class MiniGame {
   virtual void Leave() = 0;                // all of its modes are back to 0
   virtual void Draw(Canvas& canvas, Pictures& pictures) = 0;
   virtual float GetSeconds() const { return 300; }  // 0: there is no hurry
-  /// Rows of the table of help that explain it: the first one that is there, and what else there is to know.
-  virtual std::vector<std::string_view> GetHelp() const { return {line_.Get(0), line_.Command}; }
+  /// More rows of the table of help: what else there is to know the first time.
   virtual std::vector<std::string_view> GetMoreHelp() const { return {}; }
 
   /// A frame in which time passes and the menu can be opened. What only moves the screens calls frames_.Next().

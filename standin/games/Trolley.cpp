@@ -139,10 +139,10 @@ void Trolley::DrawCall(Canvas& canvas, Pictures& pictures) const {
 void Trolley::DrawWay(Canvas& canvas, Pictures& pictures) const {
   constexpr Rgb enamel{0xF8, 0xF0, 0xDA}, lamp{0xFF, 0xC6, 0x5A};
   constexpr int order = Stage::LayerOrder + 20;
-  float part = std::clamp(GetProgress(), 0.f, 1.f);
-  canvas.Fill({600, 86, 720, 8}, enamel, 0.5f, 0.5f, order);
-  canvas.Fill({600, 84, 720 * part, 12}, lamp, 1, 1, order + 1);
-  canvas.Draw(pictures.Get("games/eye"), {600 + 720 * part - 24, 66, 48, 48}, 1, order + 2);
+  float part = std::clamp(GetProgress(), 0.f, 1.f), top = session_.Stage.GetTop();
+  canvas.Fill({600, top + 86, 720, 8}, enamel, 0.5f, 0.5f, order);
+  canvas.Fill({600, top + 84, 720 * part, 12}, lamp, 1, 1, order + 1);
+  canvas.Draw(pictures.Get("games/eye"), {600 + 720 * part - 24, top + 66, 48, 48}, 1, order + 2);
 }
 
 static const RegisterGame<Trolley> registered("beat track", RegisterGameBase::Second);

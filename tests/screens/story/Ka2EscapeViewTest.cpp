@@ -1,5 +1,7 @@
+#include "core/CoreFrame.h"
 #include "core/GameSetting.h"
 #include "protocol/game/Adventure.h"
+#include "protocol/game/FrameRequest.h"
 #include "save/SaveDataManager.h"
 #include "screens/story/Ka2EscapeView.h"
 #include "tests/ui/MainUiTest.h"
@@ -17,6 +19,8 @@ class Ka2EscapeViewTest : public MainUiTest {
     OpenUi("car");
     auto& object = Templates::Get("story/Ka2EscapeView").Copy(*AppBrowser::GetViewHolder());
     view = object.Get<Ka2EscapeView>();
+    CoreFrame::UpdateFrameRequest = std::make_shared<Game::UpdateFrameRequest>();
+    CoreFrame::UpdateFrameRequest->CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));
   }
 
   void Play(Mode mode, double seconds = 0) {
