@@ -39,4 +39,11 @@ TEST(EveningsTest, TheFourSecondPassengerIsPlayedToAnEnding) {
   EXPECT_EQ(title.GetColor(1200, 600), again.GetColor(1200, 600));  // the hill
 }
 
+TEST(EveningsTest, TheFourSecondPassengerHasAnotherEnding) {
+  WholeProgram program({.Hands = "tests/assets/hands/SecondCup.txt",
+                        .Settings = "GameSetting.IsKa1 = false\nGameSetting.TrialClear = true",
+                        .Size = "2340x1080",
+                        .Link = "kas:TitlePage?scene=4:40"});
+}
+
 }  // namespace Kas
