@@ -12,6 +12,7 @@ class SurvivalItem : public Component {
  public:
   FIELD(Ref<Image>, Icon);
   FIELD(Asset<SpriteSet>, Atlas);
+  FIELD(Ref<Object>, Unknown);  // in its place
   FIELD(Ref<Label>, Name);
   FIELD(Ref<Label>, Num);
   FIELD(Ref<CanvasGroup>, Group);  // faint when there is none, or when none can be made

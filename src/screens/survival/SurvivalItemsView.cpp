@@ -58,6 +58,7 @@ void SurvivalItemsView::ShowTile(SurvivalItem& tile, const Item& item) {
   tile.Show(item, IsThere(item) || !isKnown);
   if (!isKnown) {
     tile.Icon->GetObject().SetActive(false);
+    tile.Unknown->SetActive(true);
     tile.Name->Text = GetUnknown();
   }
   SetRestingLook(*tile.GetObject().Get<Button>(), isChosen ? "Highlighted" : isKnown ? "Normal" : "Disabled");
