@@ -17,7 +17,8 @@ static bool IsSeen(const std::filesystem::path& file) {
   return picture.At(picture.Width / 2, picture.Height / 2)[2] > 50;
 }
 
-/// From the command to the first picture of the title screen, without the choice of a title, its logo and fades.
+/// From the command to the title screen, without the choice of a title, its logo and fades. That it's seen by then is
+/// checked by a run of its own, since writing a picture takes a fifth of a second.
 int main() {
   auto folder = std::filesystem::temp_directory_path() / fmt::format("kas-start-{}", getpid());
   std::filesystem::create_directories(folder / "config");
@@ -25,29 +26,31 @@ int main() {
                                                         "MoviePlayerView.SkipOpening = true\n"
                                                         "Browser.FadeSpeed = 1000\n"
                                                         "GameSetting.FadeSpeed = 1000\n";
-  std::ofstream(folder / "hands.txt") << "until TitleView/Contents\nwait 18\npicture title\n";
   auto player = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kasplayer").string();
   auto hands = (folder / "hands.txt").string(), place = folder.string();
   setenv("XDG_DATA_HOME", place.c_str(), 1);
 
   bool hasFailed = false;
   long memory = 0;
-  double seconds = Measure(
-      [&] {
-        auto child = fork();
-        if (child == 0) {
-          if (!freopen("/dev/null", "w", stdout)) _exit(1);
-          execl(player.c_str(), "kasplayer", "--offscreen", "--paced", "--size", "1920x1080", "--assets", place.c_str(),
-                "--hands", hands.c_str(), "--pictures", place.c_str(), nullptr);
-          _exit(1);
-        }
-        int status = 0;
-        rusage usage{};
-        wait4(child, &status, 0, &usage);
-        hasFailed |= status != 0;
-        memory = std::max(memory, usage.ru_maxrss);
-      },
-      5);
+  auto start = [&] {
+    auto child = fork();
+    if (child == 0) {
+      if (!freopen("/dev/null", "w", stdout)) _exit(1);
+      execl(player.c_str(), "kasplayer", "--offscreen", "--paced", "--size", "1920x1080", "--assets", place.c_str(),
+            "--hands", hands.c_str(), "--pictures", place.c_str(), nullptr);
+      _exit(1);
+    }
+    int status = 0;
+    rusage usage{};
+    wait4(child, &status, 0, &usage);
+    hasFailed |= status != 0;
+    memory = std::max(memory, usage.ru_maxrss);
+  };
+  constexpr auto way = "until TitleView/Contents\nwait 18\n";
+  std::ofstream(hands) << way << "picture title\n";
+  start();
+  std::ofstream(hands) << way;
+  double seconds = Measure(start, 5);
   auto picture = folder / "title.png";
   hasFailed |= !std::filesystem::exists(picture) || !IsSeen(picture);
   std::filesystem::remove_all(folder);
@@ -56,6 +59,6 @@ int main() {
     return 1;
   }
   Report report("start");
-  report.Add("to the title screen", seconds, 1.5);
+  report.Add("to the title screen", seconds, 1.0);
   report.AddMemory("memory", double(memory) / 1024, 250);
 }
