@@ -48,13 +48,19 @@ void Beat::Set(size_t beat, Mark mark) {
   missed_ += !isHit;
 }
 
+/// Who has only just come has a moment to look: the first sign of all stands still until it's answered.
+bool Beat::IsWaiting() const {
+  size_t first = std::min(GetSigns().find_first_not_of('.'), GetSigns().size());
+  return Get("row") == 0 && GetTime() >= float(first) && GetMark(first) == Mark::Coming;
+}
+
 MiniGame::Answer Beat::Ask() {
   constexpr int mostMissed = 3;
   if (size_t(Get("row")) == rows_.size()) return {.What = "beat", .IsRight = true};
   float window = (HasSkill(line_.Get(0) == "track" ? "hill-legs" : "good-ear") ? 0.2f : 0.15f) / seconds_;
   for (BeginRow();;) {
     Frame();
-    time_ += 3;
+    if (!IsWaiting()) time_ += 3;
     float now = GetTime();
     char sign = GetSign();
     for (size_t i = 0; i < marks_.size(); ++i) {

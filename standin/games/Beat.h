@@ -32,6 +32,7 @@ class Beat : public MiniGame {
  private:
   void BeginCount();
   void BeginRow();
+  bool IsWaiting() const;
   Answer GetRemark() const;
   void Set(size_t beat, Mark mark);
 

@@ -148,7 +148,7 @@ MiniGame::Answer MiniGame::GetLast(Outcome outcome) const {
 /// Developers can end a game as well as the player, or time.
 void MiniGame::Frame() {
   frames_.Next();
-  if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();
+  if (WantsMenu()) menus_.OpenMenu();
   if (auto hands = frames_.Find<Game::UpdateFrameRequest>()) {
     if (hands->TrialClear) throw Ended{Outcome::Won};
     if (hands->TrialDead) throw Ended{Outcome::Lost};
@@ -176,6 +176,8 @@ void MiniGame::Tell(std::string_view person, const Line& words) {
   }
   stage.ShowNext(false);
 }
+
+bool MiniGame::WantsMenu() const { return frames_.IsPressed(CtrlShowHandbook); }
 
 /// One of the games has a request for it.
 float MiniGame::GetPace() const {

@@ -39,6 +39,7 @@ class MiniGame {
   virtual void Leave() = 0;                // all of its modes are back to 0
   virtual void Draw(Canvas& canvas, Pictures& pictures) = 0;
   virtual float GetSeconds() const { return 300; }  // 0: there is no hurry
+  virtual bool WantsMenu() const;
   /// More rows of the table of help: what else there is to know the first time.
   virtual std::vector<std::string_view> GetMoreHelp() const { return {}; }
 

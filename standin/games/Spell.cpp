@@ -64,6 +64,11 @@ MiniGame::Answer Spell::Ask() {
   }
 }
 
+/// The key that opens the menu is the hint's, too, and here it's the hint's alone: Start opens the menu.
+bool Spell::WantsMenu() const {
+  return frames_.IsPressed(CtrlPause) || (MiniGame::WantsMenu() && !frames_.IsPressed(CtrlReload));
+}
+
 void Spell::Fly(const Letter& letter) {
   session_.Sounds.Play(Sounds::Choice);
   hit_ = letter;

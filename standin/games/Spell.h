@@ -21,6 +21,7 @@ class Spell : public MiniGame {
 
   void Enter() override;
   Answer Ask() override;
+  bool WantsMenu() const override;
   void Show(Outcome outcome) override;
   void Leave() override;
 
