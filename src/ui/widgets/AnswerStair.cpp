@@ -54,9 +54,8 @@ void AnswerStair::KeepOnScreen() {
   auto stair = Rows->GetObject().Get<Rect>()->GetParentRect();
   float end = 0;
   for (auto& row : rows_) {
-    auto& text = row->Text->GetRect();
-    float left = stair->ToLocal(text.GetWorldCenter()).X - text.GetFullSize().X / 2;
-    end = std::max(end, left + row->Text->GetPreferredWidth());
+    auto& button = row->Button->GetRect();
+    end = std::max(end, stair->ToLocal(button.GetWorldCenter()).X + button.GetFullSize().X / 2);
   }
   GetRect().Position.X = std::min(place_, Edge - end);
 }

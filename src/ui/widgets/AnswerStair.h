@@ -33,7 +33,7 @@ class AnswerStair : public Component {
   FIELD(float, RowMargin, 0);  // what a row has beyond its button
   FIELD(float, Indent, 0);     // where texts begin; 0: as in the template
   FIELD(float, MinIndent, 0);  // leaves room for the ring of the narrowest
-  FIELD(float, Edge, 0);       // where texts end at the latest, from the screen's middle: else all stand further left
+  FIELD(float, Edge, 0);       // where buttons end at the latest, from the screen's middle: else all stand further left
 
   FIELD(Color, NewColor, White);
   FIELD(Color, TakenColor, White);

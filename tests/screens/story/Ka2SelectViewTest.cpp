@@ -100,10 +100,10 @@ TEST_F(Ka2SelectViewTest, BuildsAStairInTheSkinOfTheScene) {
 }
 
 TEST_F(Ka2SelectViewTest, LongAnswersStayOnTheScreen) {
-  auto getEnd = [&] {  // of the highest answer
+  auto getEnd = [&] {  // of the highest answer's plate
     Play(5, 0.5);
-    auto& text = *GetButton(1).GetParent()->Get<ChoiceButton>()->Text;
-    return text.GetRect().GetWorldCenter().X - text.GetRect().GetFullSize().X / 2 + text.GetPreferredWidth();
+    auto& plate = *GetButton(1).Find("Face")->Get<Rect>();
+    return plate.GetWorldCenter().X + plate.GetFullSize().X / 2;
   };
   auto& place = view.Choice->GetObject().Get<Rect>()->Position.X;
   float before = place;
