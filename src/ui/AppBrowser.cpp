@@ -105,9 +105,10 @@ void AppBrowser::Show() {
   if (lapetteCurtain_) lapetteCurtain_->Alpha = stat_.ShowLapetteCurtain.Value;
   if (survivalCurtain_) survivalCurtain_->Alpha = stat_.ShowSurvivalCurtain.Value;
   back_.IsWished = IsBackButton();
-  menu_.IsWished = stat_.ShowMenuButton.Value && !stat_.HangsMenuButton.Value;
-  hangingMenu_.IsWished = stat_.ShowMenuButton.Value && stat_.HangsMenuButton.Value;
-  backlog_.IsWished = stat_.ShowBacklogButton.Value;
+  bool isTouched = GameSetting::TouchEnabled;  // for a pad, the core tells what its buttons do
+  menu_.IsWished = isTouched && stat_.ShowMenuButton.Value && !stat_.HangsMenuButton.Value;
+  hangingMenu_.IsWished = isTouched && stat_.ShowMenuButton.Value && stat_.HangsMenuButton.Value;
+  backlog_.IsWished = isTouched && stat_.ShowBacklogButton.Value;
 }
 
 void AppBrowser::Update() {
