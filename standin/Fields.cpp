@@ -5,6 +5,7 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "engine/Text.h"
 #include "standin/Text.h"
 
 namespace Kas::Standin {
@@ -27,10 +28,9 @@ template <class Number>
 Number Read(std::string_view text) {
   if constexpr (std::is_same_v<Number, int32_t>)
     if (text.starts_with("0x")) return int32_t(ReadHex(text.substr(2)));
-  Number number{};
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) Refuse("'{}' is not a number", text);
-  return number;
+  auto number = ToNumber<Number>(text);
+  if (!number) Refuse("'{}' is not a number", text);
+  return *number;
 }
 
 bool ReadBool(std::string_view text) {

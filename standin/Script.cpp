@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 
 #include "engine/Text.h"
 #include "standin/games/MiniGame.h"
@@ -17,10 +16,9 @@ std::string_view Line::Get(size_t index, std::string_view otherwise) const {
 float Line::GetNumber(size_t index, float otherwise) const {
   if (index >= Arguments.size()) return otherwise;
   auto& text = Arguments[index];
-  float number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) Refuse(fmt::format("'{}' is not a number", text));
-  return number;
+  auto number = ToNumber<float>(text);
+  if (!number) Refuse(fmt::format("'{}' is not a number", text));
+  return *number;
 }
 
 void Line::ReadFields(size_t first, const std::function<void(std::string_view, std::string_view)>& take) const {

@@ -3,7 +3,7 @@
 #include "core/PlayerSlot.h"
 #include "core/PrefsFormatter.h"
 #include "engine/Log.h"
-#include "engine/graphics/Unicode.h"
+#include "engine/Unicode.h"
 #include "engine/platform/Input.h"
 #include "input/Hid.h"
 

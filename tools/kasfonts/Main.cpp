@@ -4,12 +4,12 @@
 #include <sstream>
 #include <thread>
 
+#include "engine/Unicode.h"
 #include "engine/assets/Files.h"
 #include "engine/assets/PackFileSystem.h"
 #include "engine/assets/PackWriter.h"
 #include "engine/graphics/BakedGlyphs.h"
 #include "engine/graphics/FontFile.h"
-#include "engine/graphics/Unicode.h"
 
 namespace fs = std::filesystem;
 using namespace Kas;

@@ -1,18 +1,9 @@
 #include "engine/assets/FileSystem.h"
 
+#include "engine/Unicode.h"
+
 namespace Kas {
 namespace {
-
-void AppendUtf8(std::string& text, uint32_t code) {
-  if (code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) code = 0xFFFD;
-  if (code < 0x80) {
-    text += char(code);
-    return;
-  }
-  int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-  text += char((0xFF00 >> (more + 1) & 0xFF) | code >> 6 * more);
-  while (more-- > 0) text += char(0x80 | (code >> 6 * more & 0x3F));
-}
 
 std::string DecodeWide(std::string_view bytes, int width, bool isBigEndian) {
   std::string text;
@@ -21,11 +12,11 @@ std::string DecodeWide(std::string_view bytes, int width, bool isBigEndian) {
     uint32_t unit = 0;
     for (int k = 0; k < width; k++) unit = unit << 8 | uint8_t(bytes[i + (isBigEndian ? k : width - 1 - k)]);
     bool isHigh = width == 2 && unit >= 0xD800 && unit < 0xDC00, isLow = width == 2 && unit >= 0xDC00 && unit < 0xE000;
-    if (high && !isLow) AppendUtf8(text, high);
-    if (!isHigh) AppendUtf8(text, high && isLow ? 0x10000 + ((high - 0xD800) << 10) + (unit - 0xDC00) : unit);
+    if (high && !isLow) AppendCharacter(text, high);
+    if (!isHigh) AppendCharacter(text, high && isLow ? 0x10000 + ((high - 0xD800) << 10) + (unit - 0xDC00) : unit);
     high = isHigh ? unit : 0;
   }
-  if (high) AppendUtf8(text, high);
+  if (high) AppendCharacter(text, high);
   return text;
 }
 

@@ -5,8 +5,8 @@
 #include <map>
 #include <stdexcept>
 
+#include "engine/Unicode.h"
 #include "engine/graphics/FontFile.h"
-#include "engine/graphics/Unicode.h"
 
 namespace Kas {
 

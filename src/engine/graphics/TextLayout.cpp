@@ -1,7 +1,7 @@
 #include "engine/graphics/TextLayout.h"
 
 #include "engine/Text.h"
-#include "engine/graphics/Unicode.h"
+#include "engine/Unicode.h"
 
 namespace Kas {
 

@@ -3,14 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/Unicode.h"
 #include "engine/platform/Input.h"
 #include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
 REGISTER(InputField);
-
-static bool IsInsideCharacter(char byte) { return (byte & 0xC0) == 0x80; }
 
 size_t InputField::GetNext(size_t place) const {
   if (place < Text.size()) ++place;

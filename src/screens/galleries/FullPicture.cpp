@@ -17,11 +17,6 @@ Asset<Sprite> LoadPicture(const std::string& path) {
   }
 }
 
-void ShowPicture(Image& image, const Asset<Sprite>& picture) {
-  image.OverrideSprite = picture;
-  image.GetObject().SetActive(bool(picture));
-}
-
 void FullPicture::Open(GameViewState& state) {
   state_ = &state;
   SetIdle(false);

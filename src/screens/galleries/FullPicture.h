@@ -36,7 +36,5 @@ class FullPicture : public Component {
 
 /// A picture out of the content; none, and a line in the log, when it can't be read.
 Asset<Sprite> LoadPicture(const std::string& path);
-/// Without a picture the image is hidden.
-void ShowPicture(Image& image, const Asset<Sprite>& picture);
 
 }  // namespace Kas

@@ -10,10 +10,10 @@
 #include "core/Marker.h"
 #include "core/Sounds.h"
 #include "engine/Text.h"
+#include "engine/Unicode.h"
 #include "engine/async/Finally.h"
 #include "engine/ui/EventSystem.h"
 #include "media/AudioManager.h"
-#include "screens/galleries/Caption.h"
 #include "ui/ScreenLocker.h"
 #include "ui/widgets/AnimatorEx.h"
 

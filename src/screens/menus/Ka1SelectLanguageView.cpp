@@ -3,32 +3,16 @@
 #include <algorithm>
 
 #include "core/CoreFrame.h"
-#include "core/GameSetting.h"
-#include "core/Marker.h"
-#include "core/Preferences.h"
 #include "core/Sounds.h"
-#include "engine/scene/Enum.h"
 #include "engine/ui/EventSystem.h"
 #include "media/AudioManager.h"
 #include "save/OptionManager.h"
-#include "ui/Popup.h"
+#include "screens/menus/TextLanguage.h"
 
 namespace Kas {
 
 REGISTER(SqLanguageAllMenu);
 REGISTER(Ka1SelectLanguageView);
-
-static constexpr const char* textLanguages[] = {"En", "Ja", "ZhTw"};  // as the rows count them
-
-/// Before the player has ever chosen, the language that the program found for itself counts.
-static int GetTextLanguage() {
-  for (auto& language :
-       {Preferences::GetText("GameSetting.Lang"), FastEnum<Master::LangType>::ToString(GameSetting::Lang)})
-    if (auto* found = std::find(std::begin(textLanguages), std::end(textLanguages), language);
-        found != std::end(textLanguages))
-      return int(found - textLanguages);
-  return 0;
-}
 
 void SqLanguageAllMenu::Init() {
   auto begin = [](auto& rows, Choice& choice, int stored) {
@@ -36,7 +20,7 @@ void SqLanguageAllMenu::Init() {
     auto row = std::find_if(rows.begin(), rows.end(), [&](auto& each) { return each->Id == stored; });
     SequenceInfoParam::ShowChosen(rows, row == rows.end() ? None : *row);
   };
-  begin(ListItem, text_, GetTextLanguage());
+  begin(ListItem, text_, int(TextLanguage::Get()));
   begin(ListItem2, voice_, OptionManager::Instance->VoiceKind > 0);
   GetObject().SetActive(true);
   EventSystem::BeginAt(ListItem[size_t(text_.Id)]->GetObject());
@@ -55,10 +39,8 @@ void SqLanguageAllMenu::OnClickOkButton() {
   if (!pause_.Take()) return;
   AppUtil::PlayDialogOkSe();
   if (text_.HasChanged()) {
-    Preferences::SetText("GameSetting.Lang", textLanguages[text_.Id]);
-    Popup::Open({.Message = Marker::T("言語設定を切り替えました。\nアプリを再起動すると反映されます。").Text(),
-                 .ButtonLess = true,
-                 .BackKeyEnabled = false});
+    TextLanguage::Store(size_t(text_.Id));
+    TextLanguage::TellChange();
   }
   if (voice_.HasChanged()) {
     OptionManager::Instance->VoiceKind = voice_.Id;

@@ -8,6 +8,7 @@
 #include "core/Sounds.h"
 #include "core/Util.h"
 #include "engine/Log.h"
+#include "engine/Unicode.h"
 #include "engine/ui/EventSystem.h"
 #include "save/SaveData.h"
 #include "save/SaveDataManager.h"
@@ -182,11 +183,6 @@ void SaveDataListItem::Redraw(const SaveDataSelectPage::Item& item) {
   if (!hasPicture) return;
   Vector2 picture{float(item.Thumbnail.GetWidth()), float(item.Thumbnail.GetHeight())};
   ThumbnailImage->GetRect().Size = GetInnerSize(ThumbnailSize, picture);
-}
-
-static void DropLastCharacter(std::string& text) {
-  while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
-  if (!text.empty()) text.pop_back();
 }
 
 /// What has no room on the card ends in dots.

@@ -11,13 +11,6 @@ namespace Kas {
 REGISTER(BookRow);
 REGISTER(BookList);
 
-void ShowPicture(Image& image, const std::string& atlas, int id) {
-  auto pictures = atlas.empty() ? Asset<Atlas>() : Asset<Atlas>::Get(atlas);
-  auto* sprite = pictures ? pictures->Find(std::to_string(id)) : nullptr;
-  image.GetObject().SetActive(sprite);
-  if (sprite) image.Sprite = std::make_shared<const Sprite>(*sprite);
-}
-
 void BookRow::Show(int id, const std::string& name, int pictureId) {
   Id = id;
   PictureId = pictureId;

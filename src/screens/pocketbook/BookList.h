@@ -6,12 +6,10 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
+#include "ui/widgets/ImageWidgets.h"
 #include "ui/widgets/PoolBehaviour.h"
 
 namespace Kas {
-
-/// Shows what an atlas has for this number, or nothing.
-void ShowPicture(Image& image, const std::string& atlas, int id);
 
 /// A row of a list in a handbook.
 class BookRow : public Component {

@@ -14,9 +14,6 @@ void Ka2DiffWindowView::BeforeProcess(const Game::UpdateFrame&) {
   gameViewState_.Active = GameSetting::TouchEnabled && mode_ != Mode::EdiffWindowStateInit;
 }
 
-static void Highlight(const std::vector<Ref<SelectButton>>& row, Ref<SelectButton> chosen) {
-  for (auto& button : row) button == chosen ? button->Select() : button->Deselect();
-}
 static Ref<SelectButton> Find(const std::vector<Ref<SelectButton>>& row, int difficulty) {
   return difficulty >= 0 && size_t(difficulty) < row.size() ? row[size_t(difficulty)] : None;
 }
@@ -26,8 +23,8 @@ void Ka2DiffWindowView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   if (!isOpen) return Dialog->DeActivate();
   if (mode != Mode::EdiffWindowStateFrameIn || !GameSetting::TouchEnabled) return;
   auto& option = frame.Ka2SystemData.Option;
-  Highlight(SelectInference, Find(SelectInference, option.InferenceDifficulty));
-  Highlight(SelectAction, Find(SelectAction, option.ActionDifficulty));
+  SelectButton::SelectOnly(SelectInference, Find(SelectInference, option.InferenceDifficulty));
+  SelectButton::SelectOnly(SelectAction, Find(SelectAction, option.ActionDifficulty));
   Dialog->Text->Text.clear();
   Dialog->Activate();
 }
@@ -44,11 +41,11 @@ void Ka2DiffWindowView::Process(Mode mode, const Game::UpdateFrame& frame) {
 }
 
 void Ka2DiffWindowView::OnInferenceClick(const Ref<SelectButton>& button) {
-  Highlight(SelectInference, button);
+  SelectButton::SelectOnly(SelectInference, button);
   selectInference_ = Util::GetId(*button);
 }
 void Ka2DiffWindowView::OnActionClick(const Ref<SelectButton>& button) {
-  Highlight(SelectAction, button);
+  SelectButton::SelectOnly(SelectAction, button);
   selectAction_ = Util::GetId(*button);
 }
 void Ka2DiffWindowView::OnOkClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter); }

@@ -99,7 +99,7 @@ bool Ka2MainView::CanShowBacklogButton(const Game::UpdateFrame& frame) {
   auto log = [](std::string_view reason, bool value) {
     if (LogEnabled) Log::Info("{}: {}", reason, value);
   };
-  if (IsPlayingScriptFlash(frame)) {
+  if (IsTellingTruth(frame)) {
     log("IsPlayScriptFlash", true);
     return false;
   }
@@ -116,7 +116,7 @@ bool Ka2MainView::CanShowBacklogButton(const Game::UpdateFrame& frame) {
 }
 
 /// From the choice of a truth in the handbook until the script waits for the player again.
-bool Ka2MainView::IsPlayingScriptFlash(const Game::UpdateFrame& frame) {
+bool Ka2MainView::IsTellingTruth(const Game::UpdateFrame& frame) {
   constexpr int truthFlash = 200;
   if (AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, Game::SCDATA_STATUS_BUTTONWAIT))
     Ka2State::HasPostedTruth = false;

@@ -23,7 +23,7 @@ class Ka2MainView : public BaseGameView<int> {
   Task CloseCurtain();
   void UpdateMainScript(const Game::UpdateFrame& frame);
   static bool CanShowBacklogButton(const Game::UpdateFrame& frame);
-  static bool IsPlayingScriptFlash(const Game::UpdateFrame& frame);
+  static bool IsTellingTruth(const Game::UpdateFrame& frame);
   void ShowButtons(bool isMenuShown, bool isBacklogShown);
 
   bool dispEscape_ = false;

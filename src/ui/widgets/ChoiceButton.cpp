@@ -3,7 +3,7 @@
 #include "core/GameSetting.h"
 #include "core/Marker.h"
 #include "core/Util.h"
-#include "engine/graphics/Unicode.h"
+#include "engine/Unicode.h"
 #include "engine/ui/EventSystem.h"
 
 namespace Kas {
@@ -98,6 +98,9 @@ void ChoiceButtonsManager::Update() {
 
 void SelectButton::Select() { SelectImage->GetObject().SetActive(true); }
 void SelectButton::Deselect() { SelectImage->GetObject().SetActive(false); }
+void SelectButton::SelectOnly(const std::vector<Ref<SelectButton>>& row, const Ref<SelectButton>& chosen) {
+  for (auto& button : row) button == chosen ? button->Select() : button->Deselect();
+}
 
 void ButtonExtention::Update() {
   if (!pressed_ || animator_->IsInState("Pressed")) return;

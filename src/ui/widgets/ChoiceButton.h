@@ -59,6 +59,7 @@ class SelectButton : public Component {
   FIELD(Ref<Image>, SelectImage);
   METHOD(Select);
   METHOD(Deselect);
+  static void SelectOnly(const std::vector<Ref<SelectButton>>& row, const Ref<SelectButton>& chosen);
   void Created() override { SelectImage->IsTarget = false; }
 };
 

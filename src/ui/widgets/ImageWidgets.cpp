@@ -39,6 +39,18 @@ Asset<Sprite> SpriteSet::FindEx(const std::string& name) const {
   return FindOrNull("move_0" + tail);
 }
 
+void ShowPicture(Image& image, const Asset<Sprite>& picture) {
+  image.OverrideSprite = picture;
+  image.GetObject().SetActive(bool(picture));
+}
+
+void ShowPicture(Image& image, const std::string& atlas, int id) {
+  auto pictures = atlas.empty() ? Asset<Atlas>() : Asset<Atlas>::Get(atlas);
+  auto* sprite = pictures ? pictures->Find(std::to_string(id)) : nullptr;
+  image.GetObject().SetActive(sprite);
+  if (sprite) image.Sprite = std::make_shared<const Sprite>(*sprite);
+}
+
 void ImageFit::Fit() {
   auto& image = *GetObject().Get<Image>();
   auto& sprite = image.GetShownSprite();

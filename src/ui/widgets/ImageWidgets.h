@@ -17,6 +17,11 @@ struct SpriteSet {
   Asset<Sprite> FindEx(const std::string& name) const;
 };
 
+/// Without a picture the image is hidden.
+void ShowPicture(Image& image, const Asset<Sprite>& picture);
+/// What an atlas has for this number, or nothing.
+void ShowPicture(Image& image, const std::string& atlas, int id);
+
 /// Makes an image as large as fits its parent, in the shape of its picture.
 class ImageFit : public Component {
  public:

@@ -28,12 +28,15 @@ TEST_F(Ka2SelectLanguageViewTest, StoresOnlyWhatWasChanged) {
     const char* StoredText;
     int StoredVoices;
   };
-  const Case cases[] = {{"nothing", -1, -1, "", -1},
-                        {"the same again", 2, 0, "", -1},
-                        {"the texts", -1, 2, "ZhTw", -1},
-                        {"the voices", 1, -1, "", 0}};
+  const Case cases[] = {{"nothing", -1, -1, "", -1},      {"the same again", 2, 0, "", -1},
+                        {"the texts", -1, 2, "ZhTw", -1}, {"and back before the next start", -1, 0, "En", -1},
+                        {"the voices", 1, -1, "En", 0},   {"and back", 2, -1, "En", 1}};
+  auto getStored = [] {
+    return std::pair(Preferences::GetText("GameSetting.Lang"), Preferences::GetInt("VoiceKind", -1));
+  };
   for (auto& [what, voices, text, storedText, storedVoices] : cases) {
     SCOPED_TRACE(what);
+    auto before = getStored();
     Play(1);
     Play(4);
     if (voices >= 0) view.OnSelectButtonClick(view.LanguageButtons[size_t(voices - 1)]->GetObject());
@@ -48,9 +51,8 @@ TEST_F(Ka2SelectLanguageViewTest, StoresOnlyWhatWasChanged) {
     Play(0);
     EXPECT_EQ(Preferences::GetText("GameSetting.Lang"), storedText);
     EXPECT_EQ(Preferences::GetInt("VoiceKind", -1), storedVoices);
-    EXPECT_EQ(ScreenLocker::HasModal(), text > 0 || voices == 1) << "the player is told to start again";
+    EXPECT_EQ(ScreenLocker::HasModal(), getStored() != before) << "the player is told to start again";
     ScreenLocker::UnlockAll();
-    Preferences::Delete("GameSetting.Lang");
   }
 }
 

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+/// For UTF-8 texts.
+namespace Kas {
+
+/// Every byte of a character but its first.
+inline bool IsInsideCharacter(char byte) { return (byte & 0xC0) == 0x80; }
+
+/// Takes the first character off a UTF-8 text. What isn't UTF-8 gives the replacement character, byte by byte.
+inline char32_t TakeCharacter(std::string_view& text) {
+  auto first = uint8_t(text[0]);
+  text.remove_prefix(1);
+  if (first < 0x80) return first;
+  int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
+  if (first < 0xC2 || first > 0xF4 || text.size() < size_t(more)) return U'\uFFFD';
+  char32_t code = first & (0x3F >> more);
+  for (int i = 0; i < more; ++i) {
+    auto next = uint8_t(text[size_t(i)]);
+    if (!IsInsideCharacter(char(next))) return U'\uFFFD';
+    code = code << 6 | (next & 0x3F);
+  }
+  text.remove_prefix(size_t(more));
+  return code;
+}
+
+/// What is no character gives the replacement character.
+inline void AppendCharacter(std::string& text, char32_t code) {
+  if (code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) code = 0xFFFD;
+  if (code < 0x80) {
+    text += char(code);
+    return;
+  }
+  int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
+  text += char((0xFF00 >> (more + 1) & 0xFF) | code >> 6 * more);
+  while (more-- > 0) text += char(0x80 | (code >> 6 * more & 0x3F));
+}
+
+inline void DropLastCharacter(std::string& text) {
+  while (!text.empty() && IsInsideCharacter(text.back())) text.pop_back();
+  if (!text.empty()) text.pop_back();
+}
+
+/// The first characters, with dots where there are more.
+inline std::string CutOff(const std::string& text, int length) {
+  for (size_t i = 0; i < text.size(); ++i)
+    if (!IsInsideCharacter(text[i]) && length-- == 0) return text.substr(0, i) + "...";
+  return text;
+}
+
+}  // namespace Kas

@@ -1,0 +1,32 @@
+#include "screens/menus/TextLanguage.h"
+
+#include <algorithm>
+
+#include "core/GameSetting.h"
+#include "core/Marker.h"
+#include "core/Preferences.h"
+#include "engine/scene/Enum.h"
+#include "ui/Popup.h"
+
+namespace Kas {
+
+using Names = FastEnum<Master::LangType>;
+
+static constexpr auto setting = "GameSetting.Lang";
+
+size_t TextLanguage::Get() {
+  for (auto& name : {Preferences::GetText(setting), Names::ToString(GameSetting::Lang)}) {
+    auto found = std::find_if(All.begin(), All.end(), [&](auto language) { return Names::ToString(language) == name; });
+    if (found != All.end()) return size_t(found - All.begin());
+  }
+  return 0;
+}
+
+void TextLanguage::Store(size_t place) { Preferences::SetText(setting, Names::ToString(All.at(place))); }
+
+void TextLanguage::TellChange() {
+  auto notice = Marker::T("言語設定を切り替えました。\nアプリを再起動すると反映されます。").Text();
+  Popup::Open({.Message = notice, .ButtonLess = true, .BackKeyEnabled = false});
+}
+
+}  // namespace Kas
