@@ -10,8 +10,11 @@ void Aim::Follow() {
   constexpr float speed = 14;
   auto& frames = session_.Frames;
   if (auto& tap = frames.GetTap()) {
-    At = Canvas::FromCore({tap->X, tap->Y});
-    isSteered_ = !session_.HasScreens;
+    auto place = Canvas::FromCore({tap->X, tap->Y});
+    if (place.X != tapped_.X || place.Y != tapped_.Y) {
+      At = tapped_ = place;
+      isSteered_ = !session_.HasScreens;
+    }
   }
   int right = frames.IsHeld(CtrlMenuRight) - frames.IsHeld(CtrlMenuLeft);
   int down = frames.IsHeld(CtrlMenuDown) - frames.IsHeld(CtrlMenuUp);

@@ -19,6 +19,7 @@ class Aim {
  private:
   Session& session_;
   bool isSteered_;
+  Place tapped_{-1, -1};  // some screens tell it again in each frame
 };
 
 }  // namespace Kas::Standin

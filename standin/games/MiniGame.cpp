@@ -224,7 +224,7 @@ void MiniGame::DrawHoop(Canvas& canvas, Pictures& pictures, const std::u16string
     draw("games/stitch", x + 55 * std::sin(angle) - 5, y - 55 * std::cos(angle) - 5);
   }
   canvas.WriteCentred(time, x, y + 13, 38, Weight::Bold, pale, 1, Canvas::Games);
-  for (int i = 0; i < GetPatience(); ++i) draw("games/knot", x - 16, y + 98 + float(i) * 44);
+  for (int i = 0; i < GetPatience(); ++i) draw("games/knot", GetCordX() - 16, y + 98 + float(i) * 44);
 }
 
 /// The Four-Second Passenger: a line of lamps, which go out.

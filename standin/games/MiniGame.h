@@ -57,6 +57,7 @@ class MiniGame {
 
   /// The question, and the time and patience that are left, where all games have them.
   void DrawHead(Canvas& canvas, Pictures& pictures) const;
+  virtual float GetCordX() const { return 168; }  // of the first title's patience, below the hoop
 
   /// What the game has to remember: it stays while scenes answer, and in saves, until the game is won or begins again.
   int Get(std::string_view name) const;

@@ -52,9 +52,8 @@ MiniGame::Answer Panels::Ask() {
 }
 
 bool Panels::TouchByButton() {
-  if (aim_.IsPressed()) isDown_ = !isDown_;
-  if (isDown_ && held_ < 0) return !std::exchange(isDown_, false);  // there was nothing to take
-  return isDown_;
+  bool isHolding = held_ >= 0;
+  return aim_.IsPressed() ? !isHolding : isHolding;
 }
 
 /// From the tray, or from where it was put before.

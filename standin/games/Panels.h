@@ -48,8 +48,6 @@ class Panels : public MiniGame {
   void Take();
   void Drop();
   std::optional<Answer> Judge();
-
-  bool isDown_ = false;
 };
 
 }  // namespace Kas::Standin

@@ -60,6 +60,7 @@ class Pick : public MiniGame {
     else state_.Ka2HsTrial.Mode = Ka2Mode(int(Ka2Mode::ModeCriminalSelectIn) + phase);
   }
 
+  float GetCordX() const override { return 48; }  // beside the outermost cloth
   void Draw(Canvas& canvas, Pictures& pictures) override;
 
   std::vector<std::string> people_;

@@ -92,7 +92,7 @@ bool PictureCloth::IsTouching() {
 
 bool PictureCloth::WantsToTell() {
   auto hands = frames_.Find<Game::UpdateClimaxInferRequest>();
-  return hands ? hands->ShowEvidence : frames_.IsPressed(CtrlShowEvidence);
+  return frames_.IsPressed(CtrlShowEvidence) || (hands && hands->ShowEvidence);
 }
 
 // ---- the picture
