@@ -80,14 +80,24 @@ void Frames::React(const AnyMessage& request) {
   if (request.As<Game::SelectMenuRequest>()) hasStarted_ = true;
   if (request.As<Game::MessageAutoRequest>()) IsAuto = !IsAuto;
   if (auto device = request.As<Game::DeviceInfo>()) stage_.SetScreen(device->ScreenWidth, device->ScreenHeight);
-  auto answer = request.As<Game::UpdateFrameRequest>();
-  if (!answer) return;
+  if (auto hands = request.As<Game::UpdateFrameRequest>()) Follow(*hands);
+}
+
+void Frames::Follow(Game::UpdateFrameRequest& hands) {
+  constexpr float atRest = 0.2f, far = 0.4f;  // sticks seldom come back to 0
+  using enum Game::KaCtrl;
+  hands.CtrlList.resize(held_.size());
+  auto isHeld = [&](Game::KaCtrl control) { return bool(hands.CtrlList[size_t(control)]); };
+  way_ = {float(isHeld(CtrlMenuRight) - isHeld(CtrlMenuLeft)), float(isHeld(CtrlMenuDown) - isHeld(CtrlMenuUp))};
+  if (std::hypot(hands.LstickX, hands.LstickY) > atRest) way_ = {hands.LstickX, -hands.LstickY};
+  for (auto [control, way] : {std::pair(CtrlMenuRight, way_.X), std::pair(CtrlMenuLeft, -way_.X),
+                              std::pair(CtrlMenuDown, way_.Y), std::pair(CtrlMenuUp, -way_.Y)})
+    if (way > far) hands.CtrlList[size_t(control)] = true;
   for (size_t i = 0; i < held_.size(); ++i) {
-    bool isHeld = i < answer->CtrlList.size() && answer->CtrlList[i];
-    pressed_[i] = isHeld && !held_[i];
-    held_[i] = isHeld;
+    pressed_[i] = hands.CtrlList[i] && !held_[i];
+    held_[i] = hands.CtrlList[i];
   }
-  if (answer->NeedUpdatePosition) tap_ = answer->Position;
+  if (hands.NeedUpdatePosition) tap_ = hands.Position;
 }
 
 void Frames::Pass(float seconds) {

@@ -31,6 +31,9 @@ class Frames {
   bool IsPressed(Game::KaCtrl control) const { return pressed_[size_t(control)]; }
   bool IsHeld(Game::KaCtrl control) const { return held_[size_t(control)]; }
   const std::optional<Game::KasVector2>& GetTap() const { return tap_; }
+  /// Where the arrows, the cross or the left stick point: to the right and down, each up to 1. A stick that is pushed
+  /// far enough counts as a direction's button, too.
+  Place GetWay() const { return way_; }
   const std::vector<AnyMessage>& GetRequests() const { return requests_; }
   template <class M>
   std::shared_ptr<M> Find() const {
@@ -53,6 +56,7 @@ class Frames {
 
  private:
   void React(const AnyMessage& request);
+  void Follow(Game::UpdateFrameRequest& hands);
 
   FrontEnd& frontEnd_;
   Stage& stage_;
@@ -62,6 +66,7 @@ class Frames {
   std::vector<AnyMessage> requests_;
   std::vector<bool> held_, pressed_;
   std::optional<Game::KasVector2> tap_;
+  Place way_;
 };
 
 }  // namespace Kas::Standin

@@ -301,7 +301,7 @@ Handbook::Page Handbook::ShowMap() {
     if (std::sscanf(chosen->Arguments[position].c_str(), "%f,%f", &x, &y) != 2)
       chosen->Refuse("'" + chosen->Arguments[position] + "' is no place such as 306,540");
     constexpr float half = 72;
-    canvas.Draw(pictures.Get("games/place"), {x - half, y - half, 0, 0}, 1, Stage::LayerOrder + 1);
+    canvas.Draw(pictures.Get("games/chosen"), {x - half, y - half, 0, 0}, 1, Stage::LayerOrder + 1);
   });
   while (!WantsBack()) {
     frames_.Next();

@@ -23,7 +23,8 @@ Session::Session(class FrontEnd& frontEnd, const struct Script& script, class Ke
       ShotSpeed(config.KotodamaSpeedBullet > 0 ? config.KotodamaSpeedBullet / 4 : 1),
       Stage(frontEnd, script.Rooms, canvas, GetFolder(config.IsKa1), std::string(GetLanguageFolder())),
       Sounds(frontEnd),
-      Frames(frontEnd, Stage, Sounds, config) {
+      Frames(frontEnd, Stage, Sounds, config),
+      Hand{!HasScreens} {
   Stage.ShowHints(!HasScreens);
   Frames.HasLog = Script.FindNamed("handbook", "") != nullptr;
   Stage.SetScreen(config.ScreenWidth, config.ScreenHeight);

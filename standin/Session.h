@@ -26,6 +26,12 @@ struct Session {
   struct Said {
     std::string Person, Text;
   };
+  /// What games remember of the player's hand, from one to the next.
+  struct {
+    bool IsSteering;  // with keys or a pad, which were taken last: a mark shows where they point
+    Place At{960, 540};
+    Place LastTap{-1, -1};  // some screens tell it again in each frame
+  } Hand;
   std::vector<Said> Log;  // the last of what was said
   void Remember(Said said);
 

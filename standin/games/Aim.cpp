@@ -11,24 +11,24 @@ void Aim::Follow() {
   auto& frames = session_.Frames;
   if (auto& tap = frames.GetTap()) {
     auto place = Canvas::FromCore({tap->X, tap->Y});
-    if (place.X != tapped_.X || place.Y != tapped_.Y) {
-      At = tapped_ = place;
-      isSteered_ = !session_.HasScreens;
+    auto& last = session_.Hand.LastTap;
+    if (place.X != last.X || place.Y != last.Y) {
+      At = last = place;
+      session_.Hand.IsSteering = !session_.HasScreens;
     }
   }
-  int right = frames.IsHeld(CtrlMenuRight) - frames.IsHeld(CtrlMenuLeft);
-  int down = frames.IsHeld(CtrlMenuDown) - frames.IsHeld(CtrlMenuUp);
-  if (right || down) isSteered_ = true;
-  At.X += speed * float(right);
-  At.Y += speed * float(down);
-  At = {std::clamp(At.X, 0.f, 1920.f), std::clamp(At.Y, 0.f, 1080.f)};
+  auto way = frames.GetWay();
+  if (way.X != 0 || way.Y != 0) session_.Hand.IsSteering = true;
+  At.X += speed * way.X;
+  At.Y += speed * way.Y;
+  At = session_.Hand.At = {std::clamp(At.X, 0.f, 1920.f), std::clamp(At.Y, 0.f, 1080.f)};
 }
 
-bool Aim::IsPressed() const { return isSteered_ && session_.Frames.IsPressed(CtrlMenuEnter); }
+bool Aim::IsPressed() const { return session_.Hand.IsSteering && session_.Frames.IsPressed(CtrlMenuEnter); }
 
 void Aim::Draw(Canvas& canvas, Pictures& pictures, int order) const {
   constexpr float half = 48;
-  if (isSteered_) canvas.Draw(pictures.Get("games/aim"), {At.X - half, At.Y - half, 0, 0}, 1, order);
+  if (session_.Hand.IsSteering) canvas.Draw(pictures.Get("games/aim"), {At.X - half, At.Y - half, 0, 0}, 1, order);
 }
 
 }  // namespace Kas::Standin

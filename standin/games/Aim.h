@@ -8,18 +8,16 @@ namespace Kas::Standin {
 /// was taken into the hand decides.
 class Aim {
  public:
-  explicit Aim(Session& session) : session_(session), isSteered_(!session.HasScreens) {}
+  explicit Aim(Session& session) : At(session.Hand.At), session_(session) {}
 
-  Place At{960, 540};
+  Place At;
   void Follow();  // once for each frame
-  bool IsSteered() const { return isSteered_; }
+  bool IsSteered() const { return session_.Hand.IsSteering; }
   bool IsPressed() const;  // the button, while there is a mark
   void Draw(Canvas& canvas, Pictures& pictures, int order) const;
 
  private:
   Session& session_;
-  bool isSteered_;
-  Place tapped_{-1, -1};  // some screens tell it again in each frame
 };
 
 }  // namespace Kas::Standin

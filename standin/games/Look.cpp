@@ -22,8 +22,7 @@ static const RegisterGameBase look("look", [](Menus& menus, const Line& line) ->
 
 static constexpr int firstBillboard = 20;
 
-Look::Look(Menus& menus, const Line& line)
-    : MiniGame(menus, line), world_(session_.Stage.GetWorld()), isAiming_(!session_.HasScreens) {}
+Look::Look(Menus& menus, const Line& line) : MiniGame(menus, line), world_(session_.Stage.GetWorld()) {}
 
 void Look::Enter() {
   SetUp();
@@ -97,16 +96,18 @@ Vector3 Look::Bound(Vector3 place) const {
   return {std::clamp(place.X, least.X, most.X), place.Y, std::clamp(place.Z, least.Z, most.Z)};
 }
 
-/// People stand at the edge of the way, one behind the other.
+/// People stand at the edges of the way, on both sides in turn, so that nobody hides another.
 Vector3 Look::GetPlaceBeside(const std::string& name) {
-  constexpr float eyeHeight = 15.5f, apart = 11;
+  constexpr float eyeHeight = 15.5f, apart = 11, far = 1000;
   auto* room = world_.GetRoom();
   auto* model = room ? room->Find(name) : nullptr;
   if (!model) line_.Refuse(fmt::format("there is no '{}' in {}", name, world_.GetName()));
   home_ = world_.Look;
   auto place = Bound(model->Middle);
   place.Y = home_.Eye.Y - eyeHeight;
-  place.Z += apart * float(world_.People.size());
+  size_t others = world_.People.size();
+  if (others % 2 == 1) place.X = Bound({-far * model->Middle.X, 0, 0}).X;
+  place.Z += apart * float(others);
   return place;
 }
 
@@ -134,7 +135,7 @@ std::optional<MiniGame::Answer> Look::Step() {
   if (auto request = frames_.Find<Game::SuperObservationRequest>(); request && request->Enter) ShowTags();
   const Thing* thing = nullptr;
   if (auto request = frames_.Find<Game::SelectedModelRequest>()) thing = FindTouched(*request);
-  else if (isAiming_ && frames_.IsPressed(CtrlMenuEnter)) thing = FindAimedAt();
+  else if (session_.Hand.IsSteering && frames_.IsPressed(CtrlMenuEnter)) thing = FindAimedAt();
   return thing ? Touch(thing->What) : std::nullopt;
 }
 
@@ -175,9 +176,33 @@ const Look::Thing* Look::FindByColor(uint32_t color) const {
   return found == things_.end() ? nullptr : &*found;
 }
 
+/// Things far away have no mark.
+std::optional<Place> Look::GetMark(const Thing& thing) const {
+  constexpr float farthest = 130;
+  auto way = thing.Place - world_.Look.Eye;
+  auto place = std::hypot(way.X, way.Z) > farthest ? std::nullopt : GetOnScreen(thing);
+  if (!place) return {};
+  return Canvas::FromCore({place->X, place->Y});
+}
+
+/// The mark nearest to the middle. Nobody has to look up or down for it.
+const Look::Thing* Look::FindNearest() const {
+  constexpr float reach = 240;
+  const Thing* nearest = nullptr;
+  float least = reach;
+  for (auto& thing : things_)
+    if (auto mark = world_.IsShown() ? GetMark(thing) : std::nullopt) {
+      float way = std::hypot(mark->X - aim_.X, (mark->Y - aim_.Y) / 2);
+      if (way < least) nearest = &thing;
+      least = std::min(way, least);
+    }
+  return nearest;
+}
+
 /// With keys or a pad the player aims: by turning, or in a flat picture by moving the mark.
 const Look::Thing* Look::FindAimedAt() {
   constexpr float cell = 8;  // of the picture in which things are looked up
+  if (auto* nearest = FindNearest()) return nearest;
   auto at = Canvas::ToCore(aim_);
   GameKa2::GetOffscreenColor question{.X = int(at.X / cell), .Y = int(at.Y / cell)};
   return FindByColor(uint32_t(session_.FrontEnd.Ask<GameKa2::GetOffscreenColorResult>(question).Color));
@@ -205,10 +230,9 @@ std::optional<Game::KasVector2> Look::GetOnScreen(const Thing& thing) const {
 void Look::FollowHands() {
   auto camera = frames_.Find<Game::CameraRequest>();
   bool isTouched = frames_.Find<Game::SelectedModelRequest>() || (camera && camera->NeedUpdate);
-  bool isSteered = false;
-  for (auto control : {CtrlMenuLeft, CtrlMenuRight, CtrlMenuUp, CtrlMenuDown, CtrlMenuEnter})
-    isSteered |= frames_.IsHeld(control);
-  if (session_.HasScreens && (isTouched || isSteered)) isAiming_ = isSteered;
+  auto way = frames_.GetWay();
+  bool isSteered = way.X != 0 || way.Y != 0 || frames_.IsHeld(CtrlMenuEnter);
+  if (session_.HasScreens && (isTouched || isSteered)) session_.Hand.IsSteering = isSteered;
 
   if (frames_.IsPressed(CtrlObservingEye)) eyeOpen_ = EyeFrames;
   if (eyeOpen_ > 0) --eyeOpen_;
@@ -219,8 +243,9 @@ void Look::FollowHands() {
 
 void Look::MoveAim() {
   constexpr float speed = 14;
-  aim_.X += speed * float(frames_.IsHeld(CtrlMenuRight) - frames_.IsHeld(CtrlMenuLeft));
-  aim_.Y += speed * float(frames_.IsHeld(CtrlMenuDown) - frames_.IsHeld(CtrlMenuUp));
+  auto way = frames_.GetWay();
+  aim_.X += speed * way.X;
+  aim_.Y += speed * way.Y;
   aim_ = {std::clamp(aim_.X, 0.f, 1920.f), std::clamp(aim_.Y, 0.f, 1080.f)};
 }
 
@@ -235,18 +260,19 @@ void Look::Turn() {
     look.Yaw -= answer->RstickX * turned;
     look.Pitch += answer->RstickY * turned;
   }
+  auto way = frames_.GetWay();
+  look.Yaw -= turned * way.X;
   if (line_.Command != "walk") {
-    look.Yaw -= turned * float(frames_.IsHeld(CtrlMenuRight) - frames_.IsHeld(CtrlMenuLeft));
-    look.Pitch += turned * float(frames_.IsHeld(CtrlMenuUp) - frames_.IsHeld(CtrlMenuDown));
+    look.Pitch -= turned * way.Y;
     look.Yaw = std::clamp(look.Yaw, home_.Yaw - widest, home_.Yaw + widest);
   }
   look.Pitch = std::clamp(look.Pitch, home_.Pitch - highest, home_.Pitch + highest);
 }
 
+/// Arrows, cross and the pad's stick turn the walker; the stick on the screen doesn't, since the other hand does.
 void Look::Walk() {
-  constexpr float speed = 0.16f;  // steps of the core in a frame; the stick's full length is 1.5, and running 2.25
-  float ahead = 1.5f * float(frames_.IsHeld(CtrlMenuUp) - frames_.IsHeld(CtrlMenuDown));
-  float aside = 1.5f * float(frames_.IsHeld(CtrlMenuRight) - frames_.IsHeld(CtrlMenuLeft));
+  constexpr float speed = 0.16f, running = 2.25f;  // steps of the core in a frame; the stick's full length
+  float ahead = -running * frames_.GetWay().Y, aside = 0;
   if (auto pad = frames_.Find<Game::InputPadData>()) {
     ahead -= pad->LeftPadAxisY;
     aside += pad->LeftPadAxisX;
@@ -289,17 +315,28 @@ void Look::Leave() {
 
 /// A mark on what can be touched, for those who walk, or aim, or have the eye open.
 void Look::Draw(Canvas& canvas, Pictures& pictures) {
-  constexpr float farthest = 130, half = 24;
-  if (line_.Command == "walk" || isAiming_ || eyeOpen_ > 0)
-    for (auto& thing : things_) {
-      auto way = thing.Place - world_.Look.Eye;
-      auto place = std::hypot(way.X, way.Z) > farthest ? std::nullopt : GetOnScreen(thing);
-      if (!place) continue;
-      auto at = Canvas::FromCore({place->X, place->Y});
-      canvas.Draw(pictures.Get("games/mark"), {at.X - half, at.Y - half, 0, 0}, 1, Stage::LayerOrder);
-    }
-  if (isAiming_)
-    canvas.Draw(pictures.Get("games/aim"), {aim_.X - 2 * half, aim_.Y - 2 * half, 0, 0}, 1, Stage::LayerOrder + 1);
+  constexpr float half = 24;
+  if (line_.Command == "walk" || session_.Hand.IsSteering || eyeOpen_ > 0)
+    for (auto& thing : things_)
+      if (auto mark = GetMark(thing))
+        canvas.Draw(pictures.Get("games/mark"), {mark->X - half, mark->Y - half, 0, 0}, 1, Stage::LayerOrder);
+  if (session_.Hand.IsSteering) DrawAim(canvas, pictures);
+}
+
+/// Around whatever the button touches, with its name.
+void Look::DrawAim(Canvas& canvas, Pictures& pictures) const {
+  constexpr float half = 48, plate = 168;
+  constexpr int order = Stage::LayerOrder + 1;
+  auto* nearest = FindNearest();
+  auto at = nearest ? *GetMark(*nearest) : aim_;
+  canvas.Draw(pictures.Get("games/aim"), {at.X - half, at.Y - half, 0, 0}, 1, order);
+  auto* piece = nearest ? FindExactly(nearest->What) : nullptr;
+  auto name = piece ? ToUtf16(session_.In(piece->Text)) : u"";
+  if (name.empty()) return;
+  float x = std::clamp(at.X, plate, 1920 - plate), y = at.Y + half + 12;
+  canvas.Draw(pictures.Get("games/name"), {x - plate, y, 0, 0}, 1, order);
+  canvas.SetBox(Canvas::Games, 1, order + 1);
+  canvas.WriteCentred(name, x, y + 50, 36, Weight::Bold, {0x14, 0x1F, 0x45}, 1, Canvas::Games);
 }
 
 }  // namespace Kas::Standin

@@ -49,6 +49,9 @@ class Look : public MiniGame {
   bool IsDone() const;
   const Thing* FindByColor(uint32_t color) const;
   const Thing* FindAimedAt();
+  const Thing* FindNearest() const;
+  std::optional<Place> GetMark(const Thing& thing) const;
+  void DrawAim(Canvas& canvas, Pictures& pictures) const;
   void ShowTags();
   std::optional<Game::KasVector2> GetOnScreen(const Thing& thing) const;
   void FollowHands();
@@ -60,8 +63,7 @@ class Look : public MiniGame {
   World::View home_;  // the camera's, to which the view is bound
   std::vector<Thing> things_;
   Place aim_{960, 540};
-  bool isAiming_ = false;  // with keys or a pad
-  int eyeOpen_ = 0;        // frames in which everything that can be touched is marked
+  int eyeOpen_ = 0;  // frames in which everything that can be touched is marked
   static constexpr int EyeFrames = 240, EyeLooks = 60;
 };
 

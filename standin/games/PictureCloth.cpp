@@ -15,6 +15,7 @@ class PictureCloth : public Panels {
 
  private:
   static constexpr float step = 504, width = 456, height = 432;
+  static constexpr Place tellAt{1440, 912};  // the button's middle
   enum Mode { Sewing = 5, Answering = 201, Telling = 300, Wrong = 310 };
 
   void Enter() override;
@@ -92,7 +93,8 @@ bool PictureCloth::IsTouching() {
 
 bool PictureCloth::WantsToTell() {
   auto hands = frames_.Find<Game::UpdateClimaxInferRequest>();
-  return frames_.IsPressed(CtrlShowEvidence) || (hands && hands->ShowEvidence);
+  bool isOnButton = std::abs(aim_.At.X - tellAt.X) < 148 && std::abs(aim_.At.Y - tellAt.Y) < 52;
+  return frames_.IsPressed(CtrlShowEvidence) || (hands && hands->ShowEvidence) || (aim_.IsPressed() && isOnButton);
 }
 
 // ---- the picture
@@ -146,8 +148,9 @@ void PictureCloth::DrawTray(Canvas& canvas, Pictures& pictures) {
   }
   if (state_.ClimaxInfer.StartAnswer) return;  // its button is there
   constexpr Rgb mist{0xB9, 0xD3, 0xD8};
-  canvas.Draw(pictures.Get("games/tell-off"), {1292, 860, 0, 0}, 1, order + 1);
-  canvas.WriteCentred(ToUtf16(session_.GetWord("tell")), 1440, 924, 40, Weight::Bold, mist, 1, Canvas::Games);
+  canvas.Draw(pictures.Get("games/tell-off"), {tellAt.X - 148, tellAt.Y - 52, 0, 0}, 1, order + 1);
+  canvas.WriteCentred(ToUtf16(session_.GetWord("tell")), tellAt.X, tellAt.Y + 12, 40, Weight::Bold, mist, 1,
+                      Canvas::Games);
 }
 
 static const RegisterGame<PictureCloth> registered("panels", RegisterGameBase::First);

@@ -39,19 +39,13 @@ class Trolley : public Beat {
   void DrawWay(Canvas& canvas, Pictures& pictures) const;
 
   float lane_ = 0, jumped_ = 0;  // where the trolley is
-  mutable bool wasSteering_ = false;
 };
 
-/// The stick counts once, until it's let go.
 char Trolley::GetSign() const {
-  auto hands = frames_.Find<Game::UpdateFrameRequest>();
-  float way = hands ? hands->LstickX : 0;
-  bool isSteering = std::abs(way) > 0.4f, steers = isSteering && !std::exchange(wasSteering_, isSteering);
-  if (!isSteering) wasSteering_ = false;
   if (frames_.IsPressed(CtrlLogicJump) || frames_.IsPressed(CtrlMenuUp)) return '^';
   if (frames_.IsPressed(CtrlLogicBrake) || frames_.IsPressed(CtrlMenuDown)) return 'v';
-  if ((steers && way < 0) || frames_.IsPressed(CtrlMenuLeft)) return '<';
-  if ((steers && way > 0) || frames_.IsPressed(CtrlMenuRight)) return '>';
+  if (frames_.IsPressed(CtrlMenuLeft)) return '<';
+  if (frames_.IsPressed(CtrlMenuRight)) return '>';
   return 0;
 }
 

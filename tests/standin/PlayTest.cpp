@@ -366,18 +366,7 @@ scene Second
   EXPECT_EQ(Strings(player.Seen.begin(), player.Seen.begin() + 3), (Strings{"opened", "closed", "second"}));
 }
 
-/// Things answer a touch by their scenes; the way out leads on once the story has what it wants.
-TEST(PlayTest, ARoomIsLeftOnceItWasSeen) {
-  Player player;
-  std::deque<int> touched{1, 2, 20, 0, 1};  // the door, a cup of two, a person, the lamp, the door
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
-    bool isSpeaking = frame.ScriptData.SpfFlg[0] & 2, isLooking = frame.ScriptData.SpfFlg[0] & 65536;
-    if (!isLooking || isSpeaking || touched.empty()) return -1;
-    player.Add(Game::SelectedModelRequest{.Id = touched.front()});
-    touched.pop_front();
-    return 0;
-  };
-  player.Play(R"(=== Main.txt
+constexpr const char* roomStory = R"(=== Main.txt
 scene Start
   room cabin/seat
   look until Lamp
@@ -411,9 +400,43 @@ model door 10 10 20 5 5 5
 model cup-1 20 10 20 5 5 5
 model cup-2 20 10 20 5 5 5
 camera seat 0 15 0 0 15 20 45
-)");
+)";
+
+/// Things answer a touch by their scenes; the way out leads on once the story has what it wants.
+TEST(PlayTest, ARoomIsLeftOnceItWasSeen) {
+  Player player;
+  std::deque<int> touched{1, 2, 20, 0, 1};  // the door, a cup of two, a person, the lamp, the door
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    bool isSpeaking = frame.ScriptData.SpfFlg[0] & 2, isLooking = frame.ScriptData.SpfFlg[0] & 65536;
+    if (!isLooking || isSpeaking || touched.empty()) return -1;
+    player.Add(Game::SelectedModelRequest{.Id = touched.front()});
+    touched.pop_front();
+    return 0;
+  };
+  player.Play(roomStory);
   std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });  // there from the beginning
   EXPECT_EQ(player.Seen, (Strings{"not-yet", "cups", "met", "lamp", "away", "1 answers"}));
+}
+
+/// With keys or a pad, whatever is nearest to the middle is touched, though it lies lower than one looks.
+TEST(PlayTest, ARoomIsSearchedByKeys) {
+  using enum Game::KaCtrl;
+  Player player;
+  std::deque<int> hands;
+  for (auto way : {CtrlMenuLeft, CtrlMenuRight, CtrlMenuLeft}) {  // to the door, the lamp, and the door
+    hands.insert(hands.end(), 22, int(way));
+    hands.push_back(int(CtrlMenuEnter));
+  }
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    bool isSpeaking = frame.ScriptData.SpfFlg[0] & 2, isLooking = frame.ScriptData.SpfFlg[0] & 65536;
+    if (!isLooking || isSpeaking || hands.empty()) return -1;
+    int control = hands.front();
+    hands.pop_front();
+    return control;
+  };
+  player.Play(roomStory);
+  std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });
+  EXPECT_EQ(player.Seen, (Strings{"not-yet", "lamp", "away", "1 answers"}));
 }
 
 TEST(PlayTest, ALockedDoorOpensByItsNumber) {

@@ -134,8 +134,8 @@ def ferry(r):
         boat.box((-.68, .3, z - .14), (.68, .35, z + .14), STRAW)
     boat.tube([(.3, .42, -1.9), (.1, .5, 2.5)], .022, STRAW)
     boat.shadow([(-.8, 0, -2.4), (.8, 0, -2.4), (.8, 0, 2.4), (-.8, 0, 2.4)], (.3, .5), .3, -.1)
-    rope = r.part("rope", (-1, DECK + .42, -15.35))
-    rope.tube([(0, 0, 0), (-.3, -.3, .35), (-.75, -.36, .9), (-1.25, -.12, 1.7)], .018, ("#A98455", "#D9C3A0", "#F3D3A0"))
+    rope = r.part("rope", (-1, DECK + .42, -15.35))  # its knot, and the end that leads to the ferry
+    r.part("rope-end", (-1, DECK + .42, -15.35)).tube([(0, 0, 0), (-.3, -.3, .35), (-.75, -.36, .9), (-1.25, -.12, 1.7)], .018, ("#A98455", "#D9C3A0", "#F3D3A0"))
     for k in range(3):
         rope.tube([(.1 * math.cos(t), -.02 - k * .035, .1 * math.sin(t)) for t in (i * math.tau / 10 for i in range(11))], .02, ("#A98455", "#D9C3A0", "#F3D3A0"), 5)
     paper = r.part("paper-boat", (-1.75, .02, -5.2), 35)
