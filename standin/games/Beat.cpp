@@ -57,10 +57,11 @@ bool Beat::IsWaiting() const {
 MiniGame::Answer Beat::Ask() {
   constexpr int mostMissed = 3;
   if (size_t(Get("row")) == rows_.size()) return {.What = "beat", .IsRight = true};
+  if (auto remark = GetRemark(); IsRemarkFirst() && remark.Piece) return remark;
   float window = (HasSkill(line_.Get(0) == "track" ? "hill-legs" : "good-ear") ? 0.2f : 0.15f) / seconds_;
   for (BeginRow();;) {
     Frame();
-    if (!IsWaiting()) time_ += 3;
+    if (!IsWaiting()) time_ += int(3 * GetHurry());
     float now = GetTime();
     char sign = GetSign();
     for (size_t i = 0; i < marks_.size(); ++i) {
@@ -75,9 +76,7 @@ MiniGame::Answer Beat::Ask() {
     session_.Sounds.Signal(Sounds::Word);
     auto remark = GetRemark();
     MiniGame::Set("row", Get("row") + 1);
-    if (remark.Piece) return remark;
-    if (size_t(Get("row")) == rows_.size()) return {.What = "beat", .IsRight = true};
-    BeginRow();
+    return remark.Piece ? remark : Ask();
   }
 }
 

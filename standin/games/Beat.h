@@ -20,6 +20,9 @@ class Beat : public MiniGame {
   /// Which sign the player gave in this frame; 0 for none.
   virtual char GetSign() const = 0;
   virtual void RowBegins() {}
+  virtual float GetHurry() const { return 1; }  // how much faster it goes
+  /// Whether it's said of a new sign before its row, and not after it.
+  virtual bool IsRemarkFirst() const { return false; }
 
   const Line& GetRow() const { return *rows_[size_t(Get("row")) % rows_.size()]; }
   std::string_view GetSigns() const { return GetRow().Arguments[1]; }

@@ -19,6 +19,7 @@ class Bells : public Beat {
   void RowBegins() override {
     if (!isCode_) BeginScreen();  // the lamp's key comes and goes
   }
+  bool IsRemarkFirst() const override { return true; }
   void Show(Outcome outcome) override {
     state_.Ka2HsTrial.Mode = outcome == Outcome::Won    ? Mode::ModeMtb2Win
                              : outcome == Outcome::Late ? Mode::ModeMtb2Timeout
@@ -50,7 +51,8 @@ char Bells::GetSign() const {
     Game::KaCtrl Control;
     char Letter;
   };
-  constexpr Sign bells[] = {{CtrlShoot, 'o'}, {CtrlTriangle, 'x'}, {CtrlTrialConcentrate, '!'}};
+  constexpr Sign bells[] = {{CtrlShoot, 'o'},    {CtrlTriangle, 'x'},  {CtrlTrialConcentrate, '!'},
+                            {CtrlMenuLeft, 'o'}, {CtrlMenuRight, 'x'}, {CtrlMenuUp, '!'}};
   constexpr Sign arrows[] = {{CtrlPtaUp, '^'},  {CtrlPtaDown, 'v'},  {CtrlPtaLeft, '<'},  {CtrlPtaRight, '>'},
                              {CtrlMenuUp, '^'}, {CtrlMenuDown, 'v'}, {CtrlMenuLeft, '<'}, {CtrlMenuRight, '>'}};
   auto find = [this](auto& signs) {

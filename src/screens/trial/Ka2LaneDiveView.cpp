@@ -30,6 +30,7 @@ void Ka2LaneDiveView::Process(int mode, const Game::UpdateFrame& frame) {
   if (BrakeButton->IsPushed()) CoreFrame::PushKeyControl(CtrlLogicBrake);
   if (JumpButton->IsPushed()) CoreFrame::PushKeyControl(CtrlLogicJump);
   JoyPad->GetObject().SetActive(TouchArea->IsPushed());
+  Resting->SetActive(!TouchArea->IsPushed());
   if (TouchArea->IsPushed()) Steer();
   if (mode == Play && !ProcessMenu(frame, true)) ShowMenuButton();
   WriteMessage(GameKa2::Ka2UpdateQuenfoldRequest{});
