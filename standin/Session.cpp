@@ -55,9 +55,11 @@ void Session::Remember(Said said) {
 void Session::PlayMovie(int number) {
   Kept.Set(fmt::format("played movie {}", number), 1);
   FrontEnd.Write(Game::VideoInfo{.No = number, .Volume = 1, .CaptureFlag = true});
-  for (Frames.Next(); !Frames.Find<Game::VideoInfo>(); Frames.Next())
-    if (auto request = Frames.Find<Game::MovieRequest>(); request && request->Skip)
+  for (Frames.Next(); !Frames.Find<Game::VideoInfo>(); Frames.Next()) {
+    auto request = Frames.Find<Game::MovieRequest>();
+    if ((request && request->Skip) || Frames.IsPressed(Game::KaCtrl::CtrlMenuBack))
       FrontEnd.Write(Game::VideoInfo{.No = -1});  // its end is reported all the same
+  }
 }
 
 void Session::Call(std::string_view scene, const Line& from, size_t backTo) {

@@ -139,7 +139,7 @@ void Belongings::TellSecond() {
   state_.Ka2ScriptData.FriendshipGalleryFlag = GetFlags("seen friendship");
   state_.Ka2ScriptData.SuperArtGalleryFlag = GetFlags("finest");
   data.ScrData.resize(1);
-  data.ScrData[0].Status = kept_.GetNewestSave().empty() ? 0 : 1 << Game::SCDATA_STATUS_CONTINUE;
+  data.ScrData[0].Status = CanContinue() ? 1 << Game::SCDATA_STATUS_CONTINUE : 0;
   data.Ka2BookmarkData.NovelContinue = kept_.Get("bookmark") > 0;
   auto& open = state_.Ka2SystemData.Game.ChapterSelectFlag;
   open = HasSeenEnding() ? allSeen : 0;

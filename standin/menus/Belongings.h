@@ -36,6 +36,7 @@ class Belongings : BookTables {
   std::string FindChapter(int chapter, int row = 0) const;
   bool HasReached(int chapter) const;  // or a later one
   bool HasSeenEnding() const { return kept_.Get("finished"); }
+  bool CanContinue() const { return !kept_.GetNewestSave().empty() || kept_.Get("saved"); }
 
  private:
   Line MakeThanks(const Line& gift, const std::string& person) const;

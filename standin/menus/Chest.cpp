@@ -108,11 +108,11 @@ bool Chest::OffersToBuy(Gallery& gallery, size_t place) {
   auto flag = gallery.GetFlag(place);
   if (flag == Gallery::New || flag == Gallery::Seen) return true;
   int price = gallery.GetPrice(place);
-  if (flag == Gallery::Locked || belongings_.GetCoins() < price) {
-    session_.Sounds.Play(0);
-    return false;
-  }
-  return menu_.Ask(fmt::format(fmt::runtime(session_.GetWord("buy")), price)) && gallery.Buy(place);
+  auto ask = [&](const char* word) { return menu_.Ask(fmt::format(fmt::runtime(session_.GetWord(word)), price)); };
+  if (flag == Gallery::ForSale && belongings_.GetCoins() >= price) return ask("buy") && gallery.Buy(place);
+  session_.Sounds.Play(0);
+  if (flag == Gallery::ForSale) ask("too-few");  // which the front end only lets the player confirm
+  return false;
 }
 
 // ---- sketches, as large as the screen

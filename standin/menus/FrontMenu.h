@@ -34,7 +34,7 @@ class FrontMenu {
 
   /// Nobody loses their place by mistake.
   bool MayBegin() { return session_.Kept.GetNewestSave().empty() || Ask("begin-anew"); }
-  bool CanContinue() const { return !session_.Kept.GetNewestSave().empty() || session_.Kept.Get("saved"); }
+  bool CanContinue() const { return belongings_.CanContinue(); }
   void Continue();
   void StartChapter(int chapter, int row);
   const Line* FindPage(std::string_view page) const;

@@ -71,9 +71,10 @@ void SecondMenu::Leave() {
   frames_.Next();
 }
 
-int SecondMenu::Choose(Mode page, int32_t Request::*selection, const std::function<void(int cursor)>& show) {
+int SecondMenu::Choose(Mode page, int32_t Request::*selection, int& cursor,
+                       const std::function<void(int cursor)>& show) {
   state_.Ka2HsMainMenu.Mode = page;
-  for (int cursor = 0;;) {
+  for (;;) {
     frames_.Next();
     if (frames_.IsPressed(CtrlMenuBack)) return Back;
     if (frames_.IsPressed(CtrlMenuEnter)) return cursor;
@@ -102,11 +103,12 @@ FrontMenu::Choice SecondMenu::ShowMain() {
   auto& open = state_.Ka2SystemData.Game.ModeOpenflg;
   open = GetOpenEntries();
   state_.Ka2Progress.OldMode = {};  // so that the menu opens at its first page
+  int chosen = Story;
   for (Enter();;) {
-    menu.MainMenuState = {};
+    menu.MainMenuState = decltype(menu.MainMenuState)(chosen);
     menu.Mode = EMainMenuStateMainSelectInWait;
     frames_.Next();
-    int entry = Choose(EMainMenuStateMainSelect, &Request::SelectMainMenu,
+    int entry = Choose(EMainMenuStateMainSelect, &Request::SelectMainMenu, chosen,
                        [&](int cursor) { menu.MainMenuState = decltype(menu.MainMenuState)(cursor); });
     bool isPage = entry >= Pomeli && entry <= Novel;
     if ((isPage && !(open >> (entry - Pomeli) & 1)) || (entry == Chapters && belongings_.FindChapter(0).empty())) {
@@ -134,11 +136,11 @@ FrontMenu::Choice SecondMenu::ShowMain() {
 
 void SecondMenu::ShowChapters() {
   auto& menu = state_.Ka2HsMainMenu;
-  for (;;) {
-    menu.ChapterSelectCursor = 0;
+  for (int chosen = 0;;) {
+    menu.ChapterSelectCursor = chosen;
     menu.Mode = EMainMenuStateChapterSelectInWait;
     frames_.Next();
-    int chapter = Choose(EMainMenuStateChapterSelect, &Request::SelectChapter,
+    int chapter = Choose(EMainMenuStateChapterSelect, &Request::SelectChapter, chosen,
                          [&](int cursor) { menu.ChapterSelectCursor = cursor; });
     if (chapter == Back) return;
     menu.Mode = EMainMenuStateChapterPlateSelect;
@@ -153,11 +155,12 @@ void SecondMenu::ShowChapters() {
 
 void SecondMenu::ShowLostProperty() {
   auto& menu = state_.Ka2HsMainMenu;
+  int chosen = 0;
   for (LostProperty office(*this, menus_, belongings_);;) {
-    menu.SpecialSelectCursor = 0;
+    menu.SpecialSelectCursor = chosen;
     menu.Mode = EMainMenuStateSpecialSelectInWait;
     frames_.Next();
-    int entry = Choose(EMainMenuStateSpecial, &Request::SelectSpecialMenu,
+    int entry = Choose(EMainMenuStateSpecial, &Request::SelectSpecialMenu, chosen,
                        [&](int cursor) { menu.SpecialSelectCursor = cursor; });
     if (entry == Back) return;
     Leave();

@@ -3,6 +3,7 @@
 #include "content/Images.h"
 #include "content/ResourceCache.h"
 #include "engine/Log.h"
+#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
@@ -22,6 +23,7 @@ void FullPicture::Open(GameViewState& state) {
   SetIdle(false);
   HideOthers();
   GetObject().SetActive(true);
+  EventSystem::BeginAt(First);
   Viewer->ResetDefault(false);
   Viewer->SetTouchStartAction([this] { SetIdle(false); });
   Viewer->SetTouchEndWaitAction([this] { SetIdle(true); }, 0);

@@ -13,6 +13,7 @@ class FullPicture : public Component {
  public:
   FIELD(Ref<ImageViewer>, Viewer);
   FIELD(Ref<ImageFit>, Fit);
+  FIELD(Ref<Object>, First, None);  // where keys and pad begin
 
   /// Over the screen that this state belongs to.
   void Open(GameViewState& state);

@@ -159,7 +159,10 @@ void SuperArtGalleryView::AskToBuy() {
                       : Marker::T("グルンボメダルが不足しております。\n必要グルンボメダル\n{0:00}\n枚");
   if (!canBuy) AppUtil::PlayNgSe();
   gameViewState_.AppBrowserState.ShowBackButton = nullptr;
-  Popup::Open({.Message = question.Format({price}).Text(), .TargetResource = "PopupNormal"})
+  Popup::Open({.Message = question.Format({price}).Text(),
+               .YesButtonText = canBuy ? "" : "OK",
+               .SingleButton = !canBuy,
+               .TargetResource = "PopupNormal"})
       .Done([self = Ref(*this), canBuy, price, id = current_->Id](bool isYes) {
         if (!self) return;
         self->OfferBack();

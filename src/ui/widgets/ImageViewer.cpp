@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/Sounds.h"
+#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
@@ -42,13 +43,18 @@ void ImageViewer::ShowButtons(bool isShown) {
     if (button) button->SetActive(isShown);
 }
 
+bool ImageViewer::IsButtonChosen() const {
+  auto chosen = EventSystem::GetSelected();
+  return chosen && EventSystem::IsNavigating() && chosen->GetAbove<ImageViewer>();
+}
+
 void ImageViewer::Update() {
   if (TouchStart && touchStartAction_) {
     touchStartAction_();
     ShowButtons(true);
   }
   bool isHeld = touchArea->Pushed;
-  if (isHeld) Wait();
+  if (isHeld || IsButtonChosen()) Wait();
   if (Time::Game > touchEndActionTime_ && touchEndWaitAction_) {
     touchEndWaitAction_();
     ShowButtons(false);

@@ -12,7 +12,7 @@ class ImageViewer : public Component {
  public:
   FIELD(Ref<TouchArea>, touchArea);
   FIELD(Ref<Image>, ImageFullSize);
-  FIELD(std::vector<Ref<Object>>, Buttons);  // hidden while nobody touches
+  FIELD(std::vector<Ref<Object>>, Buttons);  // hidden while nobody uses it
 
   void SetSprite(const Asset<Sprite>& sprite);
   void ResetSprite() { ImageFullSize->OverrideSprite = None; }
@@ -31,6 +31,7 @@ class ImageViewer : public Component {
     float Top = 0, Bottom = 0, Left = 0, Right = 0;
     Position operator*(float rate) const { return {Top * rate, Bottom * rate, Left * rate, Right * rate}; }
   };
+  bool IsButtonChosen() const;  // by keys or pad
   void Wait() { touchEndActionTime_ = Time::Game + touchEndWaitSecond_; }
   void ShowButtons(bool isShown);
   void Drag();

@@ -9,6 +9,7 @@
 namespace Kas {
 
 REGISTER(ImageFit);
+REGISTER(IconChoice);
 REGISTER(ImageNumber);
 
 SpriteSet SpriteSet::Load(const std::string& name) {

@@ -28,6 +28,14 @@ class ImageFit : public Component {
   METHOD(Fit);
 };
 
+/// Its picture is a button's icon while it is active, in the colours that the button gives it.
+class IconChoice : public Component {
+ public:
+  FIELD(Ref<Image>, Icon);
+  FIELD(Asset<Sprite>, Picture);
+  void Enabled() override { Icon->OverrideSprite = Picture; }
+};
+
 /// A number, with a picture for each digit.
 class ImageNumber : public Component {
  public:

@@ -97,7 +97,8 @@ TEST_F(SequenceViewTest, TheMainMenuConfirmsOnceWhatIsThere) {
   EXPECT_EQ(TakeControls(), (Controls{CtrlMenuEnter}));
   EXPECT_EQ(TakeChoices(), "!3 ");
 
-  Send(Game::SystemDialogInfo{.Message = "Sorry. You do not have enough Grumcoins."});
+  Set(SequenceView::ShortageNotices, {"not enough"});
+  Send(Game::SystemDialogInfo{.Message = "There is not enough of it."});
   Play(0.5);
   EXPECT_FALSE(ScreenLocker::Instance->WindowTop->GetPart("Answer:false").IsActive());
   Answer(true);
