@@ -125,13 +125,21 @@ FrontMenu::Choice SecondMenu::ShowMain() {
     if (isPage) {
       Leave();
       if (entry == Season) PlayScene("season");
-      PlayPage(pages[entry - Pomeli]);
+      PlayPage(entry == Pomeli ? ChooseSideGame() : pages[entry - Pomeli]);
       Enter();
     }
     if (entry != Back && !begins) continue;
     Leave();
     return begins ? Choice::New : Choice::Memories;
   }
+}
+
+/// The lamp moth shares its entry with the paper conductor. No page is called like the last word.
+std::string_view SecondMenu::ChooseSideGame() {
+  constexpr std::string_view games[] = {"pomeli", "paper", "leave-game"};
+  std::vector<Stage::Row> rows;
+  for (auto& game : games) rows.push_back({ToUtf16(session_.GetWord(game))});
+  return games[menus_.Ask(rows)];
 }
 
 void SecondMenu::ShowChapters() {

@@ -27,6 +27,7 @@ class SecondMenu : public FrontMenu {
   void Leave();
   /// The entry that the player confirms, from 0, or Back. The cursor stays where it was left.
   int Choose(Mode page, int32_t Request::*selection, int& cursor, const std::function<void(int cursor)>& show);
+  std::string_view ChooseSideGame();
   void ShowChapters();
   void ShowLostProperty();
   void OpenWindow(const std::string& text, int tokens, bool isQuestion);

@@ -1,0 +1,208 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <random>
+
+#include "standin/games/SideGame.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+/// Pomeli, the lamp moth: "open pomeli". The dark climbs to the lamps, one after the other, and puts them out. It melts
+/// in the ring of light that she spreads; when she glows, all of it does. Five lamps have to last until the morning.
+class LampMoth : public SideGame {
+ public:
+  LampMoth(Menus& menus, const Line& line) : SideGame(menus, line) { lit_.fill(true); }
+
+ private:
+  static constexpr int lamps = 9, needed = 5;
+  static constexpr float night = 60;  // seconds
+  struct Dark {
+    float X = 0;
+    int Lamp = 0;      // that it climbs to
+    float Height = 0;  // 1: it's there
+    bool Melts = false;
+  };
+
+  void Enter() override;
+  void Leave() override;
+  End PlayRound() override;
+  End Pause();
+  void Fly();
+  void Rise();
+  void MeltAll();
+  int FindLamp(float x) const;  // the nearest one that is lit
+  static float GetLampX(int lamp) { return 320 + 160 * float(lamp); }
+  static Place GetPlace(const Dark& dark) { return {dark.X, std::lerp(860.f, 300.f, dark.Height)}; }
+
+  void Draw(Canvas& canvas, Pictures& pictures) override;
+  void DrawMoth(Canvas& canvas, Pictures& pictures);
+
+  std::array<bool, lamps> lit_{};
+  std::vector<Dark> darks_;
+  Place at_{960, 600}, way_;
+  float time_ = 0, nextDark_ = 0, dash_ = 0, beat_ = 0;  // seconds
+  int glow_ = 0;                              // what has melted since she glowed
+  bool hasRing_ = false;
+  std::minstd_rand random_{std::random_device{}()};
+
+  static constexpr int glowsAfter = 6;
+  static constexpr float frame = 1 / 60.f;
+};
+
+static const RegisterGame<LampMoth> registered("open pomeli", RegisterGameBase::Second);
+
+void LampMoth::Enter() {
+  session_.Stage.SetPerson("");
+  state_.Ka2Progress.Mode = decltype(state_.Ka2Progress.Mode)::EprogressSceneLapetteMode;
+}
+
+void LampMoth::Leave() {
+  state_.Ka2PomeliGame = {};
+  state_.Ka2Progress.Mode = {};
+  frames_.Next();
+}
+
+// ---- a night
+
+SideGame::End LampMoth::PlayRound() {
+  auto& game = state_.Ka2PomeliGame;
+  lit_.fill(true);
+  darks_.clear();
+  at_ = {960, 600};
+  time_ = nextDark_ = dash_ = 0;
+  glow_ = glowsAfter;
+  game = {.SceneMode = decltype(game.SceneMode)::SceneModeGame,
+          .GameMode = decltype(game.GameMode)::ModeMain,
+          .GameMoveReady = true};
+  auto end = End::Won;
+  while (end == End::Won && time_ < night) {
+    frames_.Next();
+    // The key of the ring is the menu's as well.
+    bool wantsMenu = frames_.IsPressed(CtrlShowHandbook) && !frames_.IsHeld(CtrlPomeliMagicalCircle);
+    if (wantsMenu || frames_.IsPressed(CtrlPause)) end = Pause();
+    time_ += frame;
+    Fly();
+    Rise();
+    if (std::count(lit_.begin(), lit_.end(), true) < needed) end = End::Lost;
+  }
+  hasRing_ = false;
+  way_ = {};
+  at_ = {520, 600};  // beside the answers
+  if (end == End::Won) darks_.clear();
+  game = {.SceneMode = decltype(game.SceneMode)::SceneModeUnknown};
+  return end;
+}
+
+/// "Won" stands for going on.
+SideGame::End LampMoth::Pause() {
+  enum { Resume = 2, Restart, Exit };
+  auto& isPaused = state_.Ka2PomeliGame.GamePause;
+  isPaused = true;
+  int choice = 0;
+  while (choice == 0) {
+    frames_.Next();
+    choice = frames_.FindChoice(&GameKa2::Ka2PomeliGameRequest::GamePause);
+  }
+  isPaused = false;
+  session_.Sounds.Play(Sounds::Press);
+  return choice == Restart ? End::Again : choice == Exit ? End::Left : End::Won;
+}
+
+/// She hardly moves while she holds the ring.
+void LampMoth::Fly() {
+  constexpr float speed = 15, slow = 0.12f, fast = 2.5f, fluttering = 0.25f;
+  way_ = GetWay();
+  hasRing_ = frames_.IsHeld(CtrlPomeliMagicalCircle);
+  if (frames_.IsPressed(CtrlPomeliJump)) dash_ = fluttering;
+  if (frames_.IsPressed(CtrlPomeliTransform) && glow_ >= glowsAfter) MeltAll();
+  dash_ = std::max(dash_ - frame, 0.f);
+  float pace = speed * (dash_ > 0 ? fast : hasRing_ ? slow : 1);
+  at_ = {std::clamp(at_.X + way_.X * pace, 240.f, 1680.f), std::clamp(at_.Y + way_.Y * pace, 400.f, 680.f)};
+}
+
+void LampMoth::MeltAll() {
+  glow_ = 0;
+  session_.Sounds.Signal(Sounds::Gift);
+  for (auto& dark : darks_) dark.Melts = true;
+}
+
+/// More and more of it, and faster.
+void LampMoth::Rise() {
+  constexpr float ring = 300, melting = 1.2f;  // seconds
+  float late = time_ / night;
+  if (time_ >= nextDark_) {
+    nextDark_ = time_ + std::lerp(2.6f, 1.1f, late);
+    int lamp = FindLamp(GetLampX(int(random_() % lamps)));
+    darks_.push_back({.X = GetLampX(lamp) + float(random_() % 240) - 120, .Lamp = lamp});
+  }
+  for (auto& dark : darks_) {
+    auto place = GetPlace(dark);
+    bool isMelting = dark.Melts || (hasRing_ && std::hypot(place.X - at_.X, place.Y - at_.Y) < ring);
+    dark.Height += isMelting ? -frame / melting : frame / std::lerp(8.f, 5.f, late);
+    dark.X += (GetLampX(dark.Lamp) - dark.X) * 0.01f;
+    glow_ += dark.Height < 0;
+    if (dark.Height < 1) continue;
+    dark.Height = -1;
+    if (lit_[size_t(dark.Lamp)]) session_.Sounds.Signal(Sounds::Miss);
+    lit_[size_t(dark.Lamp)] = false;
+    for (auto& other : darks_)
+      if (other.Lamp == dark.Lamp) other.Lamp = FindLamp(GetLampX(dark.Lamp));
+  }
+  std::erase_if(darks_, [](auto& dark) { return dark.Height < 0; });
+}
+
+int LampMoth::FindLamp(float x) const {
+  int nearest = 0;
+  float least = 1e6f;
+  for (int lamp = 0; lamp < lamps; ++lamp)
+    if (float away = std::abs(GetLampX(lamp) - x); lit_[size_t(lamp)] && away < least) nearest = lamp, least = away;
+  return nearest;
+}
+
+// ---- the picture
+
+void LampMoth::Draw(Canvas& canvas, Pictures& pictures) {
+  constexpr int order = Stage::LayerOrder;
+  constexpr Rgb ember{0xEE, 0x8F, 0x63}, enamel{0xF8, 0xF0, 0xDA};
+  canvas.Draw(pictures.Get("games/moth-night"), {-210, -180, 0, 0}, 1, order);
+  canvas.Fill({-210, 100, 2340, 752}, ember, 0, 0.7f * time_ / night, order + 1);  // the morning comes
+  for (int lamp = 0; lamp < lamps; ++lamp) {
+    float hangs = 174 - 10 * std::pow(std::abs(float(lamp) - 4) / 4, 2.f);
+    canvas.Draw(pictures.Get(lit_[size_t(lamp)] ? "games/moth-lamp" : "games/moth-lamp-out"),
+                {GetLampX(lamp) - 150, hangs - 84, 0, 0}, 1, order + 2);
+  }
+  for (auto& dark : darks_) {
+    auto place = GetPlace(dark);
+    float size = 360 * (0.3f + 0.6f * dark.Height);
+    canvas.Draw(pictures.Get("games/moth-dark"), {place.X - size / 2, place.Y - size * 0.6f, size, size},
+                std::min(dark.Height * 8, 1.f), order + 3);
+  }
+  DrawMoth(canvas, pictures);
+  int left = int(std::ceil(std::max(night - time_, 0.f)));
+  canvas.SetBox(Canvas::Games, 1, order + 31);
+  canvas.Write(ToUtf16(fmt::format("{}:{:02}", left / 60, left % 60)), 96, session_.Stage.GetTop() + 180, 44, Weight::Bold, enamel,
+               1, Canvas::Games);
+  DrawEnd(canvas, pictures);
+}
+
+/// Her wings beat by getting narrower, six times a second. Dots around her tell that she can glow.
+void LampMoth::DrawMoth(Canvas& canvas, Pictures& pictures) {
+  constexpr int order = Stage::LayerOrder + 10;
+  auto draw = [&](const char* name, float x, float y, float width, float height) {
+    canvas.Draw(pictures.Get(name), {at_.X + x, at_.Y + y, width, height}, 1, order);
+  };
+  if (hasRing_) draw("games/moth-ring", -420, -432, 840, 840);
+  if (glow_ >= glowsAfter) draw("games/moth-dots", -300, -312, 600, 600);
+  float wide = 270 * (0.85f + 0.15f * std::cos((beat_ += frame) * 6 * 6.2832f));
+  canvas.Turn(way_.X * 10, at_);
+  draw("games/moth-wing", 0, -200, wide, 370);
+  draw("games/moth-wing", 0, -200, -wide, 370);
+  draw("games/moth-body", -135, -200, 270, 370);
+  canvas.Turn();
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "standin/games/OpenPage.h"
+
+namespace Kas::Standin {
+
+/// The Four-Second Passenger: a small game of its own, which opens from the title. It's won or lost, and played again
+/// as long as the player likes.
+class SideGame : public OpenPage {
+ public:
+  using OpenPage::OpenPage;
+
+ protected:
+  enum class End { Won, Lost, Again, Left };
+  virtual End PlayRound() = 0;
+
+  Answer Ask() override;
+  /// The answer's place among words of the menus.
+  int Choose(std::initializer_list<const char*> words);
+  /// Where the player steers, by touch, keys or pad: at most 1 long, and y leads down.
+  Place GetWay() const;
+  /// How the last round ended, while the player is asked.
+  void DrawEnd(Canvas& canvas, Pictures& pictures) const;
+
+ private:
+  std::string end_;  // "pomeli-won"
+};
+
+}  // namespace Kas::Standin

@@ -1,0 +1,101 @@
+#include "tests/app/WholeProgram.h"
+
+namespace Kas {
+
+/// From the title's menu into one of the two small games, by its place in the list.
+static std::string OpenGame(int game) {
+  return fmt::format(R"(
+until Start
+wait 1s
+touch Start
+until Menu:3
+wait 1s
+touch Menu:3
+until Entry:3
+wait 1.5s
+touch Entry:3
+wait 0.5s
+touch Go
+until Button:3
+wait 1.5s
+touch Button:{}
+until Ka2HelpView/Contents
+wait 1.5s
+touch GoOn
+)",
+                     game);
+}
+
+constexpr const char* settings = "GameSetting.IsKa1 = false";
+
+static int GetRed(const Pixels& picture, int x, int y) { return int(picture.GetColor(x, 720 - y) & 0xFF); }
+
+/// Who does nothing loses five lamps. Who flies from one side to the other, with the ring, sees the morning.
+TEST(SideGamesTest, TheLampMothIsPlayedUntilItIsWon) {
+  std::string night = "until Flutter\npress F\nuntil Resume\nwait 1s\npress S\nwhile Resume\npress Left 32\n";
+  for (int i = 0; i < 13; ++i)
+    night += "press A 1.3s\npress Right 32\npress A 1.3s\npress Right 32\npress A 1.3s\npress E\npress Left 64\n";
+  WholeProgram program({.Hands = OpenGame(1) + "until Button:1\nwait 1s\npicture lost\ntouch Button:1\n" + night +
+                                 "until Button:1\nwait 1s\npicture won\ntouch Button:2\nuntil Entry:3\n",
+                        .Settings = settings});
+  constexpr int x = 640, y = 555;  // the sky above the roof
+  EXPECT_LT(GetRed(program.GetPicture("lost"), x, y), 0x90);
+  EXPECT_GT(GetRed(program.GetPicture("won"), x, y), 0xA0);
+}
+
+TEST(SideGamesTest, ThePaperConductorLightsEveryPage) {
+  WholeProgram program({.Hands = OpenGame(2) + R"(
+until Lamp
+wait 0.5s
+# A pencil lies over the first gap
+press S
+press Right 180
+press S
+press Right 112
+wait 0.5s
+# He hops over the second one
+press Right 24
+press S
+press Right 73
+press Up
+wait 1s
+press Right 12
+press S
+press Right 121
+wait 0.5s
+press Right 10
+press S
+press Right 40
+press Up
+wait 1s
+press S
+press Right 25
+press Up
+wait 1s
+press S
+press Right 88
+wait 0.5s
+press Right 10
+press S
+press Right 32
+press Up
+wait 1s
+press S
+press Up
+wait 1s
+press S
+press Up
+wait 1s
+press Right 75
+until Button:2
+wait 1s
+picture won
+touch Button:2
+until Entry:3
+)",
+                        .Settings = settings});
+  constexpr int x = 320, y = 440;  // the first lamp of the last page
+  EXPECT_EQ(GetRed(program.GetPicture("won"), x, y), 0xFF);
+}
+
+}  // namespace Kas
