@@ -13,7 +13,7 @@ wait 1s
 touch Menu:3
 until Entry:3
 wait 1.5s
-touch Entry:3
+touch Entry:3/Row
 wait 0.5s
 touch Go
 until Button:3
@@ -32,7 +32,7 @@ static int GetRed(const Pixels& picture, int x, int y) { return int(picture.GetC
 
 /// Who does nothing loses five lamps. Who flies from one side to the other, with the ring, sees the morning.
 TEST(SideGamesTest, TheLampMothIsPlayedUntilItIsWon) {
-  std::string night = "until Flutter\npress F\nuntil Resume\nwait 1s\npress S\nwhile Resume\npress Left 32\n";
+  std::string night = "until Flutter\npress F\nuntil Resume\nwait 1s\npress S until Flutter\npress Left 32\n";
   for (int i = 0; i < 13; ++i)
     night += "press A 1.3s\npress Right 32\npress A 1.3s\npress Right 32\npress A 1.3s\npress E\npress Left 64\n";
   WholeProgram program({.Hands = OpenGame(1) + "until Button:1\nwait 1s\npicture lost\ntouch Button:1\n" + night +

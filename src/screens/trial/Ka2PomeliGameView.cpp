@@ -96,8 +96,7 @@ void Ka2PomeliGameView::EnterMode(PomeliMode mode, const Game::UpdateFrame&) {
     for (auto control : scene.Controls) (this->*control)->SetActive(true);
   }
   if (mode == PomeliMode::EquipmentselectReady) ScrollToSelected();
-  if (mode == PomeliMode::SceneModeGamePause)
-    EventSystem::BeginAt(GameButtonPause->GetBelow<Button>()->GetObject());
+  if (mode == PomeliMode::SceneModeGamePause) EventSystem::BeginAt(GameButtonPause->GetBelow<Button>()->GetObject());
 }
 
 void Ka2PomeliGameView::BeforeProcess(const Game::UpdateFrame& frame) {
