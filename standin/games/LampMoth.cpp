@@ -78,8 +78,8 @@ SideGame::End LampMoth::PlayRound() {
   game = {.SceneMode = decltype(game.SceneMode)::SceneModeGame,
           .GameMode = decltype(game.GameMode)::ModeMain,
           .GameMoveReady = true};
-  auto end = End::Won;
-  while (end == End::Won && time_ < night) {
+  auto end = End::None;
+  while (end == End::None) {
     frames_.Next();
     // The key of the ring is the menu's as well.
     bool wantsMenu = frames_.IsPressed(CtrlShowHandbook) && !frames_.IsHeld(CtrlPomeliMagicalCircle);
@@ -87,6 +87,7 @@ SideGame::End LampMoth::PlayRound() {
     time_ += frame;
     Fly();
     Rise();
+    if (time_ >= night) end = End::Won;
     if (std::count(lit_.begin(), lit_.end(), true) < needed) end = End::Lost;
   }
   hasRing_ = false;
@@ -97,7 +98,6 @@ SideGame::End LampMoth::PlayRound() {
   return end;
 }
 
-/// "Won" stands for going on.
 SideGame::End LampMoth::Pause() {
   enum { Resume = 2, Restart, Exit };
   auto& isPaused = state_.Ka2PomeliGame.GamePause;
@@ -109,7 +109,7 @@ SideGame::End LampMoth::Pause() {
   }
   isPaused = false;
   session_.Sounds.Play(Sounds::Press);
-  return choice == Restart ? End::Again : choice == Exit ? End::Left : End::Won;
+  return choice == Restart ? End::Again : choice == Exit ? End::Left : End::None;
 }
 
 /// She hardly moves while she holds the ring.

@@ -81,26 +81,25 @@ float PaperConductor::GetGround(float x) const {
 SideGame::End PaperConductor::PlayRound() {
   left_ = lives;
   Open(0);
-  auto end = End::Won;
-  while (end == End::Won) {
+  auto end = End::None;
+  while (end == End::None) {
     state_.Ka2Quenfold = {.Active = true, .Mode = 30};
     frames_.Next();
-    if (frames_.IsPressed(CtrlQuenfoldStart)) end = Pause();
-    else if (frames_.IsPressed(CtrlPause)) menus_.ShowHelp(std::string(GetText("help", line_.Get(0))));
     isInAir_ ? Hop() : Walk();
+    bool isHome = IsDone() && at_.X >= home, isLast = page_ + 1 == pages.size();
     if (left_ == 0) end = End::Lost;
-    if (!IsDone() || at_.X < home) continue;
-    if (page_ + 1 == pages.size()) break;
-    Open(page_ + 1);
+    else if (isHome && isLast) end = End::Won;
+    else if (isHome) Open(page_ + 1);
+    else if (frames_.IsPressed(CtrlQuenfoldStart)) end = Pause();
+    else if (frames_.IsPressed(CtrlPause)) menus_.ShowHelp(std::string(GetText("help", line_.Get(0))));
   }
   state_.Ka2Quenfold = {};
   return end;
 }
 
-/// "Won" stands for going on.
 SideGame::End PaperConductor::Pause() {
   state_.Ka2Quenfold = {};
-  constexpr End ends[] = {End::Won, End::Again, End::Left};
+  constexpr End ends[] = {End::None, End::Again, End::Left};
   return ends[Choose({"return", "play-again", "leave-game"})];
 }
 

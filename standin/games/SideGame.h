@@ -11,8 +11,8 @@ class SideGame : public OpenPage {
   using OpenPage::OpenPage;
 
  protected:
-  enum class End { Won, Lost, Again, Left };
-  virtual End PlayRound() = 0;
+  enum class End { None, Won, Lost, Again, Left };
+  virtual End PlayRound() = 0;  // until it has one
 
   Answer Ask() override;
   /// The answer's place among words of the menus.
