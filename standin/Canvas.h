@@ -27,8 +27,8 @@ struct Place {
 class Canvas {
  public:
   using Letter = Game::DrawFrame::FontInfo;
-  static constexpr int Speech = 0, Label = 1, Rows = 2, Games = 3,
-                       Notice = 4;  // text boxes, which fade and stack on their own
+  static constexpr int Speech = 0, Label = 1, Rows = 2, Games = 3, Notice = 4,
+                       Hands = 5;  // text boxes, which fade and stack on their own
   static constexpr int BoxCount = 256;
 
   Canvas(SpriteMem* sprites, FontControlInfoMem* boxes, bool isEnglish)

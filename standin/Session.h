@@ -32,6 +32,7 @@ struct Session {
     Place At{960, 540};
     Place LastTap{-1, -1};  // some screens tell it again in each frame
   } Hand;
+  void FollowHand();  // once for each frame
   std::vector<Said> Log;  // the last of what was said
   void Remember(Said said);
 

@@ -131,6 +131,7 @@ void Story::PlayLines(const std::vector<Line>& lines) {
 }
 
 void Story::React() {
+  session_.FollowHand();
   if (session_.IsInterlude && session_.HasEnough && session_.HasEnough()) throw Interlude::Enough();
   if (auto menu = frames_.Find<Game::SelectMenuRequest>(); menu && menu->Mode == Game::SelectMenuRequest::Mode::Scene) {
     menus_.LeaveTitle();

@@ -24,6 +24,7 @@ class LockedRoom : public Look {
   void SetModes(bool isRunning, bool isSpeaking) override;
   bool IsInRoom(std::string_view what) const override;
   std::optional<Answer> Touch(const std::string& what) override;
+  bool IsRoomOpen() const override { return Get("open") == Nothing && chosen_ < 0; }
 
   void OpenPanel(int panel);
   void DrawPanel(Canvas& canvas, Pictures& pictures) const;

@@ -320,12 +320,13 @@ void Look::Draw(Canvas& canvas, Pictures& pictures) {
     for (auto& thing : things_)
       if (auto mark = GetMark(thing))
         canvas.Draw(pictures.Get("games/mark"), {mark->X - half, mark->Y - half, 0, 0}, 1, Stage::LayerOrder);
-  if (session_.Hand.IsSteering) DrawAim(canvas, pictures);
+  if (session_.Hand.IsSteering && IsRoomOpen()) DrawAim(canvas, pictures);
+  DrawHands(canvas, pictures);
 }
 
 /// Around whatever the button touches, with its name.
 void Look::DrawAim(Canvas& canvas, Pictures& pictures) const {
-  constexpr float half = 48, plate = 168;
+  constexpr float half = 48, plate = 168, lowest = 700;  // a name below that one stands above its thing
   constexpr int order = Stage::LayerOrder + 1;
   auto* nearest = FindNearest();
   auto at = nearest ? *GetMark(*nearest) : aim_;
@@ -333,7 +334,7 @@ void Look::DrawAim(Canvas& canvas, Pictures& pictures) const {
   auto* piece = nearest ? FindExactly(nearest->What) : nullptr;
   auto name = piece ? ToUtf16(session_.In(piece->Text)) : u"";
   if (name.empty()) return;
-  float x = std::clamp(at.X, plate, 1920 - plate), y = at.Y + half + 12;
+  float x = std::clamp(at.X, plate, 1920 - plate), y = at.Y < lowest ? at.Y + half + 12 : at.Y - half - 88;
   canvas.Draw(pictures.Get("games/name"), {x - plate, y, 0, 0}, 1, order);
   canvas.SetBox(Canvas::Games, 1, order + 1);
   canvas.WriteCentred(name, x, y + 50, 36, Weight::Bold, {0x14, 0x1F, 0x45}, 1, Canvas::Games);

@@ -32,6 +32,7 @@ class Look : public MiniGame {
   /// Whether a piece's word names something that can be touched in the room.
   virtual bool IsInRoom(std::string_view what) const { return what != "leave"; }
   virtual std::optional<Answer> Touch(const std::string& what);
+  virtual bool IsRoomOpen() const { return true; }  // nothing lies over it
   /// A frame in the room, and what the player answered in it, if anything.
   std::optional<Answer> Step();
   const Thing* FindTouched(const Game::SelectedModelRequest& request) const;

@@ -118,15 +118,25 @@ void MiniGame::Begin() {
   menus_.AutoSave();
 }
 
+/// Named like the word behind the game's, or like the game.
+const Line* MiniGame::FindOwnRow(std::string_view table) const {
+  auto* row = session_.Script.FindRow(table, line_.Get(0));
+  return row ? row : session_.Script.FindRow(table, line_.Command);
+}
+
 void MiniGame::Explain() {
-  auto& script = session_.Script;
-  auto* row = script.FindRow("help", line_.Get(0));
-  if (!row) row = script.FindRow("help", line_.Command);
+  auto* row = FindOwnRow("help");
   if (!row || session_.Kept.Get("explained " + row->Arguments[0])) return;
   session_.Kept.Set("explained " + row->Arguments[0], 1);
-  std::string text(session_.In(row->Text));
+  std::vector rows{row};
   for (auto& name : GetMoreHelp())
-    if (auto* more = script.FindRow("help", name)) text += "\n" + std::string(session_.In(more->Text));
+    if (auto* more = session_.Script.FindRow("help", name)) rows.push_back(more);
+  if (!session_.HasScreens) {
+    for (auto* each : rows) Tell("", *each);
+    return session_.Stage.CloseWindow();
+  }
+  std::string text;
+  for (auto* each : rows) text += (text.empty() ? "" : "\n") + std::string(session_.In(each->Text));
   menus_.ShowHelp(text);
 }
 
@@ -204,11 +214,39 @@ void MiniGame::DrawHead(Canvas& canvas, Pictures& pictures) const {
     canvas.Draw(pictures.Get("games/ask"), {420, top, 0, 0}, 1, headOrder);
     canvas.WriteCentred(question, 960, top + (session_.IsKa1 ? 64 : 54), 44, Weight::Regular, pale, 1, Canvas::Games);
   }
+  DrawHands(canvas, pictures, !session_.In(line_.Text).empty());
   bool isHelpOpen = state_.Ka1HsSystemGuideFra.IsActive || int(state_.Ka2Help.Mode) != 0;  // its way back is there
   if (GetSeconds() <= 0 || isHelpOpen) return;
   auto time = ToUtf16(fmt::format("{}:{:02}", GetSecondsLeft() / 60, GetSecondsLeft() % 60));
   if (session_.IsKa1) DrawHoop(canvas, pictures, time);
   else DrawLamps(canvas, pictures, time);
+}
+
+/// Where the question would be, or at the lower edge.
+void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
+  constexpr float size = 32, sign = 60, apart = 44, ends = 180, high = 84;
+  auto* first = FindOwnRow("hands");
+  if (!session_.Hand.IsSteering || !first || session_.Stage.IsWindowShown()) return;
+  std::vector<const Line*> rows;
+  float width = -apart;
+  for (auto& row : session_.Script.FindNamed("table", "hands")->Options) {
+    if (row.Arguments[0] != first->Arguments[0]) continue;
+    rows.push_back(&row);
+    width += sign + GetWidth(ToUtf16(session_.In(row.Text)), size, Weight::Bold) + apart;
+  }
+  auto& stage = session_.Stage;
+  float edge = isLow ? 1080 - stage.GetTop() : stage.GetTop(), x = (isLow ? 480 : 960) - width / 2;
+  auto& plate = pictures.Get("games/ask");
+  float height = float(plate.Height);
+  canvas.Draw(plate, {x - ends / 2, edge, width + ends, isLow ? -height : height}, 1, headOrder);
+  canvas.SetBox(Canvas::Hands, 1, headOrder + 1);
+  float middle = isLow ? edge - high / 2 + 4 : edge + high / 2 - 4;
+  for (auto* row : rows) {
+    auto text = ToUtf16(session_.In(row->Text));
+    canvas.Draw(pictures.Get("games/hand-" + row->Arguments[1]), {x, middle - 24, 0, 0}, 1, headOrder + 1);
+    canvas.Write(text, x + sign, middle + 11, size, Weight::Bold, pale, 1, Canvas::Hands);
+    x += sign + GetWidth(text, size, Weight::Bold) + apart;
+  }
 }
 
 /// The Ninth Blue: stitches are pulled one after the other, clockwise from the top. Patience is a cord with knots.

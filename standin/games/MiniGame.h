@@ -57,6 +57,8 @@ class MiniGame {
 
   /// The question, and the time and patience that are left, where all games have them.
   void DrawHead(Canvas& canvas, Pictures& pictures) const;
+  /// What keys and the pad's buttons do, for those who have them in hand.
+  void DrawHands(Canvas& canvas, Pictures& pictures, bool isLow = false) const;
   virtual float GetCordX() const { return 168; }  // of the first title's patience, below the hoop
 
   /// What the game has to remember: it stays while scenes answer, and in saves, until the game is won or begins again.
@@ -91,6 +93,7 @@ class MiniGame {
   void DrawLamps(Canvas& canvas, Pictures& pictures, const std::u16string& time) const;
   void Begin();
   void Explain();
+  const Line* FindOwnRow(std::string_view table) const;
   void Forget(std::string_view prefix);
 };
 
