@@ -36,6 +36,7 @@ void Ka2EscapeView::ExitMode(Mode mode, const Game::UpdateFrame& frame) {
 
 void Ka2EscapeView::Process(Mode mode, const Game::UpdateFrame& frame) {
   isSpeaking_ = Ka2State::IsMessage(frame);
+  Shelf->BlocksPointers = !isSpeaking_;  // the speech window lies over it
   ShowButtons(frame);
   ItemDetail->SetActive(mode == Mode::EscapeItemDetail);
   NumberUi->SetActive(mode == Mode::EscapeNumberInputWait);

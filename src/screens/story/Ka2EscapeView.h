@@ -14,6 +14,7 @@ class Ka2EscapeView : public BaseGameView<enum GameKa2::Ka2Escape::Mode> {
   FIELD(Ref<Object>, NumberUi);
   FIELD(Ref<Object>, KeyboardUi);
   FIELD(Ref<Label>, Typed);
+  FIELD(Ref<CanvasGroup>, Shelf);
   FIELD(std::vector<Ref<Rect>>, DragItemIcon);  // each in its place on the shelf
   FIELD(std::vector<Ref<Object>>, Turns);       // the arrows of each dial
 

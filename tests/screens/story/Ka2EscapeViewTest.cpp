@@ -69,7 +69,7 @@ TEST_F(Ka2EscapeViewTest, ThingsAreOpenedOrUsedOnWhateverTheyAreDroppedOn) {
   frame.Ka2ScriptData.Status = 1;
   frame.IsDisplayMessageWindow = true;
   Play(Mode::EscapeItemDetail);
-  EXPECT_EQ(Drag(GetPlace(0), {0, 200}), "on 0 ");  // somebody speaks
+  EXPECT_EQ(Drag(GetPlace(0), {0, 200}), "");  // somebody speaks: who touches the window there reads on
 }
 
 TEST_F(Ka2EscapeViewTest, APasswordHasSevenLetters) {
