@@ -32,13 +32,29 @@ class DrawingBook : public Panels {
 
   bool IsJudgedAtOnce() const override { return true; }
   bool IsTouching() override;
+  void TurnFullPage();
   Area GetPlace(size_t panel) const override;
   Area GetTray(size_t patch) const override { return {336 + 324 * float(patch), 768, 288, 230}; }
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void DrawPages(Canvas& canvas, Pictures& pictures);
+
+  bool wasOpen_ = false;  // the page that is shown
 };
 
+/// Once its last drawing lies there.
+void DrawingBook::TurnFullPage() {
+  int page = Get("page"), last = int((panels_.size() - 1) / shown);
+  bool isOpen = false;
+  for (size_t i = size_t(page) * shown; i < std::min(panels_.size(), size_t(page + 1) * shown); ++i)
+    isOpen |= panels_[i].IsMissing && GetPlaced(i) < 0;
+  if (!std::exchange(wasOpen_, isOpen) || isOpen || page == last) return;
+  frames_.Pass(0.6f);
+  session_.Sounds.Play(Sounds::Highlight);
+  Set("page", page + 1);
+}
+
 bool DrawingBook::IsTouching() {
+  TurnFullPage();
   // Directions turn pages, too; a mark that they move needs other buttons for that.
   int last = int((panels_.size() - 1) / shown),
       step = aim_.IsSteered() ? frames_.IsPressed(CtrlClimaxBarRight) - frames_.IsPressed(CtrlClimaxBarLeft)
