@@ -38,16 +38,18 @@ class DrawingBook : public Panels {
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void DrawPages(Canvas& canvas, Pictures& pictures);
 
-  bool wasOpen_ = false;  // the page that is shown
+  int openPage_ = 0;  // the last one on which something was missing
 };
 
 /// Once its last drawing lies there.
 void DrawingBook::TurnFullPage() {
   int page = Get("page"), last = int((panels_.size() - 1) / shown);
-  bool isOpen = false;
   for (size_t i = size_t(page) * shown; i < std::min(panels_.size(), size_t(page + 1) * shown); ++i)
-    isOpen |= panels_[i].IsMissing && GetPlaced(i) < 0;
-  if (!std::exchange(wasOpen_, isOpen) || isOpen || page == last) return;
+    if (panels_[i].IsMissing && GetPlaced(i) < 0) {
+      openPage_ = page;
+      return;
+    }
+  if (page != openPage_ || page == last) return;
   frames_.Pass(0.6f);
   session_.Sounds.Play(Sounds::Highlight);
   Set("page", page + 1);
