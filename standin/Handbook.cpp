@@ -131,7 +131,7 @@ Handbook::Page Handbook::ShowSystem() {
 Handbook::Page Handbook::ShowLog() {
   Game::BacklogInfoList list;
   for (auto& [person, text] : session_.Log) {
-    if (int number = GetNumber(person)) list.BacklogList.push_back({.Kind = 1, .Chara = number});
+    if (int number = GetNumber(person)) list.BacklogList.push_back({.Kind = 1, .Color = -1, .Chara = number});
     constexpr float lineWidth = 30;  // full characters
     for (auto& line : BreakLines(ToUtf16(text), 1, Weight::Regular, lineWidth)) {
       list.BacklogList.push_back({});
@@ -258,18 +258,22 @@ void Handbook::DrawPerson(const std::string& person, size_t page, Canvas& canvas
 // ---- the other pages
 
 Handbook::Page Handbook::ShowRules() {
+  constexpr size_t onPage = 3, onBoth = 2 * onPage;
+  auto* rules = session_.Script.FindNamed("table", "rules");
+  size_t count = rules ? rules->Options.size() : 0, turns = std::max<size_t>((count + onBoth - 1) / onBoth, 1),
+         turn = 0;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures&) {
     for (auto& page : {leftPage, rightPage}) canvas.Fill(page, paper, 1, 1, Stage::LayerOrder);
     canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
-    auto* rules = session_.Script.FindNamed("table", "rules");
-    for (size_t i = 0; rules && i < rules->Options.size(); ++i) {
-      constexpr size_t onPage = 4;
-      float x = i < onPage ? 168 : 1032, y = 264 + float(i % onPage) * 186;
+    for (size_t i = turn * onBoth; i < std::min(count, (turn + 1) * onBoth); ++i) {
+      float x = i % onBoth < onPage ? 168 : 1032, y = 288 + float(i % onPage) * 216;
       canvas.Write(ToUtf16(fmt::format("{}", i + 1)), x, y, 44, Weight::Bold, ink, 1, Canvas::Games);
       WriteText(canvas, session_.In(rules->Options[i].Text), x + 60, y, 660, ink);
     }
   });
-  return ShowPlain();
+  for (; !WantsBack(); frames_.Next())
+    turn = (turn + turns + size_t(frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft))) % turns;
+  return Page::Top;
 }
 
 /// One floor, whose name is the row "floor.". A place may say where it lies on the map, which scene travelling there

@@ -45,6 +45,7 @@ void Notebook::Allow() {
   flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA | Game::SCDATA_FLG_PB_MAP | Game::SCDATA_FLG_GRUMBO;
   state_.Ka2ScriptData.KotodamaNumGet = int(GetEntries("clues").size());
   state_.Ka2ScriptData.MapFloorJumpFlg = 1;
+  state_.Ka2Savedata.Ka2AdventureData.PetGlowFlg = Pet(session_.Kept).NeedsSomething();
   Belongings(session_).Tell();
 }
 
@@ -362,7 +363,7 @@ Notebook::Page Notebook::ShowLog() {
   constexpr int main = 3;
   GameKa2::Ka2BacklogInfoList list;
   for (auto& [person, text] : session_.Log) {
-    if (int number = GetNumber(person)) list.BacklogList.push_back({.Kind = 1, .Chara = number});
+    if (int number = GetNumber(person)) list.BacklogList.push_back({.Kind = 1, .Color = -1, .Chara = number});
     constexpr float lineWidth = 40;  // full characters
     for (auto& line : BreakLines(ToUtf16(text), 1, Weight::Regular, lineWidth)) {
       list.BacklogList.push_back({});
@@ -415,43 +416,62 @@ Notebook::Page Notebook::ShowSystem() {
   }
 }
 
-/// A caterpillar, which eats, and one day is something else: it grows with each gift.
 Notebook::Page Notebook::ShowPet() {
-  auto& pet = state_.Ka2PbPet;
-  using Mode = std::decay_t<decltype(pet.Mode)>;
-  auto& kept = session_.Kept;
-  std::string said = kept.Get("pet fed") ? "full" : "hungry";
-  LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
-    constexpr int order = Stage::LayerOrder;
-    int size = std::min(kept.Get("pet fed"), 4);
-    canvas.Draw(pictures.Get("games/sheet"), {96, 168, 0, 0}, 1, order);
-    canvas.Draw(pictures.Get("games/matchbox"), {420, 300, 0, 0}, 1, order + 1);
-    canvas.Draw(pictures.Get("games/pet-" + std::to_string(size)), {960, 340, 0, 0}, 1, order + 2);
-    canvas.SetBox(Canvas::Games, 1, order + 3);
-    if (auto* words = session_.Script.FindRow("pet", said))
-      canvas.WriteCentred(ToUtf16(session_.In(words->Text)), 960, 270, 54, Weight::Bold, ink, 1, Canvas::Games);
-  });
-  pet.Mode = Mode::PetFrameIn;
-  frames_.Pass(turning);
-  pet.CanSendPresent = kept.Get("beads") > 0;
-  for (pet.Mode = Mode::PetMain; !WantsBack();) {
+  auto& screen = state_.Ka2PbPet;
+  using Mode = std::decay_t<decltype(screen.Mode)>;
+  using Status = std::decay_t<decltype(screen.Status)>;
+  Pet pet(session_.Kept);
+  pet.LookAfter();
+  LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) { DrawPet(pet, canvas, pictures); });
+  auto wait = [&] {  // the buttons follow how it is
+    screen.Status = pet.IsDead()                 ? Status::PetStatusDead
+                    : pet.GetSize() == Pet::Eggs ? Status::PetStatusSanran
+                                                 : Status::PetStatusNormal;
+    screen.CanSendPresent = pet.CanEat() && session_.Kept.Get("beads") > 0;
     frames_.Next();
-    if (frames_.IsPressed(CtrlMenuGalleryPlayMode)) said = "clean";
-    if (!frames_.IsPressed(CtrlShowMap) || kept.Get("beads") <= 0) continue;
-    kept.Set("beads", kept.Get("beads") - 1);
-    kept.Set("pet fed", kept.Get("pet fed") + 1);
-    said = kept.Get("pet fed") == 3 ? "cocoon" : kept.Get("pet fed") == 4 ? "moth" : "fed";
-    session_.Sounds.Play(Sounds::Choice);
-    pet.Mode = Mode::PetPresent;
-    frames_.Pass(0.5f);
-    pet.CanSendPresent = kept.Get("beads") > 0;
-    pet.Mode = Mode::PetMain;
-  }
-  pet.Mode = Mode::PetFrameOut;
+    screen.Mode = Mode::PetMain;
+  };
+  screen.Mode = Mode::PetFrameIn;
   frames_.Pass(turning);
-  pet = {};
+  for (wait(); !WantsBack();) {
+    frames_.Next();
+    bool hasEnded = screen.Status != Status::PetStatusNormal, isGiven = frames_.IsPressed(CtrlShowMap);
+    if (frames_.IsPressed(CtrlMenuGalleryPlayMode)) pet.Clean();
+    if (hasEnded && (isGiven || frames_.IsPressed(CtrlMenuEnter))) {
+      pet.BeginAgain();
+    } else if (isGiven && screen.CanSendPresent) {
+      session_.Kept.Set("beads", session_.Kept.Get("beads") - 1);
+      pet.Feed();
+    } else {
+      continue;
+    }
+    session_.Sounds.Play(Sounds::Choice);
+    screen.Mode = Mode::PetPresent;
+    frames_.Pass(0.5f);
+    wait();
+  }
+  session_.Kept.Write();
+  screen.Mode = Mode::PetFrameOut;
+  frames_.Pass(turning);
+  screen = {};
+  Allow();  // it may have what it needs
   frames_.Next();
   return Page::Top;
+}
+
+void Notebook::DrawPet(const Pet& pet, Canvas& canvas, Pictures& pictures) const {
+  constexpr int order = Stage::LayerOrder;
+  constexpr Rgb crumb{0xD9, 0xB0, 0x7A};
+  constexpr Place crumbs[] = {{1010, 660}, {1052, 676}, {1330, 664}, {1296, 680}, {1120, 672}, {1220, 668}};
+  canvas.Draw(pictures.Get("games/sheet"), {96, 168, 0, 0}, 1, order);
+  canvas.Draw(pictures.Get("games/matchbox"), {420, 300, 0, 0}, 1, order + 1);
+  if (!pet.IsDead())
+    canvas.Draw(pictures.Get("games/pet-" + std::to_string(pet.GetSize())), {960, 340, 0, 0}, 1, order + 2);
+  for (int i = 0; i < std::min(2 * pet.GetCrumbs(), int(std::size(crumbs))); ++i)
+    canvas.Fill({crumbs[i].X, crumbs[i].Y, 14, 10}, crumb, 1, 1, order + 3);
+  canvas.SetBox(Canvas::Games, 1, order + 4);
+  if (auto* words = session_.Script.FindRow("pet", pet.GetWords()))
+    canvas.WriteCentred(ToUtf16(session_.In(words->Text)), 960, 270, 54, Weight::Bold, ink, 1, Canvas::Games);
 }
 
 }  // namespace Kas::Standin

@@ -3,6 +3,7 @@
 #include "protocol/game_ka2/Pocketbook.h"
 #include "standin/BookTables.h"
 #include "standin/Menus.h"
+#include "standin/Pet.h"
 
 namespace Kas::Standin {
 
@@ -38,6 +39,7 @@ class Notebook : public BookTables {
   Page Close(int frameOut);
   bool WantsBack() const { return frames_.IsPressed(Game::KaCtrl::CtrlMenuBack); }
   void DrawPerson(const std::string& person, size_t page, Canvas& canvas) const;
+  void DrawPet(const Pet& pet, Canvas& canvas, Pictures& pictures) const;
 
   Menus& menus_;
   Frames& frames_;

@@ -146,7 +146,11 @@ void Story::React() {
 
 // ---- the way through the script
 
-void Story::Scene(const Line& line) { session_.Kept.Set("played " + line.Arguments[0], 1); }
+void Story::Scene(const Line& line) {
+  auto& kept = session_.Kept;
+  kept.Set("played " + line.Arguments[0], 1);
+  kept.Set("scenes", kept.Get("scenes") + 1);
+}
 void Story::Go(const Line& line) { throw Turn{script_.Find(line.Arguments[0], line)}; }
 void Story::Call(const Line& line) { session_.Call(line.Arguments[0], line, progress_.At + 1); }
 

@@ -28,9 +28,9 @@ until Button:1
 wait 1.2s
 press Down
 press Down
-press Enter
 expect GameKa2.Ka2KotodamaViewRequest Select=true SelectId=5
-touch Read
+wait 0.3s
+press Enter
 until DetailWidget/OpenedLeaf
 wait 1s
 picture ticket

@@ -5,6 +5,7 @@
 #include "core/GameSetting.h"
 #include "core/Marker.h"
 #include "core/Preferences.h"
+#include "engine/platform/EventDoor.h"
 #include "engine/scene/Enum.h"
 #include "ui/Popup.h"
 
@@ -26,7 +27,10 @@ void TextLanguage::Store(size_t place) { Preferences::SetText(setting, Names::To
 
 void TextLanguage::TellChange() {
   auto notice = Marker::T("言語設定を切り替えました。\nアプリを再起動すると反映されます。").Text();
-  Popup::Open({.Message = notice, .ButtonLess = true, .BackKeyEnabled = false});
+  Popup::Option option{.Message = notice, .YesButtonText = Marker::T("やめる").Text(), .SingleButton = true};
+  option.YesCallback = [] { EventDoor::Push({Happening::Quit, 0, {}, ""}); };
+  option.BackKeyEnabled = false;
+  Popup::Open(option);
 }
 
 }  // namespace Kas

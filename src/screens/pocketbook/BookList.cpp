@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
@@ -26,9 +27,25 @@ void BookRow::ShowCount(bool isOwned, int count) {
   GetObject().Get<Animator>()->SetBool("Missing", !isOwned);
 }
 
+void BookRow::OnSelect() {
+  bool canChoose = EventSystem::IsNavigating() && !SelectBg->IsActive();
+  if (canChoose && GetObject().GetAbove<BookList>()->Opener) GetObject().Get<Button>()->Press();
+}
+
+void BookRow::OnSubmit(SelectedEvent&) {
+  auto& opener = GetObject().GetAbove<BookList>()->Opener;
+  if (opener && SelectBg->IsActive()) opener->Press();
+}
+
 void BookList::Clear() {
   BaseListItem->DestroyAll();
   rows_.clear();
+  ShowWhetherEmpty();
+}
+
+void BookList::ShowWhetherEmpty() {
+  for (auto& object : AboutChosen) object->SetActive(!rows_.empty());
+  if (Nothing) Nothing->SetActive(rows_.empty());
 }
 
 BookRow& BookList::Add(int id, const std::string& name, int pictureId) {
@@ -40,6 +57,7 @@ BookRow& BookList::Add(int id, const std::string& name, int pictureId) {
   if (rows_.size() == 1) {
     SelectId = id;
     ShowEntry(id);
+    ShowWhetherEmpty();
   }
   return *row;
 }

@@ -3,6 +3,7 @@
 #include "engine/animation/ClipAnimation.h"
 #include "engine/animation/UIPlayable.h"
 #include "engine/async/Tween.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
@@ -11,8 +12,9 @@
 
 namespace Kas {
 
-/// A row of a list in a handbook.
-class BookRow : public Component {
+/// A row of a list in a handbook. Where a button beside the list opens the chosen one, keys and pad choose a row by
+/// moving on to it, and open it by pressing it.
+class BookRow : public Component, public ISelect, public ISubmit {
  public:
   FIELD(Ref<Label>, Text);
   FIELD(Ref<Object>, SelectBg);      // marks the chosen one
@@ -30,6 +32,9 @@ class BookRow : public Component {
   void Show(int id, const std::string& name, int pictureId);
   /// What the player doesn't have looks like an empty place. Below 0 there is nothing to count.
   void ShowCount(bool isOwned, int count);
+
+  void OnSelect() override;
+  void OnSubmit(SelectedEvent& event) override;
 };
 
 /// A list of entries that gives way to a leaf about one of them: what is known, what can be given. Both titles'
@@ -43,6 +48,9 @@ class BookList : public Component {
   FIELD(std::vector<Ref<Image>>, ChosenPictures);  // show what the chosen row is about
   FIELD(std::string, LargePictures, "");           // their atlas; empty: the rows' own
   FIELD(std::vector<Ref<Label>>, ChosenNames);
+  FIELD(Ref<Button>, Opener, None);              // opens the leaf about the chosen entry
+  FIELD(std::vector<Ref<Object>>, AboutChosen);  // shown while there is something to choose
+  FIELD(Ref<Object>, Nothing, None);             // shown while there isn't
 
   static constexpr double FadeSeconds = 0.2;
 
@@ -76,6 +84,7 @@ class BookList : public Component {
   Task ShowList();
 
  private:
+  void ShowWhetherEmpty();
   void Fade(ClipAnimation& widget, double speed);
   Task OpenLater(double seconds);
 

@@ -5,6 +5,7 @@
 #include "engine/ui/EventSystem.h"
 #include "media/AudioManager.h"
 #include "save/SaveDataManager.h"
+#include "screens/pocketbook/BookList.h"
 
 namespace Kas {
 
@@ -20,7 +21,12 @@ void BookView::AskForKeys(const Object& page) {
   };
   if (canBeChosen(firstControl_)) return;
   auto controls = page.GetAllBelow<Selectable>();
-  auto first = std::find_if(controls.begin(), controls.end(), canBeChosen);
+  auto isChosenRow = [&](const Ref<Selectable>& control) {
+    auto row = control->GetObject().Get<BookRow>();
+    return row && row->SelectBg->IsActive() && canBeChosen(control);
+  };
+  auto first = std::find_if(controls.begin(), controls.end(), isChosenRow);
+  if (first == controls.end()) first = std::find_if(controls.begin(), controls.end(), canBeChosen);
   if (first == controls.end()) return;
   firstControl_ = *first;
   EventSystem::BeginAt(firstControl_->GetObject());

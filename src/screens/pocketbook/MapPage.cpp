@@ -4,6 +4,7 @@
 
 #include "content/G.h"
 #include "engine/Log.h"
+#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
@@ -55,9 +56,14 @@ void MapPage::ShowGo() {
 
 // ---- choosing a place, or a person who is there
 
+/// Keys and pad go to the chosen place by pressing it again.
 void MapPage::OnClickListButton(Object& object) {
   auto row = object.Get<MapInfoParam>();
-  if (!CanChoose() || List->GetSelected() == row) return;
+  if (!CanChoose()) return;
+  if (List->GetSelected() == row) {
+    if (EventSystem::IsNavigating()) ButtonGo->Press();
+    return;
+  }
   pause_.Begin(pauses_.Choosing);
   Select(*row);
   isGoShown_ = true;

@@ -57,7 +57,8 @@ static const bool onChange = Handlers::On<Game::ReportChangeInfo>([](const Game:
 // ---- from the list to a leaf and back
 
 void PbReport::OnClickListButton(Object& row) {
-  if (!isLeafOpen_ && pause_.Take()) Choose(row.Get<BookRow>()->Id);
+  int id = row.Get<BookRow>()->Id;
+  if (!isLeafOpen_ && id != List->SelectId && pause_.Take()) Choose(id);
 }
 
 void PbReport::Choose(int id) {

@@ -22,6 +22,10 @@ class PocketbookViewTest : public MainUiTest {
     frame.IsGameMain = true;
     frame.ScriptCtr.MenuState = 3;
     frame.ScriptData.FlgData = {Game::SCDATA_FLG_PB_OPEN};
+    for (float x : {10.f, 20.f}) {  // the player uses the mouse, whatever an earlier test did
+      EventDoor::Push({Happening::MouseMoved, 0, {x, 0}, {}});
+      Scene::Step();
+    }
   }
   ~PocketbookViewTest() override { GameViews::Clear(); }
 

@@ -1,0 +1,53 @@
+#include "standin/Pet.h"
+
+namespace Kas::Standin {
+
+static constexpr int hungry = 20, veryHungry = 50, starved = 100;  // scenes
+static constexpr int untidy = 2, mostCrumbs = 3;                   // meals since somebody cleaned up
+
+/// It begins with the first look. Whoever sleeps or flies isn't hungry.
+int Pet::GetHunger() const {
+  int fedAt = kept_.Get("pet fed at");
+  return fedAt == 0 || GetSize() >= Cocoon ? 0 : kept_.Get("scenes") + 1 - fedAt;
+}
+
+bool Pet::NeedsSomething() const { return !IsDead() && (GetHunger() >= hungry || GetCrumbs() >= untidy); }
+
+void Pet::LookAfter() {
+  if (!kept_.Get("pet fed at")) kept_.Set("pet fed at", kept_.Get("scenes") + 1);
+  if (GetSize() == Moth) kept_.Set("pet fed", Eggs);
+  if (GetHunger() >= starved) Die();
+  if (IsDead()) words_ = "dead";
+  else if (GetSize() == Eggs) words_ = "eggs";
+  else if (GetSize() == Cocoon) words_ = "cocoon";
+  else if (GetCrumbs() >= untidy) words_ = "untidy";
+  else if (GetHunger() >= veryHungry) words_ = "very-hungry";
+  else words_ = GetSize() == Smallest || GetHunger() >= hungry ? "hungry" : "full";
+}
+
+void Pet::Feed() {
+  kept_.Set("pet crumbs", GetCrumbs() + 1);
+  if (GetCrumbs() >= mostCrumbs) return Die();
+  kept_.Set("pet fed", GetSize() + 1);
+  kept_.Set("pet fed at", kept_.Get("scenes") + 1);
+  if (GetSize() == Moth) words_ = "moth";
+  else if (GetSize() == Cocoon) words_ = "cocoon";
+  else words_ = GetCrumbs() >= untidy ? "untidy" : "fed";
+}
+
+void Pet::Clean() {
+  kept_.Set("pet crumbs", 0);
+  if (!IsDead() && GetSize() != Eggs) words_ = "clean";
+}
+
+void Pet::BeginAgain() {
+  for (auto* value : {"pet fed", "pet fed at", "pet crumbs", "pet dead"}) kept_.Set(value, 0);
+  LookAfter();
+}
+
+void Pet::Die() {
+  kept_.Set("pet dead", 1);
+  words_ = "dead";
+}
+
+}  // namespace Kas::Standin
