@@ -102,7 +102,7 @@ int Debate::GetChatterNumber() const { return Get("said") / stay; }
 const std::u16string* Debate::GetChatter() const {
   int number = GetChatterNumber();
   bool isLeftOut = HasSkill("quiet") && number % 2 == 1;
-  if (chatter_.empty() || isLeftOut || Get("brushed") == number + 1) return nullptr;
+  if (chatter_.empty() || isLeftOut || number < Get("brushed")) return nullptr;
   return &chatter_[size_t(number) % chatter_.size()];
 }
 
@@ -201,7 +201,7 @@ MiniGame::Answer Debate::Ask() {
     Set("said", Get("said") + int(std::lround(GetPace() * 3 * session_.StatementSpeed)));
     aim_.Follow();
     SelectTicket();
-    if (Brushes()) Set("brushed", GetChatterNumber() + 1);
+    if (Brushes()) Set("brushed", GetChatterNumber() + (HasSkill("wide-sleeve") ? 2 : 1));  // and what comes next
     if (!IsShooting()) continue;
     Fly();
     float margin = HasSkill("steady") || HasSkill("steady-hand") ? 48 : 16;

@@ -184,8 +184,8 @@ void LampMoth::Draw(Canvas& canvas, Pictures& pictures) {
   DrawMoth(canvas, pictures);
   int left = int(std::ceil(std::max(night - time_, 0.f)));
   canvas.SetBox(Canvas::Games, 1, order + 31);
-  canvas.Write(ToUtf16(fmt::format("{}:{:02}", left / 60, left % 60)), 96, session_.Stage.GetTop() + 180, 44,
-               Weight::Bold, enamel, 1, Canvas::Games);
+  canvas.Write(ToUtf16(fmt::format("{}:{:02}", left / 60, left % 60)), 96, 180, 44, Weight::Bold, enamel, 1,
+               Canvas::Games);
   DrawEnd(canvas, pictures);
 }
 

@@ -158,6 +158,7 @@ MiniGame::Answer MiniGame::GetLast(Outcome outcome) const {
 /// Developers can end a game as well as the player, or time.
 void MiniGame::Frame() {
   frames_.Next();
+  ++frame_;
   if (WantsMenu()) menus_.OpenMenu();
   if (auto hands = frames_.Find<Game::UpdateFrameRequest>()) {
     if (hands->TrialClear) throw Ended{Outcome::Won};
@@ -189,12 +190,14 @@ void MiniGame::Tell(std::string_view person, const Line& words) {
 
 bool MiniGame::WantsMenu() const { return frames_.IsPressed(CtrlShowHandbook); }
 
-/// One of the games has a request for it.
+/// One of the games has a request for it. For those with a long breath, everything stands still in each third frame.
 float MiniGame::GetPace() const {
   auto hands = frames_.Find<Game::UpdateAnagramRequest>();
   bool isSlow = frames_.IsHeld(CtrlTrialConcentrate) || (hands && hands->Concentrate);
   bool isFast = frames_.IsHeld(CtrlTrialSpeedUp) || (hands && hands->SpeedUp);
-  return isSlow ? 1 / 3.f : isFast ? 3 : 1;
+  bool standsStill = frame_ % 3 == 0 && (HasSkill("breath") || HasSkill("long-breath"));
+  if (isSlow) return standsStill ? 0 : 1 / 3.f;
+  return isFast ? 3 : 1;
 }
 
 int MiniGame::GetSecondsLeft() const {

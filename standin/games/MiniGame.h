@@ -88,6 +88,7 @@ class MiniGame {
   const Line* FindScene();  // that answers next; none once the game is won
   void Pay();
   bool isHurrying_ = false;
+  int frame_ = 0;
 
   void DrawHoop(Canvas& canvas, Pictures& pictures, const std::u16string& time) const;
   void DrawLamps(Canvas& canvas, Pictures& pictures, const std::u16string& time) const;
