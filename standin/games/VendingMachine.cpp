@@ -1,0 +1,90 @@
+#include "protocol/game_ka2/Adventure.h"
+#include "standin/games/OpenPage.h"
+#include "standin/menus/SecondMenu.h"
+
+namespace Kas::Standin {
+
+using enum Game::KaCtrl;
+
+/// The Four-Second Passenger: the machine on the platform. It costs more than the capsule drum, but the player chooses.
+class VendingMachine : public OpenPage {
+ public:
+  VendingMachine(Menus& menus, const Line& line)
+      : OpenPage(menus, line), gifts_(GetRows("gifts")), belongings_(session_), window_(menus) {}
+
+ private:
+  using Mode = enum GameKa2::Ka2AdvVending::Mode;
+  using enum Mode;
+  static constexpr int price = 2;
+
+  void Enter() override;
+  Answer Ask() override;
+  void Leave() override;
+  void Draw(Canvas&, Pictures&) override {}
+  void Buy(size_t place);
+  void Go(Mode mode, float seconds) {
+    state_.Ka2AdvVending.Mode = mode;
+    frames_.Pass(seconds);
+  }
+
+  std::vector<const Line*> gifts_;
+  Belongings belongings_;
+  SecondMenu window_;
+};
+
+static const RegisterGame<VendingMachine> registered("open machine", RegisterGameBase::Second);
+
+void VendingMachine::Enter() {
+  session_.Stage.SetPerson("");
+  if (!session_.Kept.Get("has bought"))
+    session_.Kept.Set("beads", std::max(belongings_.GetCoins(), price));  // to try it
+  belongings_.Tell();
+  auto& items = state_.Ka2AdvVending.Items;
+  items.clear();
+  for (int i = 0; i < int(gifts_.size()); ++i) {
+    auto name = ToUtf16(session_.In(gifts_[size_t(i)]->Text));
+    items.push_back({.Id = i, .Name = {name.begin(), name.end()}, .Price = price, .ItemNo = i + 1});
+  }
+  Go(EVendingStateLoading, 0.1f);
+  Go(EVendingStateFrameIn, 0.1f);
+  Go(EVendingStateFrameInWait, 0.4f);
+  Go(EVendingStateMain, 0.02f);
+}
+
+void VendingMachine::Leave() {
+  Go(EVendingStateFrameOut, 0.4f);
+  state_.Ka2AdvVending = {};
+  frames_.Next();
+}
+
+/// Only the front end's screen shows what there is.
+MiniGame::Answer VendingMachine::Ask() {
+  for (size_t selected = 0; session_.HasScreens && !frames_.IsPressed(CtrlMenuBack); frames_.Next()) {
+    if (auto request = frames_.Find<GameKa2::Ka2UpdateAdvVendingRequest>()) selected = size_t(request->Select);
+    if (frames_.IsPressed(CtrlMenuEnter) && selected < gifts_.size()) Buy(selected);
+    if (!frames_.IsPressed(CtrlShowHandbook)) continue;
+    Go(EVendingStatePocketBookInInit, 0.1f);
+    menus_.OpenMenu();
+    Go(EVendingStateMain, 0.1f);
+  }
+  return Leaves();
+}
+
+void VendingMachine::Buy(size_t place) {
+  Go(EVendingStateBuyWindow, 0.1f);
+  auto getWord = [this](const char* word) { return std::string(session_.GetWord(word)); };
+  if (belongings_.GetCoins() < price) {
+    window_.Refuse(getWord("too-few"), price);
+  } else if (window_.Ask(getWord("buy-gift"), price) && belongings_.Pay(price)) {
+    auto gift = "gift " + gifts_[place]->Arguments[0];
+    session_.Kept.Set(gift, session_.Kept.Get(gift) + 1);
+    session_.Kept.Set("has bought", 1);
+    belongings_.Tell();
+    session_.Sounds.Signal(Sounds::Gift);
+    Go(EVendingStateGet, 0.3f);
+    while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack)) frames_.Next();
+  }
+  Go(EVendingStateMain, 0.1f);
+}
+
+}  // namespace Kas::Standin
