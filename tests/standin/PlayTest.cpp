@@ -625,7 +625,8 @@ static int Explore(Player& player, const Game::UpdateFrame& frame, int& touched)
   if (frame.Ka1HsSystemGuideFra.IsActive || int(frame.Ka2Help.Mode) == helps) return int(CtrlPause);
   if (frame.ScriptCtr.BriefingState == 2) player.Add(Game::UpdateBriefingRequest{.Selected = begin});
   if (frame.UpdateResult.Mode == 6) return int(CtrlMenuEnter);
-  if (int(frame.Lotterbox.Mode) == isOpen || int(frame.Ka2Lotterbox.Mode) == isOpen) return int(CtrlMenuBack);
+  bool sells = frame.Ka2AdvVending.Mode == decltype(frame.Ka2AdvVending.Mode)::EVendingStateMain;
+  if (int(frame.Lotterbox.Mode) == isOpen || sells) return int(CtrlMenuBack);
   if (!(flags & looking) || flags & speaking) return -1;
   player.Add(Game::SelectedModelRequest{.Id = touched++ % things});
   return touched % things == 0 ? int(CtrlLeaveArea) : 0;
