@@ -30,6 +30,7 @@ class World {
     float Yaw = 0, Pitch = 0, Degrees = 45;  // yaw 0 looks along +z, and turns to the left
   };
   View Look;
+  const View& GetHome() const { return to_; }  // as the room's camera sees it
   /// Where a place is on the core's screen of 960 x 544; none behind the eye.
   std::optional<Game::KasVector2> Project(Vector3 place) const;
 

@@ -29,7 +29,6 @@ void Look::Enter() {
   SetModes(true, false);
   auto* room = world_.GetRoom();
   if (!room) return;
-  home_ = world_.Look;
   if (!Get("looks")) {  // whoever comes in sees what there is to touch
     eyeOpen_ = EyeFrames - EyeLooks;
     return;
@@ -40,6 +39,7 @@ void Look::Enter() {
 }
 
 void Look::SetUp() {
+  home_ = world_.GetHome();
   things_.clear();
   world_.People.clear();
   world_.Patches.clear();
@@ -102,7 +102,6 @@ Vector3 Look::GetPlaceBeside(const std::string& name) {
   auto* room = world_.GetRoom();
   auto* model = room ? room->Find(name) : nullptr;
   if (!model) line_.Refuse(fmt::format("there is no '{}' in {}", name, world_.GetName()));
-  home_ = world_.Look;
   auto place = Bound(model->Middle);
   place.Y = home_.Eye.Y - eyeHeight;
   size_t others = world_.People.size();
@@ -185,14 +184,19 @@ std::optional<Place> Look::GetMark(const Thing& thing) const {
   return Canvas::FromCore({place->X, place->Y});
 }
 
-/// The mark nearest to the middle. Nobody has to look up or down for it.
+bool Look::WasTouched(const Thing& thing) const {
+  auto* piece = FindExactly(thing.What);
+  return piece && Get("seen " + piece->Arguments[0]);
+}
+
+/// The mark nearest to the middle; rather one that wasn't touched yet. Nobody has to look up or down for it.
 const Look::Thing* Look::FindNearest() const {
-  constexpr float reach = 240;
+  constexpr float reach = 240, lessWanted = 90;
   const Thing* nearest = nullptr;
   float least = reach;
   for (auto& thing : things_)
     if (auto mark = world_.IsShown() ? GetMark(thing) : std::nullopt) {
-      float way = std::hypot(mark->X - aim_.X, (mark->Y - aim_.Y) / 2);
+      float way = std::hypot(mark->X - aim_.X, (mark->Y - aim_.Y) / 2) + (WasTouched(thing) ? lessWanted : 0);
       if (way < least) nearest = &thing;
       least = std::min(way, least);
     }
@@ -249,8 +253,24 @@ void Look::MoveAim() {
   aim_ = {std::clamp(aim_.X, 0.f, 1920.f), std::clamp(aim_.Y, 0.f, 1080.f)};
 }
 
+/// As far as there is something to touch; all round, if some of it lies behind.
+void Look::Limit() {
+  constexpr float widest = 35, highest = 18, behind = 90, toDegrees = 57.29578f;
+  float wide = widest, high = highest;
+  for (auto& thing : things_) {
+    auto way = thing.Place - home_.Eye;
+    float yaw = std::atan2(way.X, way.Z) * toDegrees, pitch = std::atan2(way.Y, std::hypot(way.X, way.Z)) * toDegrees;
+    wide = std::max(wide, std::abs(std::remainder(yaw - home_.Yaw, 360.f)));
+    high = std::max(high, std::abs(pitch - home_.Pitch));
+  }
+  auto& look = world_.Look;
+  bool isFree = line_.Command == "walk" || wide > behind;
+  if (!isFree) look.Yaw = std::clamp(look.Yaw, home_.Yaw - wide, home_.Yaw + wide);
+  look.Pitch = std::clamp(look.Pitch, home_.Pitch - high, home_.Pitch + high);
+}
+
 void Look::Turn() {
-  constexpr float dragged = 150, turned = 1.2f, widest = 35, highest = 18;  // degrees
+  constexpr float dragged = 150, turned = 1.2f;  // degrees
   auto& look = world_.Look;
   if (auto camera = frames_.Find<Game::CameraRequest>(); camera && camera->NeedUpdate) {
     look.Yaw += camera->X * dragged;
@@ -262,11 +282,8 @@ void Look::Turn() {
   }
   auto way = frames_.GetWay();
   look.Yaw -= turned * way.X;
-  if (line_.Command != "walk") {
-    look.Pitch -= turned * way.Y;
-    look.Yaw = std::clamp(look.Yaw, home_.Yaw - widest, home_.Yaw + widest);
-  }
-  look.Pitch = std::clamp(look.Pitch, home_.Pitch - highest, home_.Pitch + highest);
+  if (line_.Command != "walk") look.Pitch -= turned * way.Y;
+  Limit();
 }
 
 /// Arrows, cross and the pad's stick turn the walker; the stick on the screen doesn't, since the other hand does.
@@ -313,13 +330,14 @@ void Look::Leave() {
   world_.Patches.clear();
 }
 
-/// A mark on what can be touched, for those who walk, or aim, or have the eye open.
+/// A mark on what can be touched, a pale one on what was, for those who walk, or aim, or have the eye open.
 void Look::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr float half = 24;
   if (line_.Command == "walk" || session_.Hand.IsSteering || eyeOpen_ > 0)
     for (auto& thing : things_)
       if (auto mark = GetMark(thing))
-        canvas.Draw(pictures.Get("games/mark"), {mark->X - half, mark->Y - half, 0, 0}, 1, Stage::LayerOrder);
+        canvas.Draw(pictures.Get("games/mark"), {mark->X - half, mark->Y - half, 0, 0}, WasTouched(thing) ? 0.4f : 1,
+                    Stage::LayerOrder);
   if (session_.Hand.IsSteering && IsRoomOpen()) DrawAim(canvas, pictures);
   DrawHands(canvas, pictures);
 }

@@ -51,12 +51,14 @@ class Look : public MiniGame {
   const Thing* FindByColor(uint32_t color) const;
   const Thing* FindAimedAt();
   const Thing* FindNearest() const;
+  bool WasTouched(const Thing& thing) const;
   std::optional<Place> GetMark(const Thing& thing) const;
   void DrawAim(Canvas& canvas, Pictures& pictures) const;
   void ShowTags();
   std::optional<Game::KasVector2> GetOnScreen(const Thing& thing) const;
   void FollowHands();
   void MoveAim();
+  void Limit();
   void Turn();
   void Walk();
   void Remember();
