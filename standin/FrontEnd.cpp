@@ -14,6 +14,7 @@ namespace Kas::Standin {
 
 FrontEnd::FrontEnd(std::span<char> buffer, Send send) : buffer_(buffer), send_(send) {
   if (auto* file = std::getenv("KAS_REQUESTS")) log_.open(file);
+  if (auto* delay = std::getenv("KAS_DELAY")) delay_ = std::chrono::milliseconds(std::atoi(delay));
 }
 
 static void WriteInt(char* at, size_t value) {
@@ -33,6 +34,7 @@ void FrontEnd::Write(const MessageType& type, const void* message) {
 }
 
 std::vector<AnyMessage> FrontEnd::Exchange() {
+  std::this_thread::sleep_for(delay_);
   auto answers = ReadAnswer();
   answers.insert(answers.begin(), early_.begin(), early_.end());
   early_.clear();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <fstream>
 #include <span>
 #include <stdexcept>
@@ -42,9 +43,10 @@ class FrontEnd {
 
   std::span<char> buffer_;
   Send send_;
-  size_t size_ = 0;                // of the batch that is being written
-  std::vector<AnyMessage> early_;  // came with the answer to a question
-  std::ofstream log_;              // each request as a line of text, where KAS_REQUESTS names a file
+  size_t size_ = 0;                     // of the batch that is being written
+  std::vector<AnyMessage> early_;       // came with the answer to a question
+  std::ofstream log_;                   // each request as a line of text, where KAS_REQUESTS names a file
+  std::chrono::milliseconds delay_{0};  // of each frame, where KAS_DELAY names one
 };
 
 }  // namespace Kas::Standin

@@ -129,7 +129,8 @@ std::optional<MiniGame::Answer> Look::Step() {
   if (frames_.IsPressed(CtrlShowMap) && !frames_.IsPressed(CtrlObservingEye)) menus_.OpenMap();
   if (frames_.IsPressed(CtrlLeaveArea)) {
     if (FindExactly("leave")) return TryToLeave();
-    session_.Sounds.Signal(Sounds::Miss);  // there is more to see
+    session_.Sounds.Signal(Sounds::Miss);
+    eyeOpen_ = EyeFrames - EyeLooks;  // there is more to see
   }
   if (auto request = frames_.Find<Game::SuperObservationRequest>(); request && request->Enter) ShowTags();
   const Thing* thing = nullptr;

@@ -46,4 +46,13 @@ TEST(EveningsTest, TheFourSecondPassengerHasAnotherEnding) {
                         .Link = "kas:TitlePage?scene=4:40"});
 }
 
+/// The lock opens only for the right number of presses.
+TEST(EveningsTest, NoPressIsLostOrDoubledWhileTheCoreIsSlow) {
+  setenv("KAS_DELAY", "50", true);
+  WholeProgram program({.Hands = "tests/assets/hands/Lock.txt",
+                        .Story = "tests/assets/stories/Lock.txt",
+                        .Settings = "GameSetting.IsKa1 = false"});
+  unsetenv("KAS_DELAY");
+}
+
 }  // namespace Kas
