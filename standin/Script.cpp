@@ -97,7 +97,7 @@ constexpr Command commands[] = {
     {"rows", 8, 8},
     {"items", 8, 8},
     {"hints", 3, 3},
-    {"notice", 5, 5},
+    {"notice", 9, 9},
     {"living", 4, 5},
     {"word", 1, 1, Text::Needed},
     {"draw", 1, any},

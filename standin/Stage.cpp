@@ -73,7 +73,8 @@ bool Stage::Configure(const Line& line) {
   else if (word == "rows") rowLook_ = rows();
   else if (word == "items") titleLook_ = rows();
   else if (word == "notice")
-    noticeLook_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0), line.GetNumber(3, 0), color(4)};
+    noticeLook_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0), line.GetNumber(3, 0), color(4),
+                   {line.GetNumber(5, 0), line.GetNumber(6, 0), line.GetNumber(7, 0), line.GetNumber(8, 0)}};
   else if (word == "hints") hintPlace_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0)};
   else return false;
   return true;
@@ -270,7 +271,7 @@ void Stage::DrawRows() {
 
 void Stage::DrawNotice() {
   constexpr float stays = 2.5f, comes = 0.2f;
-  canvas_.SetBox(Canvas::Notice, notice_.empty() ? 0 : 1, noticeOrder + 1);
+  canvas_.SetBox(Canvas::Notice, notice_.empty() ? 0 : 1, noticeOrder + 2);
   if (notice_.empty()) return;
   auto& picture = pictures_.Get(languageFolder_ + "notice");
   if (!picture.IsReady) return;
@@ -279,6 +280,10 @@ void Stage::DrawNotice() {
   float y = (shown - 1) * float(picture.Height) - lower_;
   auto& look = noticeLook_;
   canvas_.Draw(picture, {look.X, y, 0, 0}, 1, noticeOrder);
+  auto& area = look.Picture;
+  canvas_.Turn(-8, {area.X + area.Width / 2, y + area.Y + area.Height / 2});
+  canvas_.Draw(pictures_.Get(noticePicture_), {area.X, y + area.Y, area.Width, area.Height}, 1, noticeOrder + 1);
+  canvas_.Turn();
   canvas_.Write(notice_, look.TextX, y + look.Y, look.Size, Weight::Bold, look.Color, 1, Canvas::Notice);
   if (shown <= 0) notice_.clear();
 }

@@ -53,8 +53,10 @@ class Stage {
   void Keep(Layer layer) { kept_ = std::move(layer); }  // while a scene answers: until the next layer, or another room
   static constexpr int LayerOrder = 110;                // up to 149
 
-  /// Hangs from the top edge for a while.
-  void ShowNotice(std::string_view text) { notice_ = ToUtf16(text), noticeAge_ = 0; }
+  /// Hangs from the top edge for a while, with a small picture of what was gained.
+  void ShowNotice(std::string_view text, std::string picture) {
+    notice_ = ToUtf16(text), noticePicture_ = std::move(picture), noticeAge_ = 0;
+  }
 
   /// Signs that tell which button does what, for those who see no buttons: one for reading, and one for what is open.
   void ShowHints(bool areShown) { areHintsShown_ = areShown; }
@@ -130,8 +132,10 @@ class Stage {
   struct {
     float X = 0, TextX = 0, Y = 96, Size = 44;
     Rgb Color;
+    Area Picture;
   } noticeLook_;
   std::u16string notice_;
+  std::string noticePicture_;
   float noticeAge_ = 0;  // seconds
 
   Shown room_, person_, logo_;

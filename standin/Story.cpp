@@ -176,7 +176,10 @@ void Story::Gain(const Line& line) {
   if (progress_.GetValue(name)) return;
   progress_.Values[name] = 1;
   session_.Sounds.Play(Sounds::Choice);
-  stage_.ShowNotice(session_.In(script_.FindRow("clues", name)->Text));
+  auto* row = script_.FindRow("clues", name);
+  auto number = (row - script_.FindNamed("table", "clues")->Options.data()) / 2;  // each has a text below it
+  stage_.ShowNotice(session_.In(row->Text),
+                    session_.IsKa1 ? fmt::format("games/spool-{}", number) : "games/on-" + name);
 }
 
 void Story::If(const Line& line) {
