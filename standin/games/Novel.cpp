@@ -15,6 +15,7 @@ class Novel : public OpenPage {
 
  private:
   static constexpr float moving = 0.4f;  // seconds in which a page comes, or goes
+  enum { Reading = 100, Ended = 200, Closing = 201 };
 
   void Enter() override;
   Answer Ask() override;
@@ -94,7 +95,6 @@ int Novel::AskAtTitle() {
 // ---- page by page
 
 void Novel::Read() {
-  enum { Reading = 100, Ended = 200, Closing = 201 };
   auto& novel = state_.Ka2Novel;
   novel = {.Mode = Reading, .CanOpenLog = true, .CanInput = true};
   for (Turn(0); page_ > 0;) {
@@ -201,6 +201,8 @@ void Novel::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.Draw(pictures.Get("games/novel-book"), {84, 96, 0, 0}, 1, order + 1);
   canvas.Draw(pictures.Get("games/novel-" + row.Arguments[0]), {201, 225, 0, 0}, 1, order + 2);
   if (page_ == GetBookmark()) canvas.Draw(pictures.Get("games/novel-ribbon"), {840, 84, 0, 0}, 1, order + 3);
+  if (state_.Ka2Novel.Mode == Ended)  // below the way back
+    canvas.Draw(pictures.Get("games/novel-end"), {72, session_.Stage.GetTop() + 48, 0, 0}, 1, order + 3);
   float read = height * float(page_) / float(pages_.size());
   canvas.Fill({1737, top, 5, height}, unread, 1, 1, order + 2);
   canvas.Fill({1734, top, 12, read}, lit, 1, 1, order + 3);
