@@ -109,10 +109,10 @@ void Drum::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.Draw(pictures.Get("games/open"), {1392, 706, 0, 0}, 1, order + 10);
   canvas.Draw(pictures.Get(fmt::format("games/gift-{}", prize_ + 1)), {1494, 628, 200 * size, 240 * size}, 1,
               order + 11);
-  canvas.Draw(pictures.Get("games/name"), {1416, 870, 0, 0}, 1, order + 12);
   auto name = ToUtf16(session_.In(gifts_[size_t(prize_)]->Text));
-  float letters = std::min(32.f, 32 * 288 / GetWidth(name, 32, Weight::Bold));
-  canvas.WriteCentred(name, 1584, 918, letters, Weight::Bold, ink, 1, Canvas::Games);
+  float width = std::max(336.f, GetWidth(name, 32, Weight::Bold) + 64);
+  canvas.Draw(pictures.Get("games/name"), {1584 - width / 2, 870, width, 78}, 1, order + 12);
+  canvas.WriteCentred(name, 1584, 918, 32, Weight::Bold, ink, 1, Canvas::Games);
 }
 
 /// The knots tumble while the cord is pulled, and one of them falls.
