@@ -93,6 +93,7 @@ void Drum::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   canvas.Draw(pictures.Get("games/stall"), {-210, -180, 0, 0}, 1, order);
   DrawDrum(canvas, pictures);
+  DrawHands(canvas, pictures);
   canvas.Draw(pictures.Get("games/beads"), {96, 0, 0, 0}, 1, order + 10);
   canvas.SetBox(Canvas::Games, 1, order + 20);
   canvas.Write(ToUtf16(fmt::format("{}", GetBeads() - staked_)), 188, 50, 40, Weight::Bold, cotton, 1, Canvas::Games);

@@ -225,7 +225,7 @@ void MiniGame::DrawHead(Canvas& canvas, Pictures& pictures) const {
   else DrawLamps(canvas, pictures, time);
 }
 
-/// Where the question would be, or at the lower edge.
+/// Where the question would be, or at the lower edge; in the first title below the question.
 void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
   constexpr float size = 32, sign = 60, apart = 44, ends = 180, high = 84;
   auto* first = FindOwnRow("hands");
@@ -238,7 +238,9 @@ void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
     width += sign + GetWidth(ToUtf16(session_.In(row.Text)), size, Weight::Bold) + apart;
   }
   auto& stage = session_.Stage;
-  float edge = isLow ? 1080 - stage.GetTop() : stage.GetTop(), x = (isLow ? 480 : 960) - width / 2;
+  float below = isLow && session_.IsKa1 ? 88 : 0;
+  isLow = isLow && !session_.IsKa1;
+  float edge = isLow ? 1080 - stage.GetTop() : stage.GetTop() + below, x = (isLow ? 480 : 960) - width / 2;
   auto& plate = pictures.Get("games/ask");
   float height = float(plate.Height);
   canvas.Draw(plate, {x - ends / 2, edge, width + ends, isLow ? -height : height}, 1, headOrder);
