@@ -23,6 +23,7 @@ class Camp {
   std::vector<Survival::Item> GetItems() const;
 
   void Send(size_t person, int place);
+  bool IsMade(int item) const { return !goods_.at(size_t(item - 1)).Parts.empty(); }  // not found
   bool Make(int item);
   bool Give(int item, int person);
   /// What everybody brings home. Then it's the next day.

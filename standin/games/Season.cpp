@@ -258,7 +258,8 @@ static std::vector<To> Translate(const std::vector<Game::Survival::Item>& items)
 
 void Season::Fill() {
   auto people = camp_.GetPeople(item_);
-  auto items = camp_.GetItems();
+  auto items = camp_.GetItems(), made = items;
+  std::erase_if(made, [this](auto& item) { return !camp_.IsMade(item.Id); });
   if (session_.IsKa1) {
     auto& survival = state_.UpdateSurvival;
     survival.CleanLiness = camp_.GetCleanLevel();
@@ -266,14 +267,15 @@ void Season::Fill() {
     survival.CharacterDiff = 0;
     survival.CollectItems = found_;
     survival.Characters = std::move(people);
-    survival.Items = std::move(items);
+    survival.Items = std::move(survival.Target == Making ? made : items);
     return;
   }
   using Ka2 = GameKa2::Ka2Survival;
   auto& making = state_.Ka2SurvivalItemCreate;
   auto& stores = state_.Ka2SurvivalItemList;
   making.ItemDiff = stores.ItemDiff = itemDiff_;
-  making.Items = stores.Items = Translate<Ka2::Item>(items);
+  making.Items = Translate<Ka2::Item>(made);
+  stores.Items = Translate<Ka2::Item>(items);
   stores.CharacterDiff = 0;
   stores.Characters = state_.Ka2SurvivalActionSetting.Characters = Translate<Ka2::Character>(people);
   stores.CleanLevel = state_.Ka2SurvivalActionSetting.CleanLevel = camp_.GetCleanLevel();

@@ -5,6 +5,7 @@
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
 #include "save/OptionManager.h"
+#include "ui/FrameState.h"
 
 namespace Kas {
 
@@ -18,10 +19,11 @@ void LampRow::Show(int value) {
   for (int i = 0; i < int(Lamps.size()); ++i) Lamps[size_t(i)]->SetActive(LightsUpTo ? i <= value : i == value);
 }
 
-void Ka2PbOptionView::BeforeProcess(const Game::UpdateFrame&) {
+void Ka2PbOptionView::BeforeProcess(const Game::UpdateFrame& frame) {
   bool isOpen = mode_ >= int(Mode::OptionLoading);
   if (std::exchange(gameViewState_.Active, isOpen) || !isOpen) return;
   Contents->SetActive(true);
+  for (auto& object : SystemPage) object->SetActive(Ka2State::IsHandbookOpen(frame));
   Opening->Replay();
   OptionManager::Instance->LoadAllValue();
   Show();

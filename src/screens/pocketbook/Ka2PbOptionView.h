@@ -24,6 +24,7 @@ class Ka2PbOptionView : public BookView {
   FIELD(Ref<LampRow>, VoiceIndicator);
   FIELD(Ref<LampRow>, SpeedIndicator);
   FIELD(Ref<LampRow>, FpsCameraIndicator);
+  FIELD(std::vector<Ref<Object>>, SystemPage);  // what isn't there when the main menu opens the options
 
   SETTING(bool, LogEnabled, false);
 
