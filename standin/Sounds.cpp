@@ -19,6 +19,9 @@ void Sounds::PlayVoice(int number) {
 }
 
 void Sounds::SetMusic(const std::string& number, bool isEndless) {
+  // What is heard already would just go on as it is.
+  if (music_ == number && isMusicEndless_ != isEndless)
+    frontEnd_.Write(Audio{.Type = Audio::FileType::Bgm, .Mode = Audio::Mode::ModeExecStop, .PlayNo = -1});
   music_ = number;
   isMusicEndless_ = isEndless;
   if (hasVolumes_) PlayMusic();

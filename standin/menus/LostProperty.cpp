@@ -153,7 +153,9 @@ void LostProperty::ShowMusic() {
   auto music = session_.Sounds.GetMusic();
   Gallery gallery(session_, belongings_, "music");
   std::minstd_rand random(std::random_device{}());
+  int heardFor = 0;  // frames; silence between two pieces is no end
   auto play = [&](int place) {
+    heardFor = 0;
     if (place < 0) session_.Sounds.SetMusic("off");
     else gallery.Play(size_t(place));
     screen.NowPlayBgm = place;
@@ -183,8 +185,9 @@ void LostProperty::ShowMusic() {
     if (auto request = frames_.Find<GameKa2::Ka2UpdateSoundGalleryRequest>(); request && request->Select > 0)
       chosen = request->Select - 1;
     if (frames_.IsPressed(CtrlMenuGalleryPlayMode)) screen.PlayType = (screen.PlayType + 1) % Count;
-    auto ended = frames_.Find<Game::UpdatePlayEndAudio>();
-    if (ended && ended->Type == Game::UpdatePlayEndAudio::FileType::Bgm && screen.NowPlayBgm >= 0) play(findNext());
+    constexpr int shortest = 90;
+    auto heard = frames_.Find<Game::UpdateAudioBgmPlayInfo>();
+    if (++heardFor > shortest && heard && !heard->IsPlaying && screen.NowPlayBgm >= 0) play(findNext());
     if (!frames_.IsPressed(CtrlMenuEnter) || size_t(chosen) >= gallery.GetCount()) continue;
     if (chosen == screen.NowPlayBgm) {
       play(-1);

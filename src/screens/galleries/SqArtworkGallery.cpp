@@ -48,8 +48,11 @@ void SqArtworkGallery::OnBackClick() {
   if (pause_.Take()) SendBack();
 }
 
+/// The next one is seen whole.
 void SqArtworkGallery::Turn(int way) {
-  if (pause_.Take()) SendSelect(way);
+  if (!pause_.Take()) return;
+  SendSelect(way);
+  Picture->Viewer->ResetDefault(false);
 }
 
 }  // namespace Kas
