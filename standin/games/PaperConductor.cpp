@@ -180,6 +180,7 @@ void PaperConductor::Draw(Canvas& canvas, Pictures& pictures) {
   for (float post : lit_) draw("games/paper-lit", post - 150, 508, 1);
   if (IsDone()) draw("games/paper-home", 1510, 542, 1);
   if (auto* post = FindPost()) draw("games/paper-unlit", *post - 80, 574, 1);
+  draw("games/paper-shadow", at_.X - 90, GetGround(at_.X) - 5, 1);  // over a gap, far below
   DrawConductor(canvas, pictures);
   for (int i = 0; i < lives; ++i)
     canvas.Draw(pictures.Get("games/paper-coat"), {60 + float(i) * 72, session_.Stage.GetTop() + 36, 78, 86},
