@@ -1,6 +1,7 @@
 #include "screens/galleries/Ka2ListGallery.h"
 
 #include "core/CoreFrame.h"
+#include "ui/widgets/ImageWidgets.h"
 
 namespace Kas {
 
@@ -16,10 +17,12 @@ void Ka2ListGallery::EnterMode(Ka2GalleryMode mode, const Game::UpdateFrame& fra
     case FrameInInit:
       EndCheck();  // the core may have started anew while something was looked at
       Menu->CreateItemObjects(Ka2GalleryMenu::CreateMenuItems(GetItems(frame)));
+      ShowThumbnail(GetItems(frame));
       ShowBackButton();
       break;
     case Select:
       Menu->RedrawItems(Ka2GalleryMenu::CreateMenuItems(GetItems(frame)));
+      ShowThumbnail(GetItems(frame));
       ShowBackButton();
       break;
     case Check:
@@ -44,9 +47,17 @@ void Ka2ListGallery::Process(Ka2GalleryMode mode, const Game::UpdateFrame& frame
   if (mode == Select) {
     OkButton->Interactable = Menu->PlayOpenComplated;
     TellSelection(Menu->SelectId + 1);
+    if (shownId_ != Menu->SelectId) ShowThumbnail(GetItems(frame));
   }
   if (mode != FrameOut && frame.KaFade.Sync == 0 && !Menu->IsPlayOpen()) Menu->PlayOpen();
   Menu->OnClickBlockUpdate(mode != Select);
+}
+
+void Ka2ListGallery::ShowThumbnail(const Items& items) {
+  shownId_ = Menu->SelectId;
+  bool isThere = false;
+  for (auto& item : Ka2GalleryMenu::CreateMenuItems(items)) isThere |= item.Id == shownId_ && item.Purchased;
+  ShowPicture(*Thumbnail, isThere ? Thumbnails : "", shownId_);
 }
 
 void Ka2ListGallery::OnClickOk() {

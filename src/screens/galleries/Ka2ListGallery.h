@@ -16,6 +16,8 @@ class Ka2ListGallery : public BaseGameView<Ka2GalleryMode> {
   FIELD(Ref<Ka2GalleryMenu>, Menu);
   FIELD(Ref<Button>, OkButton);
   FIELD(Ref<Label>, GrumboMedal);  // how many medals the player has
+  FIELD(Ref<Image>, Thumbnail);    // of the chosen thing, once it's the player's
+  FIELD(std::string, Thumbnails);  // an atlas, with a sprite for each id
 
   METHOD(OnClickOk);
 
@@ -30,6 +32,11 @@ class Ka2ListGallery : public BaseGameView<Ka2GalleryMode> {
   void EnterMode(Ka2GalleryMode mode, const Game::UpdateFrame& frame) override;
   void ExitMode(Ka2GalleryMode mode, const Game::UpdateFrame& frame) override;
   void Process(Ka2GalleryMode mode, const Game::UpdateFrame& frame) override;
+
+ private:
+  void ShowThumbnail(const Items& items);
+
+  int shownId_ = -1;
 };
 
 /// Where the core plays the thing itself: all of the gallery gives way to it.
