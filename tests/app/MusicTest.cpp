@@ -2,7 +2,8 @@
 
 namespace Kas {
 
-/// The title's own music is the first piece in the chest, where it has an end: then it begins again, if the player wants.
+/// The title's own music is the first piece in the chest, where it has an end: then it begins again, if the player
+/// wants.
 TEST(MusicTest, GoesOnByItsRepeatMode) {
   WholeProgram program({.Hands = R"(
 until TitleView
