@@ -73,7 +73,11 @@ bool Stage::Configure(const Line& line) {
   else if (word == "rows") rowLook_ = rows();
   else if (word == "items") titleLook_ = rows();
   else if (word == "notice")
-    noticeLook_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0), line.GetNumber(3, 0), color(4),
+    noticeLook_ = {line.GetNumber(0, 0),
+                   line.GetNumber(1, 0),
+                   line.GetNumber(2, 0),
+                   line.GetNumber(3, 0),
+                   color(4),
                    {line.GetNumber(5, 0), line.GetNumber(6, 0), line.GetNumber(7, 0), line.GetNumber(8, 0)}};
   else if (word == "hints") hintPlace_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0)};
   else return false;

@@ -306,6 +306,7 @@ void Season::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   Rgb color = session_.IsKa1 ? Rgb{0x14, 0x1F, 0x45} : Rgb{0xF8, 0xF0, 0xDA};
   canvas.Draw(pictures.Get("games/season"), {-210, -180, 0, 0}, 1, order);
+  if (!session_.Stage.IsWindowShown()) canvas.Draw(pictures.Get("games/season-who"), {216, 620, 0, 0}, 1, order + 1);
   canvas.SetBox(Canvas::Games, 1, order + 2);
   int day = std::clamp(camp_.GetDay(), 1, Camp::Days), left = Camp::Days - day;
   canvas.Write(Count(session_.GetWord("season-day"), day), 96, 124, 60, Weight::Bold, color, 1, Canvas::Games);
