@@ -55,6 +55,12 @@ void Session::FollowHand() {
   if (HasScreens && Frames.IsPressed(CtrlMessNext) && !Frames.IsHeld(CtrlCircle)) Hand.IsSteering = false;
 }
 
+void Session::PlayVoice(std::string_view person) {
+  auto* line = Script.FindNamed("person", person);
+  int first = line ? int(line->GetNumber(1, 0)) : 0, last = line ? int(line->GetNumber(2, 0)) : 0;
+  if (first > 0) Sounds.PlayVoice(first + spoken_++ % (std::max(last - first, 0) + 1));
+}
+
 void Session::Remember(Said said) {
   constexpr size_t most = 100;
   if (!Log.empty() && Log.back().Text == said.Text) return;

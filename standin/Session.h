@@ -32,7 +32,7 @@ struct Session {
     Place At{960, 540};
     Place LastTap{-1, -1};  // some screens tell it again in each frame
   } Hand;
-  void FollowHand();  // once for each frame
+  void FollowHand();      // once for each frame
   std::vector<Said> Log;  // the last of what was said
   void Remember(Said said);
 
@@ -40,6 +40,7 @@ struct Session {
   std::string_view GetLanguageFolder() const;             // of pictures with words in them
   std::string_view GetWord(std::string_view name) const;  // of the menus
   std::string_view GetName(std::string_view person) const;
+  void PlayVoice(std::string_view person);  // one after the other, of those who have some
 
   /// Lines of a story as an interlude, whatever the story is doing.
   std::function<void(const std::vector<Line>& lines)> PlayLines;
@@ -52,6 +53,9 @@ struct Session {
   [[noreturn]] void Call(std::string_view scene, const Line& from, size_t backTo);
   /// Back to the story's first line. What was played is forgotten.
   [[noreturn]] void Restart();
+
+ private:
+  int spoken_ = 0;  // voices that were heard
 };
 
 /// As long as it lives, what is played is neither saved nor remembered. When the player has had enough, or opens the

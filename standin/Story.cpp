@@ -326,9 +326,7 @@ void Story::Speak(const Line& line) {
     auto* person = script_.FindNamed("person", line.Arguments[0]);
     if (!person) line.Refuse(fmt::format("who is '{}'?", line.Arguments[0]));
     speaker = session_.In(person->Text);
-    int first = int(person->GetNumber(1, 0)), last = int(person->GetNumber(2, 0));
-    if (first > 0 && !frames_.IsHeld(CtrlMessSkip))
-      session_.Sounds.PlayVoice(first + spoken_++ % (std::max(last - first, 0) + 1));
+    if (!frames_.IsHeld(CtrlMessSkip)) session_.PlayVoice(line.Arguments[0]);
   }
   if (!stage_.IsWindowShown()) session_.Sounds.Play(Sounds::Window);
   stage_.Say(speaker, session_.In(line.Text));

@@ -81,7 +81,6 @@ class Story {
   Game::UpdateFrame& state_;
   std::vector<Reaction> reactions_;
   const Line* said_ = nullptr;  // is being said
-  int spoken_ = 0;              // voices that were heard
   std::string savedRoom_;
   int backHeld_ = 0;           // frames
   bool hasSkipEnded_ = false;  // until the button is let go

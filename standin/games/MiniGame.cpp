@@ -175,6 +175,7 @@ void MiniGame::Tell(std::string_view person, const Line& words) {
   constexpr int patience = 240;  // of the auto mode
   auto& stage = session_.Stage;
   stage.HideWindow(false);  // as the menu left it
+  session_.PlayVoice(person);
   stage.Say(session_.GetName(person), session_.In(words.Text));
   stage.ShowNext(true);
   session_.Remember({std::string(person), std::string(session_.In(words.Text))});

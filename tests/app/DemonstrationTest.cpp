@@ -22,15 +22,16 @@ TEST(DemonstrationTest, TheSecondTitleIsPlayedByTouch) {
       if (!line.starts_with("  title")) lines << line << "\n";
   }
   lines.close();
-  WholeProgram program(
-      {.Hands = "tests/assets/hands/Crossing.txt", .Story = story.string(), .Settings = "GameSetting.IsKa1 = false\nGameSetting.TrialClear = true"});
+  WholeProgram program({.Hands = "tests/assets/hands/Crossing.txt",
+                        .Story = story.string(),
+                        .Settings = "GameSetting.IsKa1 = false\nGameSetting.TrialClear = true"});
   std::filesystem::remove(story);
   constexpr uint32_t deep = 0xFF484F1D, enamel = 0xFFDAF0F8;  // a plate at rest, and a chosen one
   auto question = program.GetPicture("question"), answer = program.GetPicture("answer");
-  EXPECT_EQ(question.GetColor(1050, 720 - 336), deep);
-  EXPECT_EQ(question.GetColor(1050, 720 - 416), deep);
-  EXPECT_EQ(answer.GetColor(1050, 720 - 336), deep);
-  EXPECT_EQ(answer.GetColor(1050, 720 - 416), enamel);
+  EXPECT_EQ(question.GetColor(925, 720 - 336), deep);
+  EXPECT_EQ(question.GetColor(925, 720 - 416), deep);
+  EXPECT_EQ(answer.GetColor(925, 720 - 336), deep);
+  EXPECT_EQ(answer.GetColor(925, 720 - 416), enamel);
 }
 
 }  // namespace Kas
