@@ -82,12 +82,24 @@ SpriteMem& Canvas::Add(bool isBackground, Area area, int order) {
   return sprite;
 }
 
+// Whole pictures are as wide as most screens. On wider ones, their edges go on.
+static constexpr float pictureLeft = -210, pictureRight = 2130, beyond = 100;
+static bool IsWhole(Area area) { return area.X == pictureLeft && area.X + area.Width == pictureRight; }
+
 void Canvas::Draw(const Pictures::Picture& picture, Area area, float alpha, int order, bool isBackground) {
   if (!picture.IsReady || alpha <= 0) return;
   if (area.Width == 0) area.Width = float(picture.Width), area.Height = float(picture.Height);
-  auto& sprite = Add(isBackground, area, order);
-  sprite.TexFileNo = picture.Number;
-  std::fill_n(sprite.Color, 4, int32_t(Pack({}, alpha)));
+  auto add = [&](Area part) -> SpriteMem& {
+    auto& sprite = Add(isBackground, part, order);
+    sprite.TexFileNo = picture.Number;
+    std::fill_n(sprite.Color, 4, int32_t(Pack({}, alpha)));
+    return sprite;
+  };
+  if (IsWhole(area) && degrees_ == 0) {
+    for (auto& corner : add({pictureLeft - beyond, area.Y, beyond, area.Height}).Pos) corner.U = 0;
+    for (auto& corner : add({pictureRight, area.Y, beyond, area.Height}).Pos) corner.U = float(picture.Width) - 1;
+  }
+  add(area);
 }
 
 void Canvas::DrawLeaning(const Pictures::Picture& picture, Area area, float lean, float alpha, int order,
@@ -118,6 +130,7 @@ void Canvas::DrawPart(const Pictures::Picture& picture, Area area, float alpha, 
 
 void Canvas::Fill(Area area, Rgb color, float topAlpha, float bottomAlpha, int order) {
   if (topAlpha <= 0 && bottomAlpha <= 0) return;
+  if (IsWhole(area)) area.X -= beyond, area.Width += 2 * beyond;
   auto& sprite = Add(false, area, order);
   sprite.TexFileNo = -1;
   sprite.AlphaMode = Game::CoreBlendMode::BlendMonochromatic;

@@ -1,10 +1,13 @@
 #include "ui/AppCanvasScalerRect.h"
 
+#include <algorithm>
+
 #include "core/CamScaler.h"
 
 namespace Kas {
 
 REGISTER(AppCanvasScalerRect);
+REGISTER(GrowsToScreen);
 
 void AppCanvasScalerRect::ForceResize() {
   using Info = CamScaler::ResolutionInfo;
@@ -18,6 +21,12 @@ void AppCanvasScalerRect::ForceResize() {
                                        {info.UiRoundBezelNotchSize, 0}};
   auto [width, height] = sizes[size_t(Resolution)];
   GetRect().Size = {float(width), float(height)};
+}
+
+void GrowsToScreen::Apply() {
+  if (!CamScaler::CurrentScreenInfo) return;
+  float scale = std::max(float(CamScaler::CurrentScreenInfo->UiFullWidth) / GetRect().Size.X, 1.f);
+  GetRect().Scale = {scale, scale};
 }
 
 }  // namespace Kas

@@ -20,4 +20,10 @@ class AppCanvasScalerRect : public Arranger {
   void Apply() override { ForceResize(); }
 };
 
+/// Pictures are as wide as most screens. On a wider one, this picture grows.
+class GrowsToScreen : public Arranger {
+ public:
+  void Apply() override;
+};
+
 }  // namespace Kas
