@@ -188,7 +188,7 @@ Notebook::Page Notebook::ShowPeople() {
   bool isOpen = false;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
     canvas.Draw(pictures.Get("games/leaf"), {leaf.X, leaf.Y, 0, 0}, 1, Stage::LayerOrder);
-    if (!people.empty()) DrawPerson(people[shown], size_t(page), canvas);
+    if (!people.empty()) DrawPerson(people[shown], size_t(page), isOpen ? nullptr : &pictures, canvas);
   });
   SetMode(FrameIn, turning);
   for (SetMode(Main);;) {
@@ -221,13 +221,17 @@ Notebook::Page Notebook::ShowPeople() {
   }
 }
 
-void Notebook::DrawPerson(const std::string& person, size_t page, Canvas& canvas) const {
-  canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
-  float y = leaf.Y + 96;
-  canvas.Write(ToUtf16(session_.GetName(person)), leaf.X + 54, y, 60, Weight::Bold, ink, 1, Canvas::Games);
+/// Beside the list with a photo; once the page is open, that stands on the left.
+void Notebook::DrawPerson(const std::string& person, size_t page, Pictures* photos, Canvas& canvas) const {
+  canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 2);
+  float x = leaf.X + (photos ? 414 : 54), y = leaf.Y + (photos ? 132 : 96);
+  if (photos)
+    canvas.Draw(photos->Get("games/photo-" + person), {leaf.X + 42, leaf.Y + 45, 0, 0}, 1, Stage::LayerOrder + 1);
+  canvas.Write(ToUtf16(session_.GetName(person)), x, y, photos ? 44 : 60, Weight::Bold, ink, 1, Canvas::Games);
   for (auto& fact : GetFacts(person))
-    canvas.Write(ToUtf16(fact), leaf.X + 54, y += 68, 36, Weight::Regular, paleInk, 1, Canvas::Games);
+    canvas.Write(ToUtf16(fact), x, y += 68, 36, Weight::Regular, paleInk, 1, Canvas::Games);
   auto pages = GetPages(person);
+  if (photos) y = leaf.Y + 480;
   if (!pages.empty()) WriteText(canvas, pages[page % pages.size()], leaf.X + 54, y + 96, 744, ink);
 }
 
@@ -346,7 +350,8 @@ Notebook::Page Notebook::ShowMap() {
   auto& frontEnd = session_.FrontEnd;
   auto* hill = session_.Script.FindRow("places", "floor.");
   LayerScope layer(session_.Stage, [](Canvas& canvas, Pictures& pictures) {
-    canvas.Draw(pictures.Get("games/hill-map"), {leaf.X - 270, leaf.Y, 1404, 864}, 1, Stage::LayerOrder);
+    canvas.Draw(pictures.Get("games/hill-map"), {leaf.X - 400, leaf.Y, 1404, 864}, 1, Stage::LayerOrder);
+    canvas.Draw(pictures.Get("games/hill-car"), {leaf.X + 182, leaf.Y + 321, 228, 240}, 1, Stage::LayerOrder + 1);
   });
   SetMode(FrameIn, turning);
   frontEnd.Write(

@@ -38,7 +38,7 @@ class Notebook : public BookTables {
   void SetMode(int mode, float seconds = 0);  // of the page that is open
   Page Close(int frameOut);
   bool WantsBack() const { return frames_.IsPressed(Game::KaCtrl::CtrlMenuBack); }
-  void DrawPerson(const std::string& person, size_t page, Canvas& canvas) const;
+  void DrawPerson(const std::string& person, size_t page, Pictures* photos, Canvas& canvas) const;
   void DrawPet(const Pet& pet, Canvas& canvas, Pictures& pictures) const;
 
   Menus& menus_;
