@@ -31,7 +31,7 @@ class Stage {
   void ShowNext(bool isShown) { isNextShown_ = isShown; }
   void CloseWindow() { isWindowOpen_ = false; }
   bool IsWindowOpen() const { return isWindowOpen_; }
-  float GetTop() const { return -lower_; }  // of the picture; below 0 on a high screen
+  float GetTop() const { return -lower_; }              // of the picture; below 0 on a high screen
   bool IsWindowShown() const { return openness_ > 0; }  // while it closes as well
   void HideWindow(bool isHidden) { isWindowHidden_ = isHidden; }
   void FadeTo(float darkness, float seconds, Rgb color);
