@@ -52,6 +52,17 @@ std::vector<std::string_view> BookTables::GetPages(const std::string& person) co
   return pages;
 }
 
+std::string_view BookTables::GetSceneAt(const Line& place) {
+  auto scene = place.Get(2);
+  return scene == "-" ? "" : scene;
+}
+
+int BookTables::GetPeopleAt(const Line& place) const {
+  int people = 0;
+  for (size_t i = 3; i < place.Arguments.size(); ++i) people |= 1 << GetNumber(place.Arguments[i]);
+  return people;
+}
+
 void BookTables::WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color) {
   for (auto& line : BreakLines(ToUtf16(text), 36, Weight::Regular, width)) {
     canvas.Write(line, x, y, 36, Weight::Regular, color, 1, Canvas::Games);

@@ -276,22 +276,21 @@ Handbook::Page Handbook::ShowRules() {
   return Page::Top;
 }
 
-/// One floor, whose name is the row "floor.". A place may say where it lies on the map, which scene travelling there
-/// leads to, and who is there: "landing 306,540 Landing ren toku".
+/// One floor, whose name is the row "floor.".
 Handbook::Page Handbook::ShowMap() {
   enum { Floor = -1, End = -2 };
   constexpr int isHere = 1;  // so that the player can't go there
-  constexpr size_t position = 1, scene = 2, people = 3;
-  auto leadsOn = [](const Line& row) { return row.Arguments.size() > scene && row.Arguments[scene] != "-"; };
+  constexpr size_t position = 1;
   auto& frontEnd = session_.FrontEnd;
   auto places = GetEntries("places");
   auto* floor = session_.Script.FindRow("places", "floor.");
   frontEnd.Write(Game::MapInfo{.Id = Floor, .Omit = true, .Name = std::string(floor ? session_.In(floor->Text) : "")});
   for (auto& [id, row] : places) {
-    Game::MapInfo place{.Id = id, .Omit = true, .Name = std::string(session_.In(row->Text))};
-    place.Mapflag = leadsOn(*row) ? 0 : isHere;
-    for (size_t i = people; i < row->Arguments.size(); ++i) place.Chara |= 1 << GetNumber(row->Arguments[i]);
-    frontEnd.Write(place);
+    frontEnd.Write(Game::MapInfo{.Id = id,
+                                 .Omit = true,
+                                 .Name = std::string(session_.In(row->Text)),
+                                 .Chara = GetPeopleAt(*row),
+                                 .Mapflag = GetSceneAt(*row).empty() ? isHere : 0});
   }
   frontEnd.Write(Game::MapInfo{.Id = End, .Omit = true});
   state_.Ka1PbMap.Mode = decltype(state_.Ka1PbMap.Mode)::PbMapModeMain;
@@ -314,7 +313,8 @@ Handbook::Page Handbook::ShowMap() {
     auto place = std::find_if(places.begin(), places.end(), [&](auto& each) { return each.Id == request->SelectId; });
     if (place == places.end()) continue;
     chosen = place->Row;
-    if (request->Enter && leadsOn(*chosen)) throw Turn{session_.Script.Find(chosen->Arguments[scene], *chosen)};
+    auto scene = GetSceneAt(*chosen);
+    if (request->Enter && !scene.empty()) throw Turn{session_.Script.Find(scene, *chosen)};
   }
   state_.Ka1PbMap.Mode = {};
   return Page::Top;

@@ -45,6 +45,7 @@ void Notebook::Allow() {
   flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA | Game::SCDATA_FLG_PB_MAP | Game::SCDATA_FLG_GRUMBO;
   state_.Ka2ScriptData.KotodamaNumGet = int(GetEntries("clues").size());
   state_.Ka2ScriptData.MapFloorJumpFlg = 1;
+  state_.Ka2ScriptData.FlgData[Game::SCDATA_FLG_MAP_FLOOR] |= 1;
   state_.Ka2Savedata.Ka2AdventureData.PetGlowFlg = Pet(session_.Kept).NeedsSomething();
   Belongings(session_).Tell();
 }
@@ -344,7 +345,7 @@ Notebook::Page Notebook::ShowRules() {
   return Close(FrameOut);
 }
 
-/// Where the player could go, and who is there. Nobody travels by it: the car does.
+/// Where the player could go, and who is there.
 Notebook::Page Notebook::ShowMap() {
   enum { FrameIn = 3, Main = 5, FrameOut = 11, Floor = -1, End = -2, IsHere = 1 };
   auto& frontEnd = session_.FrontEnd;
@@ -356,11 +357,21 @@ Notebook::Page Notebook::ShowMap() {
   SetMode(FrameIn, turning);
   frontEnd.Write(
       GameKa2::Ka2MapInfo{.Id = Floor, .Omit = true, .Name = std::string(hill ? session_.In(hill->Text) : "")});
-  for (auto& entry : GetEntries("places"))
-    frontEnd.Write(GameKa2::Ka2MapInfo{.Id = entry.Id, .Omit = true, .Name = GetName(entry), .Mapflag = IsHere});
+  auto places = GetEntries("places");
+  for (auto& place : places)
+    frontEnd.Write(GameKa2::Ka2MapInfo{.Id = place.Id,
+                                       .Omit = true,
+                                       .Name = GetName(place),
+                                       .Chara = GetPeopleAt(*place.Row),
+                                       .Mapflag = GetSceneAt(*place.Row).empty() ? IsHere : 0});
   frontEnd.Write(GameKa2::Ka2MapInfo{.Id = End, .Omit = true});
-  SetMode(Main);
-  while (!WantsBack()) frames_.Next();
+  for (SetMode(Main); !WantsBack();) {
+    frames_.Next();
+    auto request = frames_.Find<GameKa2::Ka2UpdateMapRequest>();
+    for (auto& [id, row] : places)
+      if (auto scene = GetSceneAt(*row); request && request->Enter && request->SelectId == id && !scene.empty())
+        throw Turn{session_.Script.Find(scene, *row)};
+  }
   return Close(FrameOut);
 }
 
