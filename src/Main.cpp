@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "app/CommandLine.h"
+#include "core/GameSetting.h"
 #include "engine/assets/UnionFileSystem.h"
 #include "engine/platform/Window.h"
 
@@ -8,9 +9,11 @@
 static void PlayDemonstration(Kas::AppOptions& options, const std::filesystem::path& folder) {
   options.IsOffScreen = true;
   options.HandsName = "hands/Demonstration.txt";
+  Kas::GameSetting::TrialClear = true;  // its hands tell the story, and leave the games to players
   options.Hands = Kas::Files::Read(options.HandsName);
   options.Pictures = folder.parent_path() / "demonstration";
   auto saves = (options.Pictures / "saves").string();  // the player's own ones stay as they are
+  std::filesystem::remove_all(saves);                  // what an earlier demonstration has left
   setenv("XDG_DATA_HOME", saves.c_str(), 1);
   fmt::print("There is no display: the demonstration plays by itself and saves its pictures in {}\n",
              options.Pictures.lexically_relative(std::filesystem::current_path()).string());

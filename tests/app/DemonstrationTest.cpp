@@ -34,4 +34,11 @@ TEST(DemonstrationTest, TheSecondTitleIsPlayedByTouch) {
   EXPECT_EQ(answer.GetColor(925, 720 - 416), enamel);
 }
 
+/// What the first run has saved doesn't disturb the second.
+TEST(DemonstrationTest, PlaysByItselfWithoutADisplay) {
+  auto player = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kasplayer").string();
+  for (int run = 0; run < 2; ++run)
+    EXPECT_EQ(std::system(("env -u DISPLAY -u WAYLAND_DISPLAY " + player + " > /dev/null 2>&1").c_str()), 0);
+}
+
 }  // namespace Kas
