@@ -1,0 +1,38 @@
+# What all short films do. A film needs this file first, then the drawings that it's put together from, and reads it
+# before anything else.
+set -e
+film=$1; shift 2
+work=$(mktemp -d); trap 'rm -rf "$work"' EXIT
+cat "$@" >"$work/drawings"
+
+# Draw NAME WHAT [AREA WIDTH]: one of its pictures
+Draw() {
+  { echo "<svg xmlns='http://www.w3.org/2000/svg' viewBox='${3:-0 0 1920 1080}' width='${4:-1280}' height='720'>"
+    cat "$work/drawings"; echo "$2</svg>"; } | rsvg-convert --unlimited -o "$work/$1.png"
+}
+
+# Play TONE SHAPE SECOND:FREQUENCY...: its notes
+Play() {
+  tone=$1 shape=$2 tracks=; shift 2
+  for note; do
+    sox -R -n -r 48000 -c 1 "$work/$note.wav" $tone "${note#*:}" $shape delay "${note%:*}"
+    tracks="$tracks -v 0.4 $work/$note.wav"
+  done
+  sox -R -m $tracks "$work/notes.wav" norm -14
+}
+
+# Sound SECONDS GROUND: the notes over what is always heard there
+Sound() {
+  sox -R -n -r 48000 -c 1 "$work/ground.wav" synth "$1" $2
+  sox -R -m -v 1 "$work/notes.wav" -v 1 "$work/ground.wav" "$work/sound.wav" trim 0 "$1" fade q 0 "$1" 0.5
+}
+
+# Film SECONDS FILTER NAME...: makes [v] of these pictures, and adds the sound
+Film() {
+  seconds=$1 filter=$2; shift 2
+  sound=$#
+  for picture; do shift; set -- "$@" -loop 1 -i "$work/$picture.png"; done
+  ffmpeg -loglevel error -framerate 30 "$@" -i "$work/sound.wav" -t "$seconds" -filter_complex "$filter" \
+    -map '[v]' -map "$sound:a" -r 30 -c:v libx264 -preset veryfast -tune animation -crf 24 -c:a aac -b:a 96k \
+    -fflags +bitexact -flags:v +bitexact -flags:a +bitexact -movflags +faststart -f mp4 "$film"
+}
