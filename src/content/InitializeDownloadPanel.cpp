@@ -148,8 +148,7 @@ Task InitializeDownloadPanel::InitializeFileSystem() {
   auto packs = std::make_shared<Packs>();
   if (UseEmbededFile) *packs = packFs->FileSystems;
   else if (cfs) packs->push_back(std::make_shared<CfsFileSystem>(cfs));
-  bool isWhole = UseEmbededFile && GameSetting::IsKa1;
-  if (!isWhole) co_await AddDownloadedSets(packs, !UseEmbededFile);
+  co_await AddDownloadedSets(packs, !UseEmbededFile);
   Log::Info("mergefs:{}", packs->size());
   RogueFileSystem::Init(std::move(*packs));
   ResourceCache::ForgetMissing();

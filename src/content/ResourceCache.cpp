@@ -4,7 +4,6 @@
 
 #include <deque>
 #include <set>
-#include <sstream>
 #include <thread>
 #include <unordered_map>
 
@@ -49,16 +48,13 @@ void ResourceCache::Init() {
 std::string ResourceCache::PlatformDir() { return OverridePlatformDir.empty() ? "Android" : OverridePlatformDir; }
 
 void ResourceCache::SetDependencies(std::string_view text) {
-  std::istringstream lines{std::string(text)};
-  for (std::string line; std::getline(lines, line);) {
-    if (line.ends_with('\r')) line.pop_back();
-    std::istringstream sides(line);
-    std::string key, list;
-    if (!std::getline(sides, key, '=') || !std::getline(sides, list, '=')) continue;
-    auto& needed = dependencies[key];
+  for (auto line : SplitList(text, '\n')) {
+    auto sides = Split(line, '=');
+    if (sides.size() < 2) continue;
+    auto& needed = dependencies[std::string(sides[0])];
     needed.clear();
-    std::istringstream items(list);
-    for (std::string item; std::getline(items, item, ',');) needed.push_back(item);
+    for (auto item : Split(sides[1], ','))
+      if (!item.empty()) needed.emplace_back(item);
   }
 }
 

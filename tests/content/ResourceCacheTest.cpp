@@ -46,7 +46,10 @@ TEST_F(ResourceCacheTest, WhatIsNeededLoadsFirstAndStays) {
   ResourceCache::ReleaseAll();
   ResourceCache::ReleaseAll();
   for (auto name : {"a", "b", "c"}) EXPECT_FALSE(ResourceCache::IsExistBundle(name)) << name;
-  ResourceCache::SetDependencies("a.ab=\nb.ab=\nc.ab=\n");
+
+  ResourceCache::SetDependencies("a.ab=\nb.ab=\nc.ab=\n");  // in place of the earlier lines
+  Await(ResourceCache::GetBundle("a")->OnLoaded);
+  EXPECT_FALSE(ResourceCache::IsExistBundle("b"));
 }
 
 TEST_F(ResourceCacheTest, AReferenceKeepsABundle) {

@@ -1,10 +1,14 @@
+#include "core/CoreFrame.h"
 #include "core/GameSetting.h"
+#include "protocol/game/ScriptFlags.h"
+#include "protocol/game/UpdateFrame.h"
 #include "tests/engine/ui/UiTest.h"
 #include "ui/widgets/ChoiceButton.h"
 #include "ui/widgets/ImageWidgets.h"
 #include "ui/widgets/PoolBehaviour.h"
 #include "ui/widgets/ScrollListBehaviour.h"
 #include "ui/widgets/ScrollingText.h"
+#include "ui/widgets/UiButtonViewOffController.h"
 
 namespace Kas {
 
@@ -156,6 +160,20 @@ TEST_F(WidgetsTest, NumbersHideOnlyLeadingZeros) {
       if (image->GetObject().IsActive()) digits = image->Sprite->Name + digits;
     EXPECT_EQ(digits, shown);
   }
+}
+
+TEST_F(WidgetsTest, AButtonsPictureGoesWithTheMessageWindow) {
+  Set(GameSetting::IsKa1, true);
+  auto& image = root.Add<Image>();
+  root.Add<UiButtonViewOffController>();
+  for (bool isHidden : {true, false}) {
+    auto frame = std::make_shared<Game::UpdateFrame>();
+    frame->ScriptData.Status = {isHidden << Game::SCDATA_STATUS_WINDOW_OFF};
+    CoreFrame::LastUpdateFrame = frame;
+    Scene::Step(0.1);
+    EXPECT_EQ(image.Color.A, isHidden ? 0 : 1);
+  }
+  CoreFrame::LastUpdateFrame = nullptr;
 }
 
 }  // namespace Kas

@@ -4,12 +4,9 @@
 
 namespace Kas {
 
-/// Makes a button's picture invisible while the first title's handbook has its window switched off.
+/// Makes a button's picture invisible while the first title's message window is switched off.
 class UiButtonViewOffController : public Component {
  public:
-  /// The handbook says so; until it does, nothing changes.
-  static inline bool (*IsWindowOff)() = nullptr;
-
   void Start() override { image_ = GetObject().GetBelow<Image>(); }
   void Update() override;
 
