@@ -25,6 +25,12 @@ void LogAddress(fmt::format_string<Arguments...> text, Arguments&&... arguments)
   if (Manager::AddressLogEnabled) Log::Info("AddressLog: {}", fmt::format(text, std::forward<Arguments>(arguments)...));
 }
 
+std::string Describe(const Manager::AddressInfo& info) {
+  if (info.Kind == Manager::AddressKind::File)
+    return fmt::format("file addr={:x}, FNo={}, path={}", info.Address, info.FileNo, info.FilePath);
+  return fmt::format("pack addr={:x}, parent={:x}, idx={}", info.Address, info.ParentPack->Address, info.PackIndex);
+}
+
 template <class Request, auto Process, class Reply>
 bool Answer(const Reply& failureReply) {
   return Handlers::Answer<Request>([](const Request& request) { return ((*Manager::Instance).*Process)(request); },
@@ -155,11 +161,7 @@ Game::MemPacAddrGetResult Manager::ProcessMemPacAddrGet(const Game::MemPacAddrGe
 }
 
 void Manager::Register(const Info& info) {
-  if (info->Kind == AddressKind::File)
-    LogAddress("Add address file addr={:x}, FNo={}, path={}", info->Address, info->FileNo, info->FilePath);
-  else
-    LogAddress("Add address pack addr={:x}, parent={:x}, idx={}", info->Address, info->ParentPack->Address,
-               info->PackIndex);
+  LogAddress("Add address {}", Describe(*info));
 
   // Elements serve for as long as their pack is in memory, also after the core has ended it.
   std::erase_if(byAddress_, [](auto& item) {
@@ -182,7 +184,7 @@ void Manager::Register(const Info& info) {
 }
 
 void Manager::Remove(const Info& info) {
-  LogAddress("FileLoad: remove address {}", info->ToString());
+  LogAddress("FileLoad: remove address {}", Describe(*info));
   info->Status = AddressStatus::Released;
   info->Reference = {};
   info->Resource = nullptr;
