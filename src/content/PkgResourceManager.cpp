@@ -150,7 +150,7 @@ Game::MemPacAddrGetResult Manager::ProcessMemPacAddrGet(const Game::MemPacAddrGe
         Log::Warning("Ignore error for bg_*.pak");
         return {};
       }
-      Log::Error("AddressInfo pack index out of range, Address={}, idx={}", request.ParentAddress, request.PackIndex);
+      Log::Error("AddressInfo pack index out of range, Address={:x}, idx={}", request.ParentAddress, request.PackIndex);
       return {.Error = true};
     }
     info->PkgObject = &pack->Objects[size_t(request.PackIndex)];

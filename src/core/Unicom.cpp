@@ -13,7 +13,10 @@ namespace Kas {
 using namespace std::chrono_literals;
 using Turn = CoreThread::Turn;
 
-Unicom::Unicom(std::function<CoreEntry> core) : core_(std::move(core)), askedAt_(Clock::now()) { Requests::Open(); }
+Unicom::Unicom(std::function<CoreEntry> core) : core_(std::move(core)), askedAt_(Clock::now()) {
+  Log::Info("KasDll started");
+  Requests::Open();
+}
 
 bool Unicom::Start(std::chrono::milliseconds patience) {
   isStarted_ = isStarted_ || WaitForBatch(Clock::now() + patience);

@@ -34,7 +34,7 @@ void PostEffectCamera3D::Set(const Game::OverlayInfo& overlay) {
   auto mode = Game::CoreBlendMode(overlay.AlphaMode);
   EffectMode = 0;
   EffectEnable = overlay.Disp && (mode == BlendAdd || mode == BlendMinus || mode == BlendOverlayNight) &&
-                 overlay.ColorList.size() >= 16;
+                 overlay.ColorList.size() >= 15;  // the last one's opacity isn't read
   if (!EffectEnable) return;
   colorTex_ = MakeGradient(overlay.ColorList);
   CorrectionR = CorrectionG = CorrectionB = mode == BlendMinus ? -1.f : 1.f;

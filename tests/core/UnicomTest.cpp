@@ -118,7 +118,7 @@ TEST_F(UnicomTest, AnswersInLockStep) {
   EXPECT_EQ(link.GetStatistics().Count, 4);
 
   EXPECT_EQ(GetAnswers(link), (std::vector<std::string>{"10", "2, 4", "5, 6, 11", "TerminateRequest", "closed"}));
-  EXPECT_EQ(TakeLog(), std::vector<std::string>{"exception: Game.Wait: a handler fails"});
+  EXPECT_EQ(TakeLog(), (std::vector<std::string>{"info: KasDll started", "exception: Game.Wait: a handler fails"}));
   WriteMessage(*late);
   EXPECT_EQ(TakeRequests<Game::WaitFinishRequest>().size(), 0);
 }
