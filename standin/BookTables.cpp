@@ -52,14 +52,17 @@ std::vector<std::string_view> BookTables::GetPages(const std::string& person) co
   return pages;
 }
 
-std::string_view BookTables::GetSceneAt(const Line& place) {
-  auto scene = place.Get(2);
-  return scene == "-" ? "" : scene;
+bool BookTables::CanGoTo(const Line& place) const {
+  auto& pieces = session_.Script.Lines[session_.Progress.At].Options;
+  return std::any_of(pieces.begin(), pieces.end(), [&](auto& piece) {
+    auto& words = piece.Arguments;
+    return std::count(words.begin(), words.end(), "@" + place.Arguments[0]) > 0 && session_.Progress.Offers(piece);
+  });
 }
 
 int BookTables::GetPeopleAt(const Line& place) const {
   int people = 0;
-  for (size_t i = 3; i < place.Arguments.size(); ++i) people |= 1 << GetNumber(place.Arguments[i]);
+  for (size_t i = 2; i < place.Arguments.size(); ++i) people |= 1 << GetNumber(place.Arguments[i]);
   return people;
 }
 

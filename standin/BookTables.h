@@ -31,9 +31,10 @@ class BookTables {
   std::vector<std::string_view> GetPages(const std::string& person) const;  // that are open
   std::vector<std::string> GetFacts(const std::string& person) const;
 
-  // Places: "landing 306,540 Landing ren toku" is where it lies on the map, which scene leads there, and who is there
-  static std::string_view GetSceneAt(const Line& place);  // empty: the player can't go there
-  int GetPeopleAt(const Line& place) const;               // a bit for each, by their numbers
+  // Places: "landing 306,540 ren toku" is where it lies on the map, and who is there
+  int GetPeopleAt(const Line& place) const;  // a bit for each, by their numbers
+  bool CanGoTo(const Line& place) const;     // the game that runs has a piece for it: "@landing"
+  void GoTo(const Line& place) const { session_.Destination = "@" + place.Arguments[0]; }
 
   static void WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color);
 

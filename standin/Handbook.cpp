@@ -49,6 +49,13 @@ void Handbook::Open(Page page) {
   belongings.Give(*given_, belongings.GetCompanion());
 }
 
+const Line* Handbook::AskForClue() {
+  state_.PbState.IsSelectMode = isAsked_ = true;
+  Open(Page::Kotodama);
+  state_.PbState.IsSelectMode = isAsked_ = false;
+  return clue_;
+}
+
 void Handbook::Allow() {
   auto& flags = state_.ScriptData.FlgData[Game::SCDATA_FLG_POCKET_BOOK];
   flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA;
@@ -144,9 +151,11 @@ Handbook::Page Handbook::ShowLog() {
 
 // ---- lists with a detail to each entry
 
-/// Calls "showEntry(index)" for the one that the player opens, or turns to.
+/// Calls "showEntry(index)" for the one that the player opens, or turns to. "take(index)" tells whether the story, or
+/// somebody, takes what the player hands over, which ends the reading.
 template <class Request, class ShowEntry>
-Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, ShowEntry showEntry) {
+Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, ShowEntry showEntry,
+                                  const std::function<bool(size_t at)>& take) {
   auto go = [&](std::initializer_list<ListMode> modes) {
     for (auto next : modes) {
       mode = next;
@@ -156,42 +165,45 @@ Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, S
   go({ListMode::PbListModeListIn, ListMode::PbListModeList});
   for (size_t at = 0;; frames_.Next()) {
     bool isOpen = mode == ListMode::PbListModeDetails;
-    if (WantsBack()) {
+    if (WantsBack() && (isOpen || !isAsked_)) {
       if (!isOpen) break;
       go({ListMode::PbListModeDetailsCancel, ListMode::PbListModeListBack, ListMode::PbListModeList});
     }
     if (int step = frames_.IsPressed(CtrlR) - frames_.IsPressed(CtrlL); isOpen && step != 0)
       showEntry(at = (at + ids.size() + size_t(step)) % ids.size());
     auto request = frames_.Find<Request>();
+    if (!request) continue;
+    if (auto found = std::find(ids.begin(), ids.end(), request->SelectId); found != ids.end())
+      at = size_t(found - ids.begin());
     if constexpr (requires { request->Post; })
-      if (request && request->Post && Takes(request->SelectId)) break;
-    if (!request || !request->Enter || isOpen) continue;
-    auto found = std::find(ids.begin(), ids.end(), request->SelectId);
-    if (found == ids.end()) continue;
-    showEntry(at = size_t(found - ids.begin()));
+      if (request->Post && take && take(at)) break;
+    if (!request->Enter || isOpen || ids.empty()) continue;
+    showEntry(at);
     go({ListMode::PbListModeListOut, ListMode::PbListModeDetailsIn, ListMode::PbListModeDetails});
   }
   go({ListMode::PbListModeListCancel, ListMode::PbListModeListClose});
-  return given_ ? Page::Close : Page::Top;
+  return given_ || clue_ ? Page::Close : Page::Top;
 }
 
+/// The story may ask for one of them.
 Handbook::Page Handbook::ShowClues() {
   auto entries = GetEntries("clues");
-  Game::KotodamaInfoList list;
+  Game::KotodamaInfoList list{.IsSelectMode = isAsked_};
   for (auto& [id, row] : entries) list.KotodamaList.push_back({.Id = id, .Name = std::string(session_.In(row->Text))});
   session_.FrontEnd.Write(list);
-  return ShowList<Game::KotodamaViewRequest>(state_.Ka1PbKotodama.Mode, GetIds(entries), [&](size_t at) {
+  auto show = [&](size_t at) {
     auto& [id, row] = entries[at];
-    session_.FrontEnd.Write(Game::KotodamaDetail{
-        .Id = id, .No = int(at), .Name = std::string(session_.In(row->Text)), .Desc = GetText("clues", *row)});
-  });
-}
-
-/// A gift, for whoever stands before the player.
-bool Handbook::Takes(int gift) {
-  for (auto& [id, row] : GetEntries("gifts"))
-    if (id == gift && state_.PbState.IsSelectMode) given_ = row;
-  return given_;
+    session_.FrontEnd.Write(Game::KotodamaDetail{.Id = id,
+                                                 .No = int(at),
+                                                 .Name = std::string(session_.In(row->Text)),
+                                                 .Desc = GetText("clues", *row),
+                                                 .IsSelectMode = isAsked_});
+  };
+  auto take = [&](size_t at) {
+    if (isAsked_) clue_ = entries[at].Row;
+    return isAsked_;
+  };
+  return ShowList<Game::KotodamaViewRequest>(state_.Ka1PbKotodama.Mode, GetIds(entries), show, take);
 }
 
 /// Where somebody stands before the player, one of them can be given.
@@ -205,11 +217,16 @@ Handbook::Page Handbook::ShowGifts() {
         {.Id = id, .Name = std::string(session_.In(row->Text)), .Get = count > 0, .Count = count});
   }
   session_.FrontEnd.Write(list);
-  auto next = ShowList<Game::PresentViewRequest>(state_.Ka1PbPresent.Mode, GetIds(entries), [&](size_t at) {
+  auto show = [&](size_t at) {
     auto& [id, row] = entries[at];
     session_.FrontEnd.Write(Game::PresentDetail{
         .Id = id, .No = int(at), .Name = std::string(session_.In(row->Text)), .Desc = GetText("gifts", *row)});
-  });
+  };
+  auto give = [&](size_t at) {
+    if (canGive) given_ = entries[at].Row;
+    return canGive;
+  };
+  auto next = ShowList<Game::PresentViewRequest>(state_.Ka1PbPresent.Mode, GetIds(entries), show, give);
   state_.Ka1PbPresent.Mode = {};
   state_.PbState.IsSelectMode = false;
   return next;
@@ -290,7 +307,7 @@ Handbook::Page Handbook::ShowMap() {
                                  .Omit = true,
                                  .Name = std::string(session_.In(row->Text)),
                                  .Chara = GetPeopleAt(*row),
-                                 .Mapflag = GetSceneAt(*row).empty() ? isHere : 0});
+                                 .Mapflag = CanGoTo(*row) ? 0 : isHere});
   }
   frontEnd.Write(Game::MapInfo{.Id = End, .Omit = true});
   state_.Ka1PbMap.Mode = decltype(state_.Ka1PbMap.Mode)::PbMapModeMain;
@@ -313,11 +330,12 @@ Handbook::Page Handbook::ShowMap() {
     auto place = std::find_if(places.begin(), places.end(), [&](auto& each) { return each.Id == request->SelectId; });
     if (place == places.end()) continue;
     chosen = place->Row;
-    auto scene = GetSceneAt(*chosen);
-    if (request->Enter && !scene.empty()) throw Turn{session_.Script.Find(scene, *chosen)};
+    if (!request->Enter || !CanGoTo(*chosen)) continue;
+    GoTo(*chosen);
+    break;
   }
   state_.Ka1PbMap.Mode = {};
-  return Page::Top;
+  return session_.Destination.empty() ? Page::Top : Page::Close;
 }
 
 }  // namespace Kas::Standin

@@ -14,6 +14,8 @@ class Handbook : public BookTables {
 
   /// Until the player closes it, or goes on elsewhere.
   void Open(Page page = Page::Top);
+  /// Until the player hands over something that was learned: its row.
+  const Line* AskForClue();
 
  private:
   using ListMode = enum Game::Ka1PbCommon::Mode;
@@ -26,12 +28,12 @@ class Handbook : public BookTables {
   Page ShowPlain();  // until the player goes back
   Page ShowClues();
   Page ShowGifts();
-  bool Takes(int gift);
   Page ShowPeople();
   Page ShowRules();
   Page ShowMap();
   template <class Request, class ShowEntry>
-  Page ShowList(ListMode& mode, const std::vector<int>& ids, ShowEntry showEntry);
+  Page ShowList(ListMode& mode, const std::vector<int>& ids, ShowEntry showEntry,
+                const std::function<bool(size_t at)>& take = {});
 
   void DrawPerson(const std::string& person, size_t page, Canvas& canvas) const;
   bool WantsBack();
@@ -40,7 +42,9 @@ class Handbook : public BookTables {
   Frames& frames_;
   Game::UpdateFrame& state_;
   const Line* given_ = nullptr;  // to whom the player speaks, once the book is closed
-  bool hasGoneBack_ = false;  // until the button is let go: pages send a request beside it
+  const Line* clue_ = nullptr;   // that the story asked for, once it has it
+  bool isAsked_ = false;         // for one: there is no way back without it
+  bool hasGoneBack_ = false;     // until the button is let go: pages send a request beside it
 };
 
 }  // namespace Kas::Standin

@@ -37,6 +37,12 @@ void Notebook::Open(Page page) {
   belongings.Give(*given_, belongings.GetCompanion());
 }
 
+const Line* Notebook::AskForClue() {
+  isAsked_ = true;
+  Open(Page::Kotodama);
+  return clue_;
+}
+
 void Notebook::Allow() {
   constexpr size_t pages = 16;
   state_.Ka2PocketBook.PbEventState.assign(pages, 0);
@@ -106,9 +112,11 @@ Notebook::Page Notebook::ShowTop() {
 
 // ---- lists with a leaf to each entry
 
-/// Calls "showEntry(index)" for the one that the player chooses, or turns to.
+/// Calls "showEntry(index)" for the one that the player chooses, or turns to. "take(index)" tells whether the story, or
+/// somebody, takes what the player hands over, which ends the reading.
 template <class Request, class ShowEntry>
-Notebook::Page Notebook::ShowList(const std::vector<int>& ids, ShowEntry showEntry) {
+Notebook::Page Notebook::ShowList(const std::vector<int>& ids, ShowEntry showEntry,
+                                  const std::function<bool(size_t at)>& take) {
   enum { FrameIn = 3, Main = 5, Opening, Leaf, Closing = 9, FrameOut };
   size_t at = 0;
   auto choose = [&](size_t entry) {
@@ -121,7 +129,7 @@ Notebook::Page Notebook::ShowList(const std::vector<int>& ids, ShowEntry showEnt
   SetMode(Main);
   for (bool isOpen = false;;) {
     frames_.Next();
-    if (WantsBack()) {
+    if (WantsBack() && (isOpen || !isAsked_)) {
       if (!isOpen) return Close(FrameOut);
       isOpen = false;
       SetMode(Closing, 2 * turning);
@@ -130,8 +138,14 @@ Notebook::Page Notebook::ShowList(const std::vector<int>& ids, ShowEntry showEnt
     if (int step = frames_.IsPressed(CtrlR) - frames_.IsPressed(CtrlL); isOpen && step != 0)
       choose((at + ids.size() + size_t(step)) % ids.size());
     auto request = frames_.Find<Request>();
-    if constexpr (std::is_same_v<Request, GameKa2::Ka2PresentViewRequest>)
-      if (request && request->Post) return Give(request->SelectId);
+    if (request && request->Post && !ids.empty() && take(at)) {
+      Close(FrameOut);
+      return Page::End;
+    }
+    if (request && request->LeftItem && isAsked_) {
+      Close(FrameOut);
+      return Page::End;
+    }
     if (!request || isOpen) continue;
     auto found = std::find(ids.begin(), ids.end(), request->SelectId);
     if (found == ids.end()) continue;
@@ -143,29 +157,27 @@ Notebook::Page Notebook::ShowList(const std::vector<int>& ids, ShowEntry showEnt
   }
 }
 
+/// The story may ask for one of them.
 Notebook::Page Notebook::ShowTickets() {
+  if (isAsked_) state_.ScriptCtr.MenuState = int(Page::KotodamaSelect);
   auto entries = GetEntries("clues");
   GameKa2::Ka2KotodamaInfoList list;
   for (auto& entry : entries) list.KotodamaList.push_back({.Id = entry.Id, .Name = GetName(entry)});
   session_.FrontEnd.Write(list);
-  return ShowList<GameKa2::Ka2KotodamaViewRequest>(GetIds(entries), [&](size_t at) {
+  auto show = [&](size_t at) {
     session_.FrontEnd.Write(GameKa2::Ka2KotodamaDetail{
         .Id = entries[at].Id, .No = int(at), .Name = GetName(entries[at]), .Desc = GetText("clues", *entries[at].Row)});
+  };
+  return ShowList<GameKa2::Ka2KotodamaViewRequest>(GetIds(entries), show, [&](size_t at) {
+    if (isAsked_) clue_ = entries[at].Row;
+    return isAsked_;
   });
-}
-
-/// Somebody gets it once the book is closed.
-Notebook::Page Notebook::Give(int gift) {
-  constexpr int frameOut = 10;
-  for (auto& [id, row] : GetEntries("gifts"))
-    if (id == gift && !Belongings(session_).GetCompanion().empty()) given_ = row;
-  Close(frameOut);
-  return given_ ? Page::End : Page::Top;
 }
 
 /// Where somebody stands before the player, one of them can be given.
 Notebook::Page Notebook::ShowGifts() {
-  if (!Belongings(session_).GetCompanion().empty()) state_.ScriptCtr.MenuState = int(Page::PresentSelect);
+  bool canGive = !Belongings(session_).GetCompanion().empty();
+  if (canGive) state_.ScriptCtr.MenuState = int(Page::PresentSelect);
   auto entries = GetEntries("gifts");
   GameKa2::Ka2PresentInfoList list;
   for (auto& entry : entries) {
@@ -173,9 +185,13 @@ Notebook::Page Notebook::ShowGifts() {
     list.PresentList.push_back({.Id = entry.Id, .Name = GetName(entry), .Get = count > 0, .Count = count});
   }
   session_.FrontEnd.Write(list);
-  return ShowList<GameKa2::Ka2PresentViewRequest>(GetIds(entries), [&](size_t at) {
+  auto show = [&](size_t at) {
     session_.FrontEnd.Write(GameKa2::Ka2PresentDetail{
         .Id = entries[at].Id, .No = int(at), .Name = GetName(entries[at]), .Desc = GetText("gifts", *entries[at].Row)});
+  };
+  return ShowList<GameKa2::Ka2PresentViewRequest>(GetIds(entries), show, [&](size_t at) {
+    if (canGive) given_ = entries[at].Row;
+    return canGive;
   });
 }
 
@@ -363,16 +379,16 @@ Notebook::Page Notebook::ShowMap() {
                                        .Omit = true,
                                        .Name = GetName(place),
                                        .Chara = GetPeopleAt(*place.Row),
-                                       .Mapflag = GetSceneAt(*place.Row).empty() ? IsHere : 0});
+                                       .Mapflag = CanGoTo(*place.Row) ? 0 : IsHere});
   frontEnd.Write(GameKa2::Ka2MapInfo{.Id = End, .Omit = true});
-  for (SetMode(Main); !WantsBack();) {
+  for (SetMode(Main); !WantsBack() && session_.Destination.empty();) {
     frames_.Next();
     auto request = frames_.Find<GameKa2::Ka2UpdateMapRequest>();
     for (auto& [id, row] : places)
-      if (auto scene = GetSceneAt(*row); request && request->Enter && request->SelectId == id && !scene.empty())
-        throw Turn{session_.Script.Find(scene, *row)};
+      if (request && request->Enter && request->SelectId == id && CanGoTo(*row)) GoTo(*row);
   }
-  return Close(FrameOut);
+  Close(FrameOut);
+  return session_.Destination.empty() ? Page::Top : Page::End;
 }
 
 Notebook::Page Notebook::ShowLog() {

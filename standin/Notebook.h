@@ -15,6 +15,8 @@ class Notebook : public BookTables {
 
   /// Until the player closes it, or goes on elsewhere.
   void Open(Page page = Page::Top);
+  /// Until the player hands over something that was learned: its row. None to hear the question again.
+  const Line* AskForClue();
 
  private:
   void Allow();  // what the pages may offer
@@ -22,7 +24,6 @@ class Notebook : public BookTables {
   Page ShowTop();
   Page ShowTickets();
   Page ShowGifts();
-  Page Give(int gift);
   Page ShowPeople();
   Page ShowSkills(bool areOwn);
   void ShowOwnSkills();
@@ -33,7 +34,7 @@ class Notebook : public BookTables {
   Page ShowSystem();
   Page ShowPet();
   template <class Request, class ShowEntry>
-  Page ShowList(const std::vector<int>& ids, ShowEntry showEntry);
+  Page ShowList(const std::vector<int>& ids, ShowEntry showEntry, const std::function<bool(size_t at)>& take);
 
   void SetMode(int mode, float seconds = 0);  // of the page that is open
   Page Close(int frameOut);
@@ -46,6 +47,8 @@ class Notebook : public BookTables {
   Game::UpdateFrame& state_;
   Page page_{};
   const Line* given_ = nullptr;  // to whom the player speaks, once the book is closed
+  const Line* clue_ = nullptr;   // that the story asked for, once it has it
+  bool isAsked_ = false;         // for one: there is no way back without it
 };
 
 }  // namespace Kas::Standin

@@ -32,8 +32,9 @@ struct Session {
     Place At{960, 540};
     Place LastTap{-1, -1};  // some screens tell it again in each frame
   } Hand;
-  void FollowHand();      // once for each frame
-  std::vector<Said> Log;  // the last of what was said
+  void FollowHand();        // once for each frame
+  std::string Destination;  // chosen on the map: "@landing", until the game that runs takes it
+  std::vector<Said> Log;    // the last of what was said
   void Remember(Said said);
 
   std::string_view In(const Words& words) const { return words[size_t(Language)]; }

@@ -98,8 +98,12 @@ void Story::Play() {
 /// A save within a scene that answers a game: its screens stand as they did.
 void Story::GoOnInGame() {
   if (progress_.Calls.empty()) return;
-  auto& caller = script_.Lines[progress_.Calls.back()];
-  if (MiniGame::Exists(caller.Command)) MiniGame::Create(menus_, caller)->Rest();
+  size_t at = progress_.Calls.back();
+  auto& caller = script_.Lines[at];
+  if (!MiniGame::Exists(caller.Command)) return;
+  progress_.Calls.pop_back();  // as it was when the game ran
+  MiniGame::Create(menus_, caller)->Rest();
+  progress_.Calls.push_back(at);
 }
 
 void Story::Run(const Line& line) {

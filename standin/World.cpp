@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/Text.h"
 #include "protocol/game/Camera.h"
 #include "protocol/game/Files.h"
 #include "protocol/game/Models.h"
@@ -59,9 +60,10 @@ void World::Show(const std::string& roomAndCamera, float seconds) {
   if (!room_) return;
   auto view = name_.substr(std::min(slash + 1, name_.size()));
   auto end = std::min(view.find('/'), view.size());
-  missing_ = view.substr(std::min(end + 1, view.size()));
-  if (auto camera = room_->Cameras.find(view.substr(0, end)); camera != room_->Cameras.end())
-    to_ = Aim(camera->second);
+  missing_.clear();
+  for (auto model : Split(std::string_view(view).substr(std::min(end + 1, view.size())), '/'))
+    missing_.emplace_back(model);
+  if (auto camera = room_->Cameras.find(view.substr(0, end)); camera != room_->Cameras.end()) to_ = Aim(camera->second);
   from_ = isNew ? to_ : Look;
   moved_ = 0;
   step_ = isNew ? 1 : 1 / std::max(seconds * 60, 1.f);
@@ -187,7 +189,8 @@ void World::Draw(Game::DrawFrame& frame, Pictures& pictures) {
 
 void World::DrawModels(Game::DrawFrame& frame) const {
   for (int i = 0; i < int(touch_.size()); ++i) {
-    if (Matches(missing_, room_->Models[size_t(i)].Name)) continue;
+    auto isMissing = [&](auto& word) { return Matches(word, room_->Models[size_t(i)].Name); };
+    if (std::any_of(missing_.begin(), missing_.end(), isMissing)) continue;
     Game::DrawFrame::GmoInfo model{.GmoNo = i, .Disp = true, .Col = light_, .Scale = {0.1f, 0.1f, 0.1f}};
     frame.Gmos.push_back(model);
     model.GmoNo += touchedNumber;

@@ -70,9 +70,9 @@ class World {
   const Rooms& rooms_;
   std::string folder_, name_;
   const Room* room_ = nullptr;
-  size_t loaded_ = 0;       // models
-  std::vector<int> touch_;  // of each model
-  std::string missing_;     // models that aren't there
+  size_t loaded_ = 0;                 // models
+  std::vector<int> touch_;            // of each model
+  std::vector<std::string> missing_;  // models that aren't there
   View from_, to_;
   float moved_ = 1, step_ = 1;  // from one view to the other, in all and in a frame
   std::vector<float> sentView_;

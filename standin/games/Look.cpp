@@ -127,6 +127,7 @@ std::optional<MiniGame::Answer> Look::Step() {
   if (line_.Command == "walk") Walk();
   Remember();
   if (frames_.IsPressed(CtrlShowMap) && !frames_.IsPressed(CtrlObservingEye)) menus_.OpenMap();
+  if (auto place = std::exchange(session_.Destination, ""); !place.empty()) return Find(place);
   if (frames_.IsPressed(CtrlLeaveArea)) {
     if (FindExactly("leave")) return TryToLeave();
     session_.Sounds.Signal(Sounds::Miss);

@@ -5,8 +5,8 @@
 namespace Kas::Standin {
 
 /// Things to touch in a room, from where one stands ("look") or on the way through it ("walk"). WHAT is a model of the
-/// room, an area "x,y,w,h" of a flat picture, or a person beside a model: "ren@ferry". "until SCENE…" ends it once
-/// these scenes were played; with a piece for "leave", only then does the way out lead on.
+/// room, an area "x,y,w,h" of a flat picture, a person beside a model: "ren@ferry", or a place on the map: "@landing".
+/// "until SCENE…" ends it once these scenes were played; with a piece for "leave", only then does the way out lead on.
 class Look : public MiniGame {
  public:
   Look(Menus& menus, const Line& line);
@@ -30,7 +30,7 @@ class Look : public MiniGame {
 
   virtual void SetModes(bool isRunning, bool isSpeaking);
   /// Whether a piece's word names something that can be touched in the room.
-  virtual bool IsInRoom(std::string_view what) const { return what != "leave"; }
+  virtual bool IsInRoom(std::string_view what) const { return what != "leave" && !what.starts_with('@'); }
   virtual std::optional<Answer> Touch(const std::string& what);
   virtual bool IsRoomOpen() const { return true; }  // nothing lies over it
   /// A frame in the room, and what the player answered in it, if anything.

@@ -88,7 +88,7 @@ const Line* MiniGame::FindScene() {
       return answer.Piece;
     }
     if (outcome == Outcome::Won) Pay();
-    Forget("game ");
+    Forget(GetKey(""));
     Forget("missed");
     if (outcome == Outcome::Won) {
       session_.Progress.Values["answer-" + answer.What] = 1;
@@ -284,8 +284,12 @@ void MiniGame::DrawLamps(Canvas& canvas, Pictures& pictures, const std::u16strin
 
 // ---- what it remembers
 
-int MiniGame::Get(std::string_view name) const { return session_.Progress.GetValue(fmt::format("game {}", name)); }
-void MiniGame::Set(std::string_view name, int value) { session_.Progress.Values[fmt::format("game {}", name)] = value; }
+/// A game within a scene that answers another one has a memory of its own.
+std::string MiniGame::GetKey(std::string_view name) const {
+  return fmt::format("game {}{}", std::string(session_.Progress.Calls.size(), '>'), name);
+}
+int MiniGame::Get(std::string_view name) const { return session_.Progress.GetValue(GetKey(name)); }
+void MiniGame::Set(std::string_view name, int value) { session_.Progress.Values[GetKey(name)] = value; }
 
 void MiniGame::Forget(std::string_view prefix) {
   std::erase_if(session_.Progress.Values, [&](auto& value) { return value.first.starts_with(prefix); });

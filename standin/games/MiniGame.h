@@ -95,6 +95,7 @@ class MiniGame {
   void Begin();
   void Explain();
   const Line* FindOwnRow(std::string_view table) const;
+  std::string GetKey(std::string_view name) const;
   void Forget(std::string_view prefix);
 };
 

@@ -2,19 +2,29 @@
 
 namespace Kas {
 
+/// A few lines of a story, with the look and the tables of a title.
+struct StoryFile {
+  StoryFile(const std::string& title, std::string_view lines) {
+    std::ofstream file(Path);
+    for (auto* name : {"Look", "Tables"}) {
+      std::ifstream part(fmt::format("assets/stories/{}/{}.txt", title, name));
+      for (std::string line; std::getline(part, line);)
+        if (!line.starts_with("  title")) file << line << "\n";
+    }
+    file << lines;
+  }
+  ~StoryFile() { std::filesystem::remove(Path); }
+  StoryFile(const StoryFile&) = delete;
+
+  std::filesystem::path Path = std::filesystem::path(testing::TempDir()) / fmt::format("notebook-{}.txt", getpid());
+};
+
 /// The second title's handbook with the core behind it: both count the modes of each page. Afterwards the story reads
 /// on.
 TEST(NotebookTest, IsReadByTouchAndByKeys) {
-  auto story = std::filesystem::path(testing::TempDir()) / fmt::format("notebook-{}.txt", getpid());
-  std::ofstream lines(story);
-  for (auto* name : {"Look", "Tables"}) {
-    std::ifstream file(fmt::format("assets/stories/ka2/{}.txt", name));
-    for (std::string line; std::getline(file, line);)
-      if (!line.starts_with("  title")) lines << line << "\n";
-  }
-  lines << "scene Steps\n  room cabin\n  gain lamp\n  gain cups\n  say marit | The lamp again. | 灯り。 | 燈。\n"
-           "  say marit | Good evening. | こんばんは。 | 晚安。\n  on control 28 Steps\n  wait 1000\n";
-  lines.close();
+  StoryFile story("ka2",
+                  "scene Steps\n  room cabin\n  gain lamp\n  gain cups\n  say marit | The lamp again. | 灯り。 | 燈。\n"
+                  "  say marit | Good evening. | こんばんは。 | 晚安。\n  on control 28 Steps\n  wait 1000\n");
   WholeProgram program({.Hands = R"(
 until MenuButton
 wait 3s
@@ -61,11 +71,80 @@ press S
 until MenuButton
 picture story
 )",
-                        .Story = story.string(),
+                        .Story = story.Path.string(),
                         .Settings = "GameSetting.IsKa1 = false"});
-  std::filesystem::remove(story);
   constexpr uint32_t orange = 0xFF638FEE;
   EXPECT_EQ(program.GetPicture("ticket").GetColor(84, 720 - 400), orange);  // it lies large on the left
+}
+
+/// Who looks around can go elsewhere on the map, and is back where they were. Later the story asks for what they
+/// learned.
+TEST(NotebookTest, LeadsElsewhereAndAnswersTheStory) {
+  constexpr struct {
+    const char *Title, *Help, *Room, *Place, *PlaceName, *Clue, *ClueName, *OtherClue;
+  } titles[] = {
+      {"ka1", "HelpView", "blue-dyehouse/cloth", "landing", "渡し場", "steps", "九つの足音", "light"},
+      {"ka2", "Ka2HelpView", "car-wheelhouse/window", "upper-stop", "上の駅", "halt", "閉じた中の駅", "lamp"}};
+  for (auto& each : titles) {
+    SCOPED_TRACE(each.Title);
+    StoryFile story(each.Title, fmt::format(R"(
+scene Room
+  room {}
+  gain {}
+  gain {}
+  look
+    * Elsewhere @{}
+    * right leave
+  present
+    * right {}
+    * Wrong
+  say | The right one.
+  wait 1000
+scene Elsewhere
+  say | Elsewhere.
+  back
+scene Wrong
+  say | The wrong one.
+  back
+)",
+                                            each.Room, each.OtherClue, each.Clue, each.Place, each.Clue));
+    WholeProgram program({.Hands = fmt::format(R"(
+until {0}/Contents
+wait 1.2s
+press Escape
+while {0}/Contents
+wait 1s
+touch HangingMenuButton
+until Sheet/Map
+wait 1s
+touch Sheet/Map
+until "{1}"
+wait 1.5s
+touch "{1}"
+wait 1s
+touch "行く"
+until MenuButton
+press S until HangingMenuButton
+wait 1s
+touch "出る"
+until Take
+wait 1.5s
+touch Take
+until MenuButton
+press S until Take
+wait 1.5s
+touch "{2}"
+wait 0.5s
+touch Take
+until MenuButton
+press S
+wait 2s
+while Take
+)",
+                                               each.Help, each.PlaceName, each.ClueName),
+                          .Story = story.Path.string(),
+                          .Settings = fmt::format("GameSetting.IsKa1 = {}", each.Title == std::string("ka1"))});
+  }
 }
 
 }  // namespace Kas
