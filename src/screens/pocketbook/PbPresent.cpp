@@ -16,7 +16,7 @@ BackButtonHandler::Predicate PbPresent::GetCanClickBackButton() {
 void PbPresent::Fill(const Game::PresentInfoList& list) {
   List->Clear();
   for (auto& gift : list.PresentList) {
-    bool isOwned = gift.Get && gift.Count > 0;
+    bool isOwned = gift.Get && gift.Count != 0;
     List->Add(gift.Id, gift.Name).ShowCount(isOwned, isOwned ? gift.Count : -1);
   }
   openId_ = list.PresentList.empty() ? 0 : list.PresentList[0].Id;

@@ -144,7 +144,7 @@ TEST_F(PocketbookViewTest, AGiftIsLookedAtAndGiven) {
   frame.PbState.IsSelectMode = true;
   frame.Ka1PbPresent.Mode = PbListMode::PbListModeList;
   auto& page = *view->PresentSelect;
-  page.Fill({.PresentList = {{1, "Flute", true, 0}, {2, "Plums", false, 3}, {4, "Boat", true, 2}}});
+  page.Fill({.PresentList = {{1, "Flute", true, 0}, {2, "Plums", false, 3}, {4, "Boat", true, -1}}});
   OpenPage(3);
   TakeRequests<Game::PresentViewRequest>();
   page.OnClickOkButton();  // too early
@@ -154,7 +154,7 @@ TEST_F(PocketbookViewTest, AGiftIsLookedAtAndGiven) {
     page.OnClickListButton(row->GetObject());
     page.OnClickPosting();
   }
-  auto requests = TakeRequests<Game::PresentViewRequest>();  // only the boat is there
+  auto requests = TakeRequests<Game::PresentViewRequest>();  // only the boat is there, of which nobody counts how many
   ASSERT_EQ(requests.size(), 3u);
   EXPECT_TRUE(requests[2].Post && requests[2].SelectId == 4);
   Play(0.5);
