@@ -2,6 +2,7 @@
 
 #include "core/AppUtil.h"
 #include "core/Requests.h"
+#include "engine/Log.h"
 #include "input/CommandRequesters.h"
 
 namespace Kas {
@@ -40,6 +41,7 @@ void OperateAnagramView::ExitMode(int mode, const Game::UpdateFrame&) {
 
 /// The core wants an answer in each frame of the game.
 void OperateAnagramView::BeforeProcess(const Game::UpdateFrame& frame) {
+  if (LogEnbled) Log::Info("Anagram mode{}, proc:{}", int(frame.TrialData.Mode), frame.TrialData.Proc);
   if (!IsAnagram(frame.TrialData.Mode)) return;
   Game::UpdateAnagramRequest request;
   if (mode_ == Normal && state_++ > 0) {
