@@ -337,10 +337,12 @@ void Story::Speak(const Line& line) {
   session_.Remember({std::string(line.Get(0)), std::string(session_.In(line.Text))});
 }
 
-/// The handbook's button, or a short press of the lower one, which skips while it's held.
+/// The handbook's button, or a short press of the lower one, which skips while it's held. Who pressed it before anybody
+/// spoke meant something else, such as the way out of a room.
 bool Story::WantsMenu() {
   constexpr int shortPress = 18;
-  int held = std::exchange(backHeld_, frames_.IsHeld(CtrlMenuBack) ? backHeld_ + 1 : 0);
+  bool isHeld = frames_.IsHeld(CtrlMenuBack) && (backHeld_ > 0 || frames_.IsPressed(CtrlMenuBack));
+  int held = std::exchange(backHeld_, isHeld ? backHeld_ + 1 : 0);
   return frames_.IsPressed(CtrlShowHandbook) || (backHeld_ == 0 && held > 0 && held < shortPress);
 }
 

@@ -36,7 +36,7 @@ class Briefing : public OpenPage {
       frames_.Pass(0.3f);  // the button's own movement
       if (request->Selected == Begin) return Leaves();
       if (request->Selected == Thimbles) ChooseSkills();
-      if (request->Selected == Log) menus_.OpenLog();
+      if (request->Selected == Log) OpenLog();
       Go(Back, 0.1f);
       state_.ScriptCtr.BriefingState = Main;
     }
@@ -47,6 +47,12 @@ class Briefing : public OpenPage {
     Go(Closed, 0.3f);
     state_.ScriptCtr.BriefingMode = 0;
     frames_.Next();
+  }
+
+  /// Its own picture would lie on the log.
+  void OpenLog() {
+    Go(Closed, 0.1f);
+    menus_.OpenLog();
   }
 
   void ChooseSkills() {

@@ -11,6 +11,7 @@ namespace Kas {
 void MapPage::Enabled() {
   pause_.Begin(pauses_.Opening);
   GetObject().Get<CanvasGroup>()->Alpha = 1;
+  hasBegun_ = false;
 }
 
 // ---- the core describes a floor
@@ -44,8 +45,15 @@ void MapPage::ShowPlaces() {
   if (chosen != rows.end()) {
     wanted_ = None;
     Select(**chosen);
+    if (!std::exchange(hasBegun_, true)) BeginAt(**chosen);
   }
   ShowGo();
+}
+
+/// Until there were places, keys and pad had only the floor's arrows.
+void MapPage::BeginAt(const MapInfoParam& row) {
+  EventSystem::Select(None);
+  EventSystem::BeginAt(row.GetObject());
 }
 
 void MapPage::ShowGo() {

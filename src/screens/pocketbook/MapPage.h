@@ -65,8 +65,10 @@ class MapPage : public GameViewChild {
   void TakePlace(MapPlaceInfo place);
   void ShowPlaces();
   void Select(const MapInfoParam& row);
+  void BeginAt(const MapInfoParam& row);
 
   const Pauses pauses_;
+  bool hasBegun_ = false;   // since it was opened, a place was chosen
   bool isGoShown_ = false;  // from the time below on
   double goTime_ = 0;
   Ref<MapCharaParam> wanted_;  // whose place is to be chosen on the next floor

@@ -56,6 +56,7 @@ bool PocketbookView::ShowsMenuButton(const Game::UpdateFrame& frame) const {
 
 /// The first of two pages with one number is the wanted one.
 void PocketbookView::Open(const Game::UpdateFrame& frame) {
+  HideBackButton();  // it was the last page's
   if (openPage_ == topPage) BeginReading();
   for (auto& page : GetPages(frame.PbState.IsSelectMode)) {
     if (page.Number != openPage_) continue;

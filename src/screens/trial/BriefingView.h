@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Events.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/BaseGameView.h"
@@ -9,8 +10,8 @@
 
 namespace Kas {
 
-/// A skill that can be worn in the Reading.
-class SkillButton : public Component {
+/// A skill that can be worn in the Reading. Keys and pad choose what they stand on.
+class SkillButton : public Component, public ISelect {
  public:
   FIELD(Ref<Object>, Cursor);
   FIELD(Ref<Image>, Background);
@@ -26,6 +27,7 @@ class SkillButton : public Component {
   void SetEquipped(bool isEquipped);
   METHOD(Select);
   METHOD(Deselect);
+  void OnSelect() override;
 };
 
 /// What has happened meanwhile, as a moving line.

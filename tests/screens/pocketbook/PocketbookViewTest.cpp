@@ -1,5 +1,6 @@
 #include "core/CoreFrame.h"
 #include "core/Preferences.h"
+#include "engine/ui/EventSystem.h"
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game/System.h"
 #include "save/OptionManager.h"
@@ -362,6 +363,23 @@ TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
     ASSERT_EQ(requests.size(), 1u);
     EXPECT_TRUE(requests[0].Enter && requests[0].SelectId == place) << progress;
   }
+  LoadPlaces({});
+}
+
+TEST_F(PocketbookViewTest, KeysBeginAtTheChosenPlaceAndALeftMapLeavesNoWayBackBehind) {
+  LoadPlaces({{.Id = 5, .Permanent = true}, {.Id = 7, .Permanent = true}});
+  EventSystem::BeginNavigating();
+  OpenPage(1);
+  for (int id : {-1, 5, 7, -2}) view->Map->Take(Game::MapInfo{.Id = id, .Omit = true});
+  EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(view->Map->List->GetSelected()->GetObject()));
+
+  frame.Ka1PbMap.Mode = Game::Ka1PbMap::Mode::PbMapModeMain;
+  Play();
+  auto& backButton = view->GetState().AppBrowserState.ShowBackButton;
+  ASSERT_TRUE(backButton.Value);
+  backButton.Value();
+  OpenPage(255);
+  EXPECT_FALSE(backButton.Overrided);
   LoadPlaces({});
 }
 

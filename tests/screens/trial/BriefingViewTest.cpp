@@ -1,0 +1,48 @@
+#include "engine/platform/EventDoor.h"
+#include "engine/ui/EventSystem.h"
+#include "screens/trial/BriefingView.h"
+#include "tests/screens/ViewTest.h"
+
+namespace Kas {
+
+class BriefingViewTest : public ViewTest<BriefingView> {
+ protected:
+  BriefingViewTest() : ViewTest("trial/BriefingView") {
+    for (float x : {10.f, 20.f}) {  // the player uses the mouse, whatever an earlier test did
+      EventDoor::Push({Happening::MouseMoved, 0, {x, 0}, {}});
+      Scene::Step();
+    }
+  }
+
+  Game::UpdateBriefingRequest Play(int state) {
+    frame.ScriptCtr.BriefingMode = 1;
+    frame.ScriptCtr.BriefingState = state;
+    UpdateView();
+    auto requests = TakeRequests<Game::UpdateBriefingRequest>();
+    return requests.empty() ? Game::UpdateBriefingRequest() : requests.back();
+  }
+};
+
+/// By touch a thimble is chosen first, and then put on with a button.
+TEST_F(BriefingViewTest, KeysPutOnTheThimbleThatTheyStandOn) {
+  constexpr int opened = 0, thimbles = 10;
+  frame.SkillInfo = {{.Name = "a"}, {.Name = "b"}, {.Name = "c"}};
+  Play(opened);
+  for (int i = 0; i < 3; ++i) Play(thimbles);
+  auto press = [&](const char* name) {
+    view.GetObject().GetNamed(name).Get<Button>()->Press();
+    return Play(thimbles);
+  };
+  EXPECT_EQ(press("SkillName:1").SelectedSkill, 1);
+  EXPECT_FALSE(press("SkillName:1").EquipRequest);
+  EXPECT_TRUE(press("PutOn").EquipRequest);
+
+  EventSystem::BeginNavigating();
+  EventSystem::Select(view.GetObject().GetNamed("SkillName:2"));
+  auto request = Play(thimbles);
+  EXPECT_EQ(request.SelectedSkill, 2);
+  EXPECT_FALSE(request.EquipRequest);
+  EXPECT_TRUE(press("SkillName:2").EquipRequest);
+}
+
+}  // namespace Kas
