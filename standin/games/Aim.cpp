@@ -1,6 +1,7 @@
 #include "standin/games/Aim.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Kas::Standin {
 
@@ -11,9 +12,10 @@ void Aim::Follow() {
   auto& frames = session_.Frames;
   if (auto& tap = frames.GetTap()) {
     auto place = Canvas::FromCore({tap->X, tap->Y});
-    auto& last = session_.Hand.LastTap;
-    if (place.X != last.X || place.Y != last.Y) {
-      At = last = place;
+    auto last = std::exchange(session_.Hand.LastTap, place);
+    bool isFirst = last.X < 0;  // a screen tells it even if nobody has touched anything yet
+    if ((place.X != last.X || place.Y != last.Y) && !(isFirst && session_.Hand.IsSteering)) {
+      At = place;
       session_.Hand.IsSteering = !session_.HasScreens;
     }
   }
