@@ -1,5 +1,7 @@
 #include "standin/Menus.h"
 
+#include <algorithm>
+
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Menus.h"
 #include "protocol/game/System.h"
@@ -8,6 +10,7 @@
 #include "standin/Handbook.h"
 #include "standin/Notebook.h"
 #include "standin/menus/FrontMenu.h"
+#include "standin/menus/PlainBook.h"
 
 namespace Kas::Standin {
 
@@ -79,26 +82,58 @@ int Menus::AskOnKa2Screen(int count) {
 }
 
 int Menus::AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose) {
+  int answer = ChooseRow(rows, kind, canClose);
+  frames_.Next();
+  return answer;
+}
+
+/// Begins at one of them. A detail is in the window as long as its row is chosen.
+int Menus::ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose, int at) {
   auto& stage = session_.Stage;
+  bool hasDetails = std::any_of(rows.begin(), rows.end(), [](auto& row) { return !row.Detail.empty(); });
+  int count = int(rows.size()), answer = -1;
+  auto choose = [&](int row) {
+    stage.Highlight(at = row);
+    if (!hasDetails) return;
+    stage.HideWindow(false);
+    stage.ShowNext(false);
+    stage.Say("", rows[size_t(at)].Detail);
+    stage.WriteAll();
+  };
   stage.ShowRows(rows, kind);
   stage.SetHint(canClose ? "hint-menu" : "hint-choose");
-  int at = 0, count = int(rows.size()), answer = -1;
+  choose(std::clamp(at, 0, count - 1));
   frames_.Pass(0.2f);
   while (answer < 0) {
-    stage.Highlight(at);
     frames_.Next();
     if (canClose && frames_.IsPressed(CtrlMenuBack)) break;
-    int step = frames_.IsPressed(CtrlMenuDown) - frames_.IsPressed(CtrlMenuUp);
-    if (step != 0) session_.Sounds.Play(Sounds::Highlight);
-    at = (at + count + step) % count;
+    if (int step = frames_.IsPressed(CtrlMenuDown) - frames_.IsPressed(CtrlMenuUp)) {
+      session_.Sounds.Play(Sounds::Highlight);
+      choose((at + count + step) % count);
+    }
     if (frames_.IsPressed(CtrlMenuEnter)) answer = at;
     if (auto& tap = frames_.GetTap()) answer = stage.FindRow(tap->X, tap->Y);
   }
   session_.Sounds.Play(answer < 0 ? Sounds::Press : Sounds::Choice);
   stage.ShowRows({});
   stage.SetHint("");
-  frames_.Next();
   return answer;
+}
+
+void Menus::Browse(const std::function<Entries()>& list, int at) {
+  auto speech = session_.Stage.GetSpeech();
+  for (bool isOver = false; !isOver;) {
+    auto entries = list();
+    if (entries.empty()) break;
+    std::vector<Stage::Row> rows;
+    for (auto& entry : entries) rows.push_back(entry.Row);
+    int chosen = ChooseRow(rows, Stage::RowKind::Answers, true, at);
+    if (chosen < 0) break;
+    at = chosen;
+    if (auto& open = entries[size_t(at)].Open) isOver = open();
+  }
+  session_.Stage.SetSpeech(speech);
+  frames_.Next();
 }
 
 /// The list has modes of its own, and the menu can still be opened beside it.
@@ -123,15 +158,22 @@ int Menus::AskTopic(const std::vector<Stage::Row>& rows) {
   return answer - 1;
 }
 
-/// Where the front end shows its pages, and the story has tables for them.
-bool Menus::HasHandbook() const { return session_.HasScreens && session_.Script.FindNamed("handbook", ""); }
+/// The story has tables for its pages.
+bool Menus::HasHandbook() const { return session_.Script.FindNamed("handbook", ""); }
 
 void Menus::OpenHandbook(BookPage page) {
   constexpr Handbook::Page pages[] = {Handbook::Page::Top, Handbook::Page::Backlog, Handbook::Page::Map};
   constexpr Notebook::Page ka2Pages[] = {Notebook::Page::Top, Notebook::Page::BackLog, Notebook::Page::Map};
   if (!HasHandbook()) return;
+  if (!session_.HasScreens) return OpenPlainBook(page);
   if (session_.IsKa1) Handbook(*this).Open(pages[int(page)]);
   else Notebook(*this).Open(ka2Pages[int(page)]);
+}
+void Menus::OpenPlainBook(BookPage page) {
+  PlainBook book(*this);
+  if (page == BookPage::Top) book.Open();
+  if (page == BookPage::Log) book.OpenLog();
+  if (page == BookPage::Map) book.OpenMap();
 }
 void Menus::OpenLog() { OpenHandbook(BookPage::Log); }
 void Menus::OpenMap() { OpenHandbook(BookPage::Map); }
@@ -210,25 +252,10 @@ void Menus::OpenMenu() {
 void Menus::ShowTitle() {
   state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
   while (!frames_.HasStarted()) frames_.Next();
-  if (session_.HasScreens) FrontMenu::Create(*this)->Run();
-  else AskAtTitle();
+  FrontMenu::Create(*this)->Run();
   frames_.Pass(0.3f);  // the menu goes by itself
   LeaveTitle();
   frames_.Next();
-}
-
-/// Without screens, until a new story begins. Only what leads somewhere is offered.
-void Menus::AskAtTitle() {
-  for (;;) {
-    bool canContinue = !session_.Kept.GetNewestSave().empty(), canLoad = session_.Kept.Get("saved");
-    auto rows = GetRows({"new"});
-    if (canContinue) rows.insert(rows.begin(), GetRows({"continue"})[0]);
-    if (canLoad) rows.push_back(GetRows({"load"})[0]);
-    int answer = AskInPicture(rows, Stage::RowKind::Title, false);
-    if (answer == int(canContinue)) return;
-    if (answer < int(canContinue)) Restore(session_.Kept.GetNewestSave());
-    Load();
-  }
 }
 
 void Menus::LeaveTitle() {

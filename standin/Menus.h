@@ -15,6 +15,19 @@ class Menus {
   int Ask(const std::vector<Stage::Row>& rows);  // the answer's place
   /// The same for what the player has opened, and can close: -1.
   int AskOpened(const std::vector<Stage::Row>& rows);
+  /// Something on a list, and what happens when the player opens it: true closes the list. Others are only to be read.
+  struct Entry {
+    Stage::Row Row;
+    std::function<bool()> Open = {};
+  };
+  using Entries = std::vector<Entry>;
+  static Stage::Row MakeRow(std::string_view text, std::string detail = "") {
+    return {.Text = ToUtf16(text), .Detail = std::move(detail)};
+  }
+  /// Where the front end shows no screens: a list from which the player opens one thing after the other. It's made anew
+  /// each time, and begins at one of its rows. What was in the window returns to it.
+  void Browse(const std::function<Entries()>& list, int at = 0);
+  int AskAtTitle(const std::vector<Stage::Row>& rows) { return AskInPicture(rows, Stage::RowKind::Title, false); }
   int AskTopic(const std::vector<Stage::Row>& rows);  // beside what is being said; -1: the player wants the menu
 
   void OpenMenu();
@@ -34,11 +47,12 @@ class Menus {
   bool HasHandbook() const;
   enum class BookPage { Top, Log, Map };
   void OpenHandbook(BookPage page);
+  void OpenPlainBook(BookPage page);
   int AskOnScreen(const std::vector<Stage::Row>& rows);
   int AskOnKa2Screen(int count);
   int AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose);
+  int ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose, int at = 0);
   int FindSelected(size_t count) const;
-  void AskAtTitle();
 
   Game::SaveData MakeRecord();
   std::vector<Stage::Row> GetRows(std::initializer_list<const char*> words) const;

@@ -28,7 +28,11 @@ Session::Session(class FrontEnd& frontEnd, const struct Script& script, class Ke
   Stage.ShowHints(!HasScreens);
   Frames.HasLog = Script.FindNamed("handbook", "") != nullptr;
   Stage.SetScreen(config.ScreenWidth, config.ScreenHeight);
+  for (auto kind : {Sounds::Music, Sounds::Voices, Sounds::Effects})
+    if (!HasScreens) Sounds.SetSteps(kind, Sounds::MostSteps - kept.Get(GetQuietName(kind)));
 }
+
+std::string Session::GetQuietName(int kind) { return fmt::format("quieter {}", kind); }
 
 std::string_view Session::GetLanguageFolder() const {
   constexpr std::string_view folders[] = {"jp/", "ch/", "us/"};

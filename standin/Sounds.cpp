@@ -39,9 +39,20 @@ void Sounds::PlayMusic() {
 
 void Sounds::SetVolumes(const Game::OptionRequest& options) {
   constexpr float music = 50, voice = 90, effect = 70;
-  frontEnd_.Write(Game::AudioMixerInfo{
-      .Volume = {1, float(options.BgmVol) / music, float(options.VoiceVol) / voice, float(options.SeVol) / effect}});
-  if (!std::exchange(hasVolumes_, true) && !music_.empty()) PlayMusic();
+  options_ = {float(options.BgmVol) / music, float(options.VoiceVol) / voice, float(options.SeVol) / effect};
+  bool isFirst = !std::exchange(hasVolumes_, true);
+  SendVolumes();
+  if (isFirst && !music_.empty()) PlayMusic();
+}
+
+void Sounds::SetSteps(Kind kind, int steps) {
+  steps_[kind] = steps;
+  if (hasVolumes_) SendVolumes();
+}
+
+void Sounds::SendVolumes() {
+  auto get = [this](Kind kind) { return options_[kind] * float(steps_[kind]) / MostSteps; };
+  frontEnd_.Write(Game::AudioMixerInfo{.Volume = {1, get(Music), get(Voices), get(Effects)}});
 }
 
 }  // namespace Kas::Standin

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 
 #include "protocol/game/System.h"
@@ -24,13 +25,22 @@ class Sounds {
   /// start is over, which has a music of its own.
   void SetVolumes(const Game::OptionRequest& options);
 
+  /// What the player sets here, where the front end shows no options.
+  enum Kind { Music, Voices, Effects };
+  static constexpr int MostSteps = 5;
+  int GetSteps(Kind kind) const { return steps_[kind]; }
+  void SetSteps(Kind kind, int steps);
+
  private:
   void PlayMusic();
+  void SendVolumes();
 
   FrontEnd& frontEnd_;
   std::string music_;
   bool isMusicEndless_ = true;
   bool hasVolumes_ = false;
+  std::array<float, 3> options_{1, 1, 1};  // the front end's own, by kinds
+  std::array<int, 3> steps_{MostSteps, MostSteps, MostSteps};
 };
 
 }  // namespace Kas::Standin

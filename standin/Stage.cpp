@@ -131,18 +131,43 @@ void Stage::FadeTo(float darkness, float seconds, Rgb color) {
   if (darkness > 0) fadeColor_ = color;
 }
 
+void Stage::SetSpeech(Speech speech) {
+  speaker_ = std::move(speech.Speaker);
+  lines_ = std::move(speech.Lines);
+  written_ = speech.Written;
+  isWindowOpen_ = speech.IsOpen;
+  isWindowHidden_ = speech.IsHidden;
+  isNextShown_ = speech.IsNextShown;
+}
+
 void Stage::ShowRows(std::vector<Row> rows, RowKind kind) {
   rows_ = std::move(rows);
   rowKind_ = kind;
+  Highlight(0);
+}
+
+void Stage::Highlight(int row) {
+  highlighted_ = row;
+  firstRow_ = std::clamp(firstRow_, row - GetRowsInView() + 1, row);
+  firstRow_ = std::clamp(firstRow_, 0, int(rows_.size()) - GetRowsInView());
+}
+
+/// A long menu of the title begins higher up.
+Place Stage::GetRowPlace(int row) const {
+  constexpr int usual = 4;
+  auto& look = rowKind_ == RowKind::Title ? titleLook_ : rowLook_;
+  float step = float(row - firstRow_ - std::max(GetRowsInView() - usual, 0));
+  return {look.X + step * look.StepX, look.Y + step * look.StepY};
 }
 
 int Stage::FindRow(float x, float y) const {
-  auto& look = rowKind_ == RowKind::Title ? titleLook_ : rowLook_;
+  constexpr float halfWidth = 420, halfHeight = 48;
   auto place = Canvas::FromCore({x, y});
-  constexpr float halfWidth = 420;
-  int row = int(std::lround((place.Y - look.Y) / look.StepY));
-  bool isInside = std::abs(place.X - look.X - float(row) * look.StepX) < halfWidth;
-  return isInside && row >= 0 && row < int(rows_.size()) ? row : -1;
+  for (int row = firstRow_; row < firstRow_ + GetRowsInView(); ++row) {
+    auto middle = GetRowPlace(row);
+    if (std::abs(place.X - middle.X) < halfWidth && std::abs(place.Y - middle.Y) < halfHeight) return row;
+  }
+  return -1;
 }
 
 // ---- the picture
@@ -257,19 +282,23 @@ void Stage::DrawSpeech(float alpha) {
   canvas_.Draw(pictures_.Get(next_.Picture), {next_.X, next_.Y + lower_ + dip, 0, 0}, glow, labelOrder);
 }
 
+/// Where more follow, the last one in view is pale.
 void Stage::DrawRows() {
   auto& look = rowKind_ == RowKind::Title ? titleLook_ : rowLook_;
   if (!rows_.empty()) canvas_.SetBox(Canvas::Rows, 1, rowOrder + 2);  // games write there, too
-  for (int i = 0; i < int(rows_.size()); ++i) {
+  int last = firstRow_ + GetRowsInView() - 1;
+  for (int i = firstRow_; i <= last; ++i) {
     bool isLit = i == highlighted_;
-    float x = look.X + float(i) * look.StepX, y = look.Y + float(i) * look.StepY;
+    bool hasMore = (i == firstRow_ && i > 0) || (i == last && i + 1 < int(rows_.size()));
+    auto [x, y] = GetRowPlace(i);
     if (!look.Picture.empty() && (isLit || rowKind_ == RowKind::Answers)) {
       auto& picture = pictures_.Get(look.Picture + (isLit ? "-lit" : ""));
-      canvas_.Draw(picture, {x - float(picture.Width) / 2, y - float(picture.Height) / 2, 0, 0}, 1, rowOrder + isLit);
+      canvas_.Draw(picture, {x - float(picture.Width) / 2, y - float(picture.Height) / 2, 0, 0},
+                   hasMore && !isLit ? 0.5f : 1, rowOrder + isLit);
     }
     auto& row = rows_[size_t(i)];
     canvas_.Write(row.Text, x + look.TextX, y + 14, 40, Weight::Bold, isLit ? look.LitColor : look.Color,
-                  row.WasTaken ? 0.6f : 1, Canvas::Rows);
+                  row.WasTaken || (hasMore && !isLit) ? 0.6f : 1, Canvas::Rows);
   }
 }
 

@@ -34,17 +34,27 @@ class Stage {
   float GetTop() const { return -lower_; }              // of the picture; below 0 on a high screen
   bool IsWindowShown() const { return openness_ > 0; }  // while it closes as well
   void HideWindow(bool isHidden) { isWindowHidden_ = isHidden; }
+  /// What is in the window, to bring it back after something else was there.
+  struct Speech {
+    std::u16string Speaker;
+    std::vector<std::u16string> Lines;
+    float Written = 0;  // letters so far
+    bool IsOpen = false, IsHidden = false, IsNextShown = false;
+  };
+  Speech GetSpeech() const { return {speaker_, lines_, written_, isWindowOpen_, isWindowHidden_, isNextShown_}; }
+  void SetSpeech(Speech speech);
   void FadeTo(float darkness, float seconds, Rgb color);
   bool IsFading() { return fade_.Now != fade_.To || room_.Now < 1 || !IsRoomReady(); }
 
-  /// Answers that no screen draws, or the title's menu. None closes them.
+  /// Answers that no screen draws, or the title's menu. None closes them. Of a long list, some are in view.
   struct Row {
     std::u16string Text;
     bool WasTaken = false;
+    std::string Detail = "";  // stands in the window while the row is chosen
   };
   enum class RowKind { Answers, Title };
   void ShowRows(std::vector<Row> rows, RowKind kind = RowKind::Answers);
-  void Highlight(int row) { highlighted_ = row; }
+  void Highlight(int row);
   int FindRow(float x, float y) const;  // at a place in the core's screen space; -1 for none
 
   /// What a game or a page draws between the people and the window.
@@ -91,6 +101,8 @@ class Stage {
   void DrawWindow();
   void DrawSpeech(float alpha);
   void DrawRows();
+  int GetRowsInView() const { return std::min(int(rows_.size()), rowKind_ == RowKind::Title ? 6 : 4); }
+  Place GetRowPlace(int row) const;  // its middle
   void DrawHints();
   void DrawNotice();
 
@@ -149,7 +161,7 @@ class Stage {
   Rgb fadeColor_{0, 0, 0};
   std::vector<Row> rows_;
   RowKind rowKind_{};
-  int highlighted_ = 0;
+  int highlighted_ = 0, firstRow_ = 0;  // firstRow_: in view
   int frame_ = 0;
 };
 

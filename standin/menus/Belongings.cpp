@@ -73,20 +73,23 @@ std::vector<Line> Belongings::GetEvening(const std::string& person, int number) 
 // ---- the way through the story
 
 std::string Belongings::FindChapter(int chapter, int row) const {
-  for (auto& line : session_.Script.Lines)
-    if (line.Command == "chapter" && int(line.GetNumber(0, 0)) == chapter &&
-        (row == 0 || int(line.GetNumber(2, 0)) == row))
-      if (auto& save = kept_.GetSave(GetSaveName(line)); !save.empty()) return save;
-  if (!HasSeenEnding()) return "";
-  // Who knows an ending can begin everywhere.
-  auto& lines = session_.Script.Lines;
-  auto found = std::find_if(lines.begin(), lines.end(), [&](auto& line) {
-    return line.Command == "chapter" && int(line.GetNumber(0, 0)) == chapter &&
-           (row == 0 || int(line.GetNumber(2, 0)) == row);
-  });
-  if (found == lines.end()) return "";
+  const Line* first = nullptr;
+  for (auto& line : session_.Script.Lines) {
+    bool isMeant = line.Command == "chapter" && int(line.GetNumber(0, 0)) == chapter &&
+                   (row == 0 || int(line.GetNumber(2, 0)) == row);
+    if (!isMeant) continue;
+    if (auto& save = kept_.GetSave(GetSaveName(line)); !save.empty()) return save;
+    if (!first) first = &line;
+  }
+  return first ? GetBeginning(*first) : "";
+}
+
+/// Who knows an ending can begin everywhere.
+std::string Belongings::GetBeginning(const Line& chapter) const {
+  auto& save = kept_.GetSave(GetSaveName(chapter));
+  if (!save.empty() || !HasSeenEnding()) return save;
   struct Progress progress;
-  progress.At = size_t(found - lines.begin());
+  progress.At = size_t(&chapter - session_.Script.Lines.data());
   return progress.Write(session_.Script);
 }
 

@@ -34,6 +34,7 @@ class Belongings : BookTables {
   }
   /// A chapter's beginning, or the part of it to which a row of its menu leads; empty where the player has never been.
   std::string FindChapter(int chapter, int row = 0) const;
+  std::string GetBeginning(const Line& chapter) const;
   bool HasReached(int chapter) const;  // or a later one
   bool HasSeenEnding() const { return kept_.Get("finished"); }
   bool CanContinue() const { return !kept_.GetNewestSave().empty() || kept_.Get("saved"); }

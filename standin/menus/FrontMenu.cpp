@@ -1,11 +1,13 @@
 #include "standin/menus/FrontMenu.h"
 
 #include "standin/menus/FirstMenu.h"
+#include "standin/menus/PlainMenu.h"
 #include "standin/menus/SecondMenu.h"
 
 namespace Kas::Standin {
 
 std::unique_ptr<FrontMenu> FrontMenu::Create(Menus& menus) {
+  if (!menus.GetSession().HasScreens) return std::make_unique<PlainMenu>(menus);
   if (menus.GetSession().IsKa1) return std::make_unique<FirstMenu>(menus);
   return std::make_unique<SecondMenu>(menus);
 }

@@ -15,6 +15,7 @@ class Gallery : BookTables {
   size_t GetCount() const { return rows_.size(); }
   const Line& GetRow(size_t place) const { return *rows_.at(place).Row; }
   std::string GetName(size_t place) const { return std::string(session_.In(GetRow(place).Text)); }
+  std::string GetText(size_t place) const { return BookTables::GetText(table_, GetRow(place)); }
   int GetPrice(size_t place) const;  // 0: it can't be bought
   Flag GetFlag(size_t place) const;
 

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "standin/BookTables.h"
+#include "standin/Menus.h"
+
+namespace Kas::Standin {
+
+/// What the handbook holds, as lists that the core draws: for players with a controller, where the front end shows no
+/// pages.
+class PlainBook : BookTables {
+ public:
+  explicit PlainBook(Menus& menus) : BookTables(menus.GetSession()), menus_(menus) {}
+
+  void Open();  // with saves, settings and the way back to the title
+  void OpenLog();
+  bool OpenMap();     // true: the player travels
+  void OpenSkills();  // those that are worn have a dot; the second title's cost tokens
+  using Entries = Menus::Entries;
+  Entries GetSettings();
+
+ private:
+  Entries GetContents();
+  Entries GetClues();
+  Entries GetPeople();
+  Entries GetGifts();
+  Entries GetRules();
+
+  Menus& menus_;
+  const Line* given_ = nullptr;  // to whom the player speaks, once the book is closed
+};
+
+}  // namespace Kas::Standin

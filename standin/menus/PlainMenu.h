@@ -1,0 +1,32 @@
+#pragma once
+
+#include "standin/menus/FrontMenu.h"
+
+namespace Kas::Standin {
+
+/// Both titles' menus before a story, as lists that the core draws: for players with a controller.
+class PlainMenu : public FrontMenu {
+ public:
+  explicit PlainMenu(Menus& menus) : FrontMenu(menus) {}
+
+ private:
+  using Entries = Menus::Entries;
+
+  Choice AskAtTitle() override;
+  Choice ShowMain() override;
+  void ShowOptions() override;
+  void ShowLanguages() override {}  // only the front end's screen can change it
+  bool Ask(std::string_view word) override;
+
+  /// The logo makes room.
+  void Browse(const std::function<Entries()>& list);
+  Entries GetChapters() const;
+  Entries GetMemories();
+  Entries GetGallery(const std::string& table);
+  Entries GetFriendships();
+  /// The title is there again afterwards.
+  template <class Play>
+  void PlayAtTitle(Play play);
+};
+
+}  // namespace Kas::Standin
