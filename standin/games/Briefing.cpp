@@ -2,6 +2,7 @@
 
 #include "protocol/game/Adventure.h"
 #include "standin/games/OpenPage.h"
+#include "standin/menus/PlainBook.h"
 
 namespace Kas::Standin {
 
@@ -28,7 +29,7 @@ class Briefing : public OpenPage {
   }
 
   Answer Ask() override {
-    if (!session_.HasScreens) return Leaves();
+    if (!session_.HasScreens) return AskInList();
     for (state_.ScriptCtr.BriefingState = Main;;) {
       frames_.Next();
       auto request = frames_.Find<Game::UpdateBriefingRequest>();
@@ -40,6 +41,16 @@ class Briefing : public OpenPage {
       Go(Back, 0.1f);
       state_.ScriptCtr.BriefingState = Main;
     }
+  }
+
+  Answer AskInList() {
+    menus_.Browse([this] {
+      auto entries = PlainBook(menus_).GetSkills();
+      std::string news(session_.In(GetRows("news").at(0)->Text));
+      entries.insert(entries.begin(), {Menus::MakeRow(session_.GetWord("begin"), news), [] { return true; }});
+      return entries;
+    });
+    return Leaves();
   }
 
   void Leave() override {

@@ -172,7 +172,10 @@ const Look::Thing* Look::FindByColor(uint32_t color) const {
   Vector3 channels{float(color & 255), float(color >> 8 & 255), float(color >> 16 & 255)};
   int model = HitColors::Find(HitColors::OfModels, channels);
   int billboard = HitColors::Find(HitColors::OfBillboards, channels);
-  int id = model >= 0 ? model : billboard >= 0 ? firstBillboard + billboard : -1;
+  return FindThing(model >= 0 ? model : billboard >= 0 ? firstBillboard + billboard : -1);
+}
+
+const Look::Thing* Look::FindThing(int id) const {
   auto found = std::find_if(things_.begin(), things_.end(), [=](auto& thing) { return thing.Id == id; });
   return found == things_.end() ? nullptr : &*found;
 }
@@ -191,9 +194,13 @@ bool Look::WasTouched(const Thing& thing) const {
   return piece && Get("seen " + piece->Arguments[0]);
 }
 
-/// The mark nearest to the middle; rather one that wasn't touched yet. Nobody has to look up or down for it.
+/// The mark nearest to the middle; rather one that wasn't touched yet. Nobody has to look up or down for it. In a flat
+/// picture, the mark has to be on the thing.
 const Look::Thing* Look::FindNearest() const {
   constexpr float reach = 240, lessWanted = 90;
+  for (auto& [area, number] : world_.Patches)
+    if (aim_.X >= area.X && aim_.X < area.X + area.Width && aim_.Y >= area.Y && aim_.Y < area.Y + area.Height)
+      return FindThing(firstBillboard + number);
   const Thing* nearest = nullptr;
   float least = reach;
   for (auto& thing : things_)
@@ -207,10 +214,9 @@ const Look::Thing* Look::FindNearest() const {
 
 /// With keys or a pad the player aims: by turning, or in a flat picture by moving the mark.
 const Look::Thing* Look::FindAimedAt() {
-  constexpr float cell = 8;  // of the picture in which things are looked up
   if (auto* nearest = FindNearest()) return nearest;
-  auto at = Canvas::ToCore(aim_);
-  GameKa2::GetOffscreenColor question{.X = int(at.X / cell), .Y = int(at.Y / cell)};
+  constexpr int middleX = 60, middleY = 34;  // of the picture in which things are looked up
+  GameKa2::GetOffscreenColor question{.X = middleX, .Y = middleY};
   return FindByColor(uint32_t(session_.FrontEnd.Ask<GameKa2::GetOffscreenColorResult>(question).Color));
 }
 
@@ -349,7 +355,7 @@ void Look::DrawAim(Canvas& canvas, Pictures& pictures) const {
   constexpr float half = 48, plate = 168, lowest = 700;  // a name below that one stands above its thing
   constexpr int order = Stage::LayerOrder + 1;
   auto* nearest = FindNearest();
-  auto at = nearest ? *GetMark(*nearest) : aim_;
+  auto at = nearest && world_.IsShown() ? *GetMark(*nearest) : aim_;
   canvas.Draw(pictures.Get("games/aim"), {at.X - half, at.Y - half, 0, 0}, 1, order);
   auto* piece = nearest ? FindExactly(nearest->What) : nullptr;
   auto name = piece ? ToUtf16(session_.In(piece->Text)) : u"";

@@ -26,7 +26,10 @@ class Look : public MiniGame {
   void Show(Outcome) override { session_.Sounds.Play(Sounds::Choice); }
   void Leave() override;
   void Draw(Canvas& canvas, Pictures& pictures) override;
-  std::vector<std::string_view> GetMoreHelp() const override { return {"observe"}; }
+  std::vector<std::string_view> GetMoreHelp() const override {
+    if (!session_.HasScreens || line_.Command == "walk") return {};  // names are there as soon as one aims
+    return {"observe"};
+  }
 
   virtual void SetModes(bool isRunning, bool isSpeaking);
   /// Whether a piece's word names something that can be touched in the room.
@@ -49,6 +52,7 @@ class Look : public MiniGame {
   Answer TryToLeave() const;
   bool IsDone() const;
   const Thing* FindByColor(uint32_t color) const;
+  const Thing* FindThing(int id) const;
   const Thing* FindAimedAt();
   const Thing* FindNearest() const;
   bool WasTouched(const Thing& thing) const;

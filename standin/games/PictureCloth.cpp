@@ -146,11 +146,13 @@ void PictureCloth::DrawTray(Canvas& canvas, Pictures& pictures) {
     canvas.Draw(pictures.Get("games/patch"), {area.X - 6, area.Y - 6, 484 * scale, 466 * scale}, 1, order + 1);
     canvas.Draw(pictures.Get(patches_[i]), area, 1, order + 2);
   }
-  if (state_.ClimaxInfer.StartAnswer) return;  // its button is there
-  constexpr Rgb mist{0xB9, 0xD3, 0xD8};
-  canvas.Draw(pictures.Get("games/tell-off"), {tellAt.X - 148, tellAt.Y - 52, 0, 0}, 1, order + 1);
-  canvas.WriteCentred(ToUtf16(session_.GetWord("tell")), tellAt.X, tellAt.Y + 12, 40, Weight::Bold, mist, 1,
-                      Canvas::Games);
+  bool isReady = state_.ClimaxInfer.StartAnswer;
+  if (isReady && session_.HasScreens) return;  // its button is there
+  constexpr Rgb mist{0xB9, 0xD3, 0xD8}, vat{0x14, 0x1F, 0x45};
+  auto& button = pictures.Get(isReady ? "games/name" : "games/tell-off");
+  canvas.Draw(button, {tellAt.X - float(button.Width) / 2, tellAt.Y - float(button.Height) / 2, 0, 0}, 1, order + 1);
+  canvas.WriteCentred(ToUtf16(session_.GetWord("tell")), tellAt.X, tellAt.Y + 12, 40, Weight::Bold,
+                      isReady ? vat : mist, 1, Canvas::Games);
 }
 
 static const RegisterGame<PictureCloth> registered("panels", RegisterGameBase::First);

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "protocol/game_ka2/Adventure.h"
 #include "standin/games/OpenPage.h"
 #include "standin/menus/SecondMenu.h"
@@ -20,8 +22,10 @@ class VendingMachine : public OpenPage {
   void Enter() override;
   Answer Ask() override;
   void Leave() override;
-  void Draw(Canvas&, Pictures&) override {}
+  void Draw(Canvas& canvas, Pictures& pictures) override;
   void Buy(size_t place);
+  void Take(size_t place);
+  Menus::Entries GetList();
   void Go(Mode mode, float seconds) {
     state_.Ka2AdvVending.Mode = mode;
     frames_.Pass(seconds);
@@ -57,8 +61,8 @@ void VendingMachine::Leave() {
   frames_.Next();
 }
 
-/// Only the front end's screen shows what there is.
 MiniGame::Answer VendingMachine::Ask() {
+  if (!session_.HasScreens) menus_.Browse([this] { return GetList(); });
   for (size_t selected = 0; session_.HasScreens && !frames_.IsPressed(CtrlMenuBack); frames_.Next()) {
     if (auto request = frames_.Find<GameKa2::Ka2UpdateAdvVendingRequest>()) selected = size_t(request->Select);
     if (frames_.IsPressed(CtrlMenuEnter) && selected < gifts_.size()) Buy(selected);
@@ -76,15 +80,43 @@ void VendingMachine::Buy(size_t place) {
   if (belongings_.GetCoins() < price) {
     window_.Refuse(getWord("too-few"), price);
   } else if (window_.Ask(getWord("buy-gift"), price) && belongings_.Pay(price)) {
-    auto gift = "gift " + gifts_[place]->Arguments[0];
-    session_.Kept.Set(gift, session_.Kept.Get(gift) + 1);
-    session_.Kept.Set("has bought", 1);
-    belongings_.Tell();
-    session_.Sounds.Signal(Sounds::Gift);
+    Take(place);
     Go(EVendingStateGet, 0.3f);
     while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack)) frames_.Next();
   }
   Go(EVendingStateMain, 0.1f);
+}
+
+void VendingMachine::Take(size_t place) {
+  auto gift = "gift " + gifts_[place]->Arguments[0];
+  session_.Kept.Set(gift, session_.Kept.Get(gift) + 1);
+  session_.Kept.Set("has bought", 1);
+  belongings_.Tell();
+  session_.Sounds.Signal(Sounds::Gift);
+}
+
+// ---- without the front end's screen
+
+Menus::Entries VendingMachine::GetList() {
+  Menus::Entries list;
+  for (size_t i = 0; i < gifts_.size(); ++i) {
+    auto name = fmt::format("{} ({})", session_.In(gifts_[i]->Text), price);
+    std::string text(GetText("gifts", gifts_[i]->Arguments[0] + "."));
+    list.push_back({Menus::MakeRow(name, text), [this, i] {
+                      belongings_.Pay(price) ? Take(i) : session_.Sounds.Play(0);
+                      return false;
+                    }});
+  }
+  return list;
+}
+
+/// What there is to pay with.
+void VendingMachine::Draw(Canvas& canvas, Pictures& pictures) {
+  constexpr Rgb enamel{0xF8, 0xF0, 0xDA};
+  if (session_.HasScreens) return;
+  canvas.Draw(pictures.Get("games/beads"), {96, 0, 0, 0}, 1, Stage::LayerOrder);
+  canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
+  canvas.Write(ToUtf16(std::to_string(belongings_.GetCoins())), 188, 50, 40, Weight::Bold, enamel, 1, Canvas::Games);
 }
 
 }  // namespace Kas::Standin

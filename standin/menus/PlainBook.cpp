@@ -40,7 +40,7 @@ Menus::Entries PlainBook::GetContents() {
   addList("people", &PlainBook::GetPeople);
   addList("gifts", &PlainBook::GetGifts);
   add("map", session_.Script.FindNamed("table", "places"), [this] { return OpenMap(); });
-  add("skills", !session_.IsKa1 && session_.Script.FindNamed("table", "skills"), stay([this] { OpenSkills(); }));
+  if (!session_.IsKa1) addList("skills", &PlainBook::GetSkills);  // those of the first title have their time
   addList("rules", &PlainBook::GetRules);
   add("log", !session_.Log.empty(), stay([this] { OpenLog(); }));
   add("save", true, stay([this] { menus_.Save(); }));
@@ -128,24 +128,22 @@ bool PlainBook::OpenMap() {
   return !session_.Destination.empty();
 }
 
-void PlainBook::OpenSkills() {
+Menus::Entries PlainBook::GetSkills() {
   int price = session_.IsKa1 ? 0 : 2;
-  auto getSkills = [this, price] {
-    Entries skills;
-    for (auto& entry : GetEntries("skills")) {
-      auto mark = "worn " + entry.Row->Arguments[0];
-      bool isWorn = session_.Kept.Get(mark);
-      auto name = isWorn ? "• " + GetName(entry) : price > 0 ? fmt::format("{} ({})", GetName(entry), price) : GetName(entry);
-      skills.push_back({Menus::MakeRow(name, GetText("skills", *entry.Row)), [this, mark, isWorn, price] {
-                          bool isTakenOff = isWorn && price == 0;
-                          if (isTakenOff || (!isWorn && Belongings(session_).Pay(price)))
-                            session_.Kept.Set(mark, !isWorn);
-                          return false;
-                        }});
-    }
-    return skills;
-  };
-  menus_.Browse(getSkills);
+  Entries skills;
+  for (auto& entry : GetEntries("skills")) {
+    auto mark = "worn " + entry.Row->Arguments[0];
+    bool isWorn = session_.Kept.Get(mark), isFinal = isWorn && price > 0;
+    auto name = GetName(entry);
+    if (isWorn) name = "• " + name;
+    else if (price > 0) name = fmt::format("{} ({})", name, price);
+    skills.push_back(
+        {Menus::MakeRow(name, GetText("skills", *entry.Row)), [&session = session_, mark, isWorn, isFinal, price] {
+           if (!isFinal && Belongings(session).Pay(isWorn ? 0 : price)) session.Kept.Set(mark, !isWorn);
+           return false;
+         }});
+  }
+  return skills;
 }
 
 /// Each press makes it quieter by a fifth, and in the end as loud as it can be.
@@ -155,9 +153,9 @@ Menus::Entries PlainBook::GetSettings() {
     constexpr const char* words[] = {"music", "voices", "sounds"};
     int steps = session_.Sounds.GetSteps(kind), next = steps == 0 ? int(Sounds::MostSteps) : steps - 1;
     auto text = fmt::format("{}: {} / {}", session_.GetWord(words[kind]), steps, Sounds::MostSteps);
-    volumes.push_back({Menus::MakeRow(text), [this, kind, next] {
-                         session_.Sounds.SetSteps(kind, next);
-                         session_.Kept.Set(Session::GetQuietName(kind), Sounds::MostSteps - next);
+    volumes.push_back({Menus::MakeRow(text), [&session = session_, kind, next] {
+                         session.Sounds.SetSteps(kind, next);
+                         session.Kept.Set(Session::GetQuietName(kind), Sounds::MostSteps - next);
                          return false;
                        }});
   }

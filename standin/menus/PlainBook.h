@@ -14,8 +14,10 @@ class PlainBook : BookTables {
   void Open();  // with saves, settings and the way back to the title
   void OpenLog();
   bool OpenMap();     // true: the player travels
-  void OpenSkills();  // those that are worn have a dot; the second title's cost tokens
+
+  // Parts of it that have a place elsewhere, too
   using Entries = Menus::Entries;
+  Entries GetSkills();  // those that are worn have a dot; the second title's cost tokens
   Entries GetSettings();
 
  private:
