@@ -285,6 +285,7 @@ void Stage::DrawSpeech(float alpha) {
 /// Where more follow, the last one in view is pale.
 void Stage::DrawRows() {
   auto& look = rowKind_ == RowKind::Title ? titleLook_ : rowLook_;
+  constexpr float size = 40, widest = 720;
   if (!rows_.empty()) canvas_.SetBox(Canvas::Rows, 1, rowOrder + 2);  // games write there, too
   int last = firstRow_ + GetRowsInView() - 1;
   for (int i = firstRow_; i <= last; ++i) {
@@ -297,7 +298,8 @@ void Stage::DrawRows() {
                    hasMore && !isLit ? 0.5f : 1, rowOrder + isLit);
     }
     auto& row = rows_[size_t(i)];
-    canvas_.Write(row.Text, x + look.TextX, y + 14, 40, Weight::Bold, isLit ? look.LitColor : look.Color,
+    float fitting = size * std::min(1.f, widest / std::max(GetWidth(row.Text, size, Weight::Bold), 1.f));
+    canvas_.Write(row.Text, x + look.TextX, y + 14, fitting, Weight::Bold, isLit ? look.LitColor : look.Color,
                   row.WasTaken || (hasMore && !isLit) ? 0.6f : 1, Canvas::Rows);
   }
 }

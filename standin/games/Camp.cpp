@@ -18,7 +18,7 @@ Camp::Camp(Session& session) : session_(session) {
     bool isPerson = name.find('-') == name.npos && std::count(people_.begin(), people_.end(), name) == 0;
     if (isPerson && people_.size() < std::size(levels)) people_.push_back(name);
   }
-  for (auto* row : GetRows("season-places")) places_.push_back(row->Arguments[0]);
+  places_ = GetRows("season-places");
   for (auto* row : GetRows("season-goods")) goods_.push_back({row});
   for (auto& goods : goods_) {
     static const std::map<std::string_view, enum Use> uses {
@@ -28,7 +28,7 @@ Camp::Camp(Session& session) : session_(session) {
       {"goal", Use::Goal}
     };
     auto from = goods.Row->Get(1);
-    auto place = std::find(places_.begin(), places_.end(), from);
+    auto place = std::find_if(places_.begin(), places_.end(), [&](auto* row) { return row->Arguments[0] == from; });
     if (place != places_.end()) goods.Place = int(place - places_.begin());
     else goods.Parts = ReadParts(from);
     if (auto use = uses.find(goods.Row->Get(2)); use != uses.end()) goods.Use = use->second;
@@ -189,7 +189,7 @@ std::vector<Game::Survival::CollectItem> Camp::EndDay() {
     int strength = Get("strength", person), place = strength > 0 ? Get("at", person) : resting;
     if (place == cleaning) clean += 5 * levels[i].Clean + 5 * CountTools(Use::Clean);
     if (place > cleaning) Bring(int(i), found);
-    Add("went", places_[size_t(place)], 1);
+    Add("went", GetPlace(place).Arguments[0], 1);
     Set("strength", person, std::clamp(strength + (place == resting ? rest : night - work), 0, allStrength));
   }
   Set("clean", "", std::clamp(clean, 0, 100));

@@ -22,6 +22,10 @@ class Camp {
   std::vector<Survival::Character> GetPeople(int item) const;
   std::vector<Survival::Item> GetItems() const;
 
+  std::string_view GetPersonName(int person) const { return session_.GetName(people_.at(size_t(person - 1))); }
+  int CountPlaces() const { return int(places_.size()); }
+  const Line& GetPlace(int place) const { return *places_.at(size_t(place)); }
+
   void Send(size_t person, int place);
   bool IsMade(int item) const { return !goods_.at(size_t(item - 1)).Parts.empty(); }  // not found
   bool Make(int item);
@@ -57,7 +61,8 @@ class Camp {
   void Bring(int person, std::map<size_t, int>& found);
 
   Session& session_;
-  std::vector<std::string> people_, places_;
+  std::vector<std::string> people_;
+  std::vector<const Line*> places_;
   std::vector<Goods> goods_;
 };
 

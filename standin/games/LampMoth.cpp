@@ -99,6 +99,7 @@ SideGame::End LampMoth::PlayRound() {
 }
 
 SideGame::End LampMoth::Pause() {
+  if (!session_.HasScreens) return AskInPause();
   enum { Resume = 2, Restart, Exit };
   auto& isPaused = state_.Ka2PomeliGame.GamePause;
   isPaused = true;

@@ -183,6 +183,7 @@ void MiniGame::Tell(std::string_view person, const Line& words) {
     frames_.Next();
     bool wantsOn = frames_.IsPressed(CtrlMessNext) || frames_.IsHeld(CtrlMessSkip) ||
                    (!session_.HasScreens && frames_.GetTap()) || (frames_.IsAuto && waited > patience);
+    if (!session_.HasScreens && frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();  // as the hint says
     if (wantsOn && stage.IsWritten() && waited > 20) break;
     if (wantsOn) stage.WriteAll();
   }

@@ -25,6 +25,7 @@ class Novel : public OpenPage {
   int AskAtTitle();
   void Read();
   void Turn(int step);
+  bool WantsToClose();
   bool OpenMenu();  // false: the book is closed
   void ShowPeople();
   int GetBookmark() const { return session_.Kept.Get("bookmark"); }  // 0: there is none
@@ -58,7 +59,12 @@ void Novel::SetBookmark(int page) {
 
 MiniGame::Answer Novel::Ask() {
   enum { Away, New, Continue, People };
-  if (!session_.HasScreens || pages_.empty()) return Leaves();
+  if (pages_.empty()) return Leaves();
+  if (!session_.HasScreens) {  // the book opens where it was closed
+    page_ = std::clamp(GetBookmark(), 1, int(pages_.size()));
+    Read();
+    return Leaves();
+  }
   for (;;) {
     int choice = AskAtTitle();
     if (choice == Away) return Leaves();
@@ -102,11 +108,12 @@ void Novel::Read() {
     int step = (frames_.IsPressed(CtrlMessNext) || frames_.IsPressed(CtrlMenuRight)) - frames_.IsPressed(CtrlMenuLeft);
     if (step > 0 && page_ == int(pages_.size())) break;
     if (step != 0) Turn(step);
-    if (frames_.IsHeld(CtrlMessSkip) && page_ < int(pages_.size())) {
+    if (WantsToClose()) {
+      page_ = 0;
+    } else if (frames_.IsHeld(CtrlMessSkip) && page_ < int(pages_.size())) {
       Turn(1);
       frames_.Pass(0.3f);
     }
-    if (frames_.IsPressed(CtrlShowHandbook) && !OpenMenu()) page_ = 0;
   }
   if (page_ > 0) {  // to its end: then the way back is all that is left
     novel.Mode = Ended;
@@ -127,6 +134,14 @@ void Novel::Turn(int step) {
   state_.Ka2Novel.IsFirstPage = page_ == 1;
   state_.Ka2Novel.CurrentPage = page_;
   if (GetBookmark() == 0) SetBookmark(page_);
+}
+
+/// With a controller there is no menu: the way back leaves the bookmark.
+bool Novel::WantsToClose() {
+  if (session_.HasScreens) return frames_.IsPressed(CtrlShowHandbook) && !OpenMenu();
+  if (!frames_.IsPressed(CtrlMenuBack)) return false;
+  SetBookmark(page_);
+  return true;
 }
 
 bool Novel::OpenMenu() {
@@ -207,6 +222,7 @@ void Novel::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.Fill({1737, top, 5, height}, unread, 1, 1, order + 2);
   canvas.Fill({1734, top, 12, read}, lit, 1, 1, order + 3);
 
+  if (!session_.HasScreens) DrawHands(canvas, pictures);
   canvas.SetBox(Canvas::Games, 1, order + 4);
   auto write = [&](std::u16string_view text, float x, float y, float size, Weight weight) {
     canvas.Write(text, x, y, size, weight, pine, 1, Canvas::Games);

@@ -99,8 +99,7 @@ SideGame::End PaperConductor::PlayRound() {
 
 SideGame::End PaperConductor::Pause() {
   state_.Ka2Quenfold = {};
-  constexpr End ends[] = {End::None, End::Again, End::Left};
-  return ends[Choose({"return", "play-again", "leave-game"})];
+  return AskInPause();
 }
 
 void PaperConductor::Open(size_t page) {

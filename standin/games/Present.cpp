@@ -36,17 +36,19 @@ class Present : public MiniGame {
     session_.Stage.CloseWindow();
   }
 
-  /// Without the handbook, only what has a piece of its own is offered.
   std::string AskInPicture() {
     std::vector<std::string> clues;
     std::vector<Stage::Row> rows;
     for (auto& row : session_.Script.FindNamed("table", "clues")->Options) {
       auto& clue = row.Arguments[0];
-      if (!session_.Progress.GetValue(clue) || !FindExactly(clue)) continue;
+      if (!session_.Progress.GetValue(clue)) continue;
+      auto* text = session_.Script.FindRow("clues", clue + ".");
       clues.push_back(clue);
-      rows.push_back({ToUtf16(session_.In(row.Text))});
+      rows.push_back(Menus::MakeRow(session_.In(row.Text), std::string(text ? session_.In(text->Text) : "")));
     }
-    return clues[size_t(menus_.Ask(rows))];
+    auto clue = clues[size_t(menus_.Ask(rows))];
+    session_.Stage.CloseWindow();
+    return clue;
   }
 
   void Show(Outcome) override {}

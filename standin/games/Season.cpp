@@ -4,6 +4,7 @@
 
 #include "standin/games/Camp.h"
 #include "standin/games/OpenPage.h"
+#include "standin/games/PlainCamp.h"
 
 namespace Kas::Standin {
 
@@ -49,9 +50,7 @@ class Season : public OpenPage {
 
 static const RegisterGame<Season> registered("open season");
 
-/// Only the front end's screens can play it.
 MiniGame::Answer Season::Ask() {
-  if (!session_.HasScreens) return Leaves();
   if (camp_.GetDay() == 0) camp_.Begin();
   isAtHome_ = true;
   for (int day = 0; camp_.GetDay() <= Camp::Days;) {
@@ -78,6 +77,10 @@ void Season::Leave() {
 // ---- the pages
 
 void Season::PlayHome() {
+  if (!session_.HasScreens) {
+    if (PlainCamp(menus_, camp_).Play()) PlayReturn();
+    return;
+  }
   Open(Home);
   int choice = 0;
   while (choice == 0) {
@@ -171,6 +174,12 @@ void Season::PlayReturn() {
   session_.Stage.SetRoom(std::string(line_.Get(1)), 0.6f);
   session_.Stage.SetPerson(std::string(line_.Get(2)));
   auto all = camp_.EndDay();
+  if (!session_.HasScreens) {
+    PlainCamp(menus_, camp_).ShowFound(all);
+    session_.Stage.SetPerson("");
+    isAtHome_ = true;
+    return;
+  }
   Open(Return);
   frames_.Pass(1.2f);
   for (auto& item : all) {

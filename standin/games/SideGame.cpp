@@ -28,6 +28,11 @@ int SideGame::Choose(std::initializer_list<const char*> words) {
   return menus_.Ask(rows);
 }
 
+SideGame::End SideGame::AskInPause() {
+  constexpr End ends[] = {End::None, End::Again, End::Left};
+  return ends[Choose({"return", "play-again", "leave-game"})];
+}
+
 Place SideGame::GetWay() const {
   Place way{float(frames_.IsHeld(CtrlMenuRight) - frames_.IsHeld(CtrlMenuLeft)),
             float(frames_.IsHeld(CtrlMenuDown) - frames_.IsHeld(CtrlMenuUp))};
@@ -39,7 +44,10 @@ Place SideGame::GetWay() const {
 }
 
 void SideGame::DrawEnd(Canvas& canvas, Pictures& pictures) const {
-  if (end_.empty()) return;
+  if (end_.empty()) {
+    if (!session_.HasScreens) DrawHands(canvas, pictures);  // where there are no buttons
+    return;
+  }
   constexpr Rgb enamel{0xF8, 0xF0, 0xDA};
   constexpr int order = Stage::LayerOrder + 30;
   float top = session_.Stage.GetTop();

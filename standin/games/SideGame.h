@@ -17,6 +17,7 @@ class SideGame : public OpenPage {
   Answer Ask() override;
   /// The answer's place among words of the menus.
   int Choose(std::initializer_list<const char*> words);
+  End AskInPause();  // for games that the front end has no menu for
   /// Where the player steers, by touch, keys or pad: at most 1 long, and y leads down.
   Place GetWay() const;
   /// How the last round ended, while the player is asked.

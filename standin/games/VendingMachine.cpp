@@ -43,6 +43,7 @@ void VendingMachine::Enter() {
   if (!session_.Kept.Get("has bought"))
     session_.Kept.Set("beads", std::max(belongings_.GetCoins(), price));  // to try it
   belongings_.Tell();
+  if (!session_.HasScreens) return;
   auto& items = state_.Ka2AdvVending.Items;
   items.clear();
   for (int i = 0; i < int(gifts_.size()); ++i) {
@@ -56,6 +57,7 @@ void VendingMachine::Enter() {
 }
 
 void VendingMachine::Leave() {
+  if (!session_.HasScreens) return;
   Go(EVendingStateFrameOut, 0.4f);
   state_.Ka2AdvVending = {};
   frames_.Next();

@@ -1,0 +1,108 @@
+#include "standin/games/PlainCamp.h"
+
+#include <fmt/format.h>
+
+namespace Kas::Standin {
+
+bool PlainCamp::Play() {
+  bool hasBegun = false;
+  auto getRow = [this](const char* word) { return Menus::MakeRow(session_.GetWord(word)); };
+  auto browse = [this](Entries (PlainCamp::*list)()) {
+    menus_.Browse([this, list] { return (this->*list)(); });
+    return false;
+  };
+  auto work = [&] {
+    menus_.Browse([&] { return GetTasks(hasBegun); });
+    return hasBegun;
+  };
+  menus_.Browse([&] {
+    return Entries{{getRow("work"), work},
+                   {getRow("make"), [&] { return browse(&PlainCamp::GetMade); }},
+                   {getRow("stores"), [&] { return browse(&PlainCamp::GetStores); }},
+                   {getRow("book"), [this] { return menus_.OpenMenu(), false; }}};
+  });
+  return hasBegun;
+}
+
+// ---- who does what
+
+/// Everybody with their strength, and where they go.
+Menus::Entries PlainCamp::GetTasks(bool& hasBegun) {
+  Entries tasks{{Menus::MakeRow(session_.GetWord("begin")), [&hasBegun] { return hasBegun = true; }}};
+  for (auto& person : camp_.GetPeople(0)) {
+    auto& place = camp_.GetPlace(int(person.Target));
+    auto text = fmt::format("{} ({}): {}", camp_.GetPersonName(person.Id), person.Hp, session_.In(place.Text));
+    tasks.push_back({Menus::MakeRow(text), [this, id = person.Id, at = int(person.Target)] {
+                       menus_.Browse([this, id] { return GetPlaces(size_t(id - 1)); }, at);
+                       return false;
+                     }});
+    tasks.back().Row.WasTaken = person.Hp == 0;
+  }
+  return tasks;
+}
+
+Menus::Entries PlainCamp::GetPlaces(size_t person) {
+  Entries places;
+  for (int i = 0; i < camp_.CountPlaces(); ++i) {
+    auto& place = camp_.GetPlace(i);
+    auto* text = session_.Script.FindRow("season-places", place.Arguments[0] + ".");
+    places.push_back({Menus::MakeRow(session_.In(place.Text), std::string(text ? session_.In(text->Text) : "")),
+                      [this, person, i] { return camp_.Send(person, i), true; }});
+  }
+  return places;
+}
+
+void PlainCamp::ShowFound(const std::vector<Game::Survival::CollectItem>& found) {
+  auto items = camp_.GetItems();
+  menus_.Browse([&] {
+    Entries all;
+    for (auto& [id, count] : found) {
+      auto& item = items.at(size_t(id - 1));
+      all.push_back({Menus::MakeRow(fmt::format("{} +{}", item.Name, count), item.Desc), [] { return true; }});
+    }
+    return all;
+  });
+}
+
+// ---- goods
+
+static std::string Count(const Game::Survival::Item& item) {
+  return item.Count > 0 ? fmt::format("{} ({})", item.Name, item.Count) : item.Name;
+}
+
+/// Pale until all that it takes is there.
+Menus::Entries PlainCamp::GetMade() {
+  Entries made;
+  for (auto& item : camp_.GetItems()) {
+    if (!camp_.IsMade(item.Id)) continue;
+    made.push_back({Menus::MakeRow(Count(item), item.Desc), [this, id = item.Id] {
+                      session_.Sounds.Play(camp_.Make(id) ? Sounds::Choice : 0);
+                      return false;
+                    }});
+    made.back().Row.WasTaken = !item.CanCreate;
+  }
+  return made;
+}
+
+Menus::Entries PlainCamp::GetStores() {
+  Entries stores;
+  for (auto& item : camp_.GetItems())
+    if (item.Count > 0)
+      stores.push_back({Menus::MakeRow(Count(item), item.Desc), [this, id = item.Id] {
+                          menus_.Browse([this, id] { return GetPeople(id); });
+                          return false;
+                        }});
+  return stores;
+}
+
+Menus::Entries PlainCamp::GetPeople(int item) {
+  Entries people;
+  bool isThere = camp_.GetItems().at(size_t(item - 1)).Count > 0;
+  for (auto& person : camp_.GetPeople(item))
+    if (isThere && person.CanReceiveCurrentSelectedItem)
+      people.push_back({Menus::MakeRow(fmt::format("{} ({})", camp_.GetPersonName(person.Id), person.Hp)),
+                        [this, item, id = person.Id] { return camp_.Give(item, id), false; }});
+  return people;
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "standin/Menus.h"
+#include "standin/games/Camp.h"
+
+namespace Kas::Standin {
+
+/// A day of the camp as lists that the core draws: for players with a controller.
+class PlainCamp {
+ public:
+  PlainCamp(Menus& menus, Camp& camp) : menus_(menus), session_(menus.GetSession()), camp_(camp) {}
+
+  bool Play();  // whether everybody has set out
+  void ShowFound(const std::vector<Game::Survival::CollectItem>& found);
+
+ private:
+  using Entries = Menus::Entries;
+  Entries GetTasks(bool& hasBegun);
+  Entries GetPlaces(size_t person);
+  Entries GetMade();
+  Entries GetStores();
+  Entries GetPeople(int item);  // who can have it
+
+  Menus& menus_;
+  Session& session_;
+  Camp& camp_;
+};
+
+}  // namespace Kas::Standin
