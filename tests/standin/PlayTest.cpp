@@ -642,6 +642,34 @@ static Strings PlayEvening(const std::string& title, std::deque<int> choices) {
   return player.Seen;
 }
 
+/// Whoever has only buttons comes to an ending, too, past everything that the core draws itself. The menu is opened on
+/// the way now and then.
+TEST(PlayTest, BothEveningsAreReadToTheirEndsWithAController) {
+  using enum Game::KaCtrl;
+  for (std::string title : {"ka1", "ka2"}) {
+    Player player;
+    player.IsKa1 = title == "ka1";
+    player.HasScreens = false;
+    player.WinsGames = true;
+    bool hasEnded = false;
+    player.PlayGame = [&, touched = 0, presses = 0](auto& frame) mutable {
+      constexpr Game::KaCtrl buttons[] = {CtrlMessNext, CtrlMessNext, CtrlMenuDown, CtrlMenuEnter};
+      constexpr int openMenu = 101;
+      hasEnded = std::any_of(player.Seen.begin(), player.Seen.end(),
+                             [](auto& seen) { return seen.starts_with("ending-") && !seen.ends_with("seen"); });
+      if (hasEnded) player.Add(Game::TerminateRequest{});
+      if (frame.IsMenuOpend) return int(CtrlMenuBack);
+      using Part = decltype(frame.Ka2HsSequence.Mode);
+      if (frame.Ka2HsSequence.Mode == Part::ESequence_Type_Title) return int(CtrlMenuEnter);
+      int control = Explore(player, frame, touched);
+      if (control >= 0) return control;
+      return int(++presses % openMenu == 0 ? CtrlMenuBack : buttons[size_t(presses) % std::size(buttons)]);
+    };
+    player.Play(ReadStory(title));
+    EXPECT_TRUE(hasEnded) << title << " ends at " << fmt::format("{}", fmt::join(player.Seen, " "));
+  }
+}
+
 /// What was learned before is known there, and an evening that is only seen again changes nothing.
 TEST(PlayTest, AChapterBeginsAsItWas) {
   constexpr const char* story = R"(
