@@ -73,6 +73,7 @@ constexpr Command commands[] = {
     {"row", 1, any, Text::Needed},
     {"room", 1, 2},
     {"card", 1, 1},
+    {"announce", 1, 1},
     {"show", 1, 1},
     {"hide", 0, 0},
     {"fade", 1, 3},

@@ -118,6 +118,12 @@ Stage::Layer Stage::SetLayer(Layer layer) {
   return std::exchange(layer_, std::move(layer));
 }
 
+void Stage::ShowCard(std::string picture) {
+  card_ = std::move(picture);
+  cardOpenness_.Go(1, 0.36f);
+}
+void Stage::CloseCard() { cardOpenness_.Go(0, 0.24f); }
+
 bool Stage::IsWritten() const { return written_ >= float(CountLetters(lines_)); }
 
 void Stage::Motion::Go(float to, float seconds) {
@@ -183,6 +189,7 @@ void Stage::Draw() {
   DrawShown(person_, {beside.X, beside.Y + lower_, beside.Width, beside.Height});
   DrawShown(logo_, {84, 60 - lower_, 0, 0});
   if (auto& layer = layer_ ? layer_ : kept_) layer(canvas_, pictures_);
+  DrawCard();
   DrawWindow();
   DrawRows();
   DrawHints();
@@ -231,22 +238,37 @@ void Stage::DrawLiving(const std::string& room, float alpha, int order, bool isB
   }
 }
 
+void Stage::DrawCard() {
+  constexpr float top = 246, dimmed = 0.62f;
+  if (card_.empty() || !pictures_.Get(card_).IsReady) return;
+  cardOpenness_.Move();
+  float dark = dimmed * cardOpenness_.Now;
+  canvas_.Fill(wholePicture, shade_.value_or(Rgb{0, 0, 0}), dark, dark, shadeOrder);
+  DrawOpening(card_, {960 - float(pictures_.Get(card_).Width) / 2, top, 0, 0}, cardOpenness_.Now, windowOrder);
+}
+
+/// Cloth unrolls from its upper edge, enamel climbs the hill.
+void Stage::DrawOpening(const std::string& name, Area area, float openness, int order) {
+  auto& picture = pictures_.Get(name);
+  float open = EaseOut(openness);
+  bool climbs = window_.Motion == "climb";
+  if (climbs) area.X -= 96 * (1 - open), area.Y += 48 * (1 - open);
+  canvas_.DrawPart(picture, area, climbs ? std::min(1.f, openness * 2) : 1, order,
+                   climbs ? 1e6f : float(picture.Height) * open);
+}
+
 void Stage::DrawWindow() {
   float step = 1 / (60 * openSeconds);
   openness_ = std::clamp(openness_ + (isWindowOpen_ ? step : -1.5f * step), 0.f, 1.f);
   if (openness_ <= 0 || isWindowHidden_) return;
 
-  float open = EaseOut(openness_), alpha = std::min(1.f, openness_ * 2);
+  float alpha = std::min(1.f, openness_ * 2);
   if (shade_) {
     canvas_.Fill({-210, 700 + lower_, 2340, 336}, *shade_, 0, 0.94f * alpha, shadeOrder);
     canvas_.Fill({-210, 1036 + lower_, 2340, 600}, *shade_, 0.94f * alpha, 0.94f * alpha, shadeOrder);
   }
-  if (!window_.Picture.empty()) {
-    auto& picture = pictures_.Get(window_.Picture);
-    bool climbs = window_.Motion == "climb";
-    Area area{window_.X - (climbs ? 96 * (1 - open) : 0), window_.Y + lower_ + (climbs ? 48 * (1 - open) : 0), 0, 0};
-    canvas_.DrawPart(picture, area, climbs ? alpha : 1, windowOrder, climbs ? 1e6f : float(picture.Height) * open);
-  }
+  if (!window_.Picture.empty())
+    DrawOpening(window_.Picture, {window_.X, window_.Y + lower_, 0, 0}, openness_, windowOrder);
   DrawSpeech(openness_ >= 1 ? 1 : 0);
 }
 

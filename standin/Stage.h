@@ -33,6 +33,10 @@ class Stage {
   bool IsWindowOpen() const { return isWindowOpen_; }
   float GetTop() const { return -lower_; }              // of the picture; below 0 on a high screen
   bool IsWindowShown() const { return openness_ > 0; }  // while it closes as well
+  /// Lies over the room, which is darker meanwhile.
+  void ShowCard(std::string picture);
+  void CloseCard();
+  bool IsCardShown() const { return cardOpenness_.Now > 0; }
   void HideWindow(bool isHidden) { isWindowHidden_ = isHidden; }
   /// What is in the window, to bring it back after something else was there.
   struct Speech {
@@ -98,7 +102,9 @@ class Stage {
   void DrawRoom();
   void DrawShown(Shown& shown, Area area);
   void DrawLiving(const std::string& room, float alpha, int order, bool isBehind);
+  void DrawCard();
   void DrawWindow();
+  void DrawOpening(const std::string& name, Area area, float openness, int order);
   void DrawSpeech(float alpha);
   void DrawRows();
   int GetRowsInView() const { return std::min(int(rows_.size()), rowKind_ == RowKind::Title ? 6 : 4); }
@@ -151,6 +157,8 @@ class Stage {
   float noticeAge_ = 0;  // seconds
 
   Shown room_, person_, logo_;
+  std::string card_;
+  Motion cardOpenness_;
   Layer layer_, kept_;
   std::u16string speaker_;
   std::vector<std::u16string> lines_;

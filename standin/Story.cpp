@@ -35,6 +35,7 @@ const std::map<std::string_view, Story::Command> Story::commands{
     // What is seen and heard
     {"room", &Story::Room},
     {"card", &Story::Card},
+    {"announce", &Story::Announce},
     {"show", &Story::Person},
     {"hide", &Story::Person},
     {"fade", &Story::Fade},
@@ -260,6 +261,20 @@ void Story::Card(const Line& line) {
       canvas.Draw(pictures.Get(marks[i]), {right - step * float(marks.size() - i), top, 0, 0}, 1, Stage::LayerOrder);
   });
   WaitForTap();
+}
+
+/// A chapter begins. Its card lies over the room for a while, or until a tap.
+void Story::Announce(const Line& line) {
+  if (session_.IsInterlude) return;
+  constexpr int patience = 170;
+  session_.Sounds.Play(Sounds::Window);
+  stage_.ShowCard(std::string(session_.GetLanguageFolder()) + line.Arguments[0]);
+  for (int waited = 0; waited < patience; ++waited) {
+    frames_.Next();
+    if (frames_.IsPressed(CtrlMessNext) || frames_.GetTap()) break;
+  }
+  stage_.CloseCard();
+  while (stage_.IsCardShown()) frames_.Next();
 }
 
 void Story::Person(const Line& line) { stage_.SetPerson(std::string(line.Get(0))); }

@@ -43,6 +43,7 @@ class Story {
   // What is seen and heard
   void Room(const Line& line);
   void Card(const Line& line);
+  void Announce(const Line& line);
   void GoTo(const std::string& room, float seconds);
   void WaitForTap();
   void Person(const Line& line);

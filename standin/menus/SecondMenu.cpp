@@ -232,6 +232,8 @@ void SecondMenu::ShowLanguages() {
   using LanguageMode = enum GameKa2::Ka2SelectLanguage::Mode;
   using enum LanguageMode;
   auto& languages = state_.Ka2SelectLanguage;
+  auto logo = session_.Stage.GetLogo();
+  session_.Stage.SetLogo("");  // the way back lies there
   languages.Mode = StsIn;
   frames_.Pass(moving);
   languages.Mode = StsMain;
@@ -241,6 +243,7 @@ void SecondMenu::ShowLanguages() {
       languages.CurrentSelect = voices - 1;
   } while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
   languages.Mode = StsOutBl;
+  session_.Stage.SetLogo(logo);
   frames_.Pass(moving);
   languages.Mode = StsNon;
   frames_.Next();
