@@ -215,8 +215,8 @@ std::optional<std::string> G::ResolveMessage(std::string_view tag, std::string_v
   const I18nMessage* fallback = nullptr;
   for (auto* row : FindI18nMessageById(std::string(id), false)) {
     if (row->Tag != tag || row->Lang != GameSetting::Lang) continue;
+    if (row->Variant == variant) return row->Text;
     if (row->Variant.empty()) fallback = row;
-    else if (row->Variant == variant) return row->Text;
   }
   if (fallback) return fallback->Text;
   return nullIfNotFound ? std::nullopt : std::optional(std::string(id));

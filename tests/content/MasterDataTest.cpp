@@ -44,7 +44,7 @@ TEST_F(MasterDataTest, ATextIsFoundByLanguageAndVariant) {
   Set(GameSetting::Lang, LangType::En);
   EXPECT_EQ(G::ResolveMessage("T", "A", "f"), "two");
   EXPECT_EQ(G::ResolveMessage("T", "A", "m"), "three");
-  EXPECT_EQ(G::ResolveMessage("T", "A"), "three");
+  EXPECT_EQ(G::ResolveMessage("T", "A"), "one");
   EXPECT_EQ(G::ResolveMessage("T", "B"), "B");
   EXPECT_EQ(G::ResolveMessage("T", "B", "", true), std::nullopt);
 }
