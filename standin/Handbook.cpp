@@ -1,7 +1,5 @@
 #include "standin/Handbook.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cstdio>
 
@@ -129,7 +127,9 @@ Handbook::Page Handbook::ShowSystem() {
       });
     };
     if (isWanted(&Game::SystemRequest::OptionButtonClicked)) return go(Page::Option);
-    if (isWanted(&Game::SystemRequest::TitlebackButtonClicked)) session_.Restart();
+    if (isWanted(&Game::SystemRequest::TitlebackButtonClicked) &&
+        menus_.Confirm(std::string(session_.GetWord("leave-story"))))
+      session_.Restart();
     if (isWanted(&Game::SystemRequest::SaveButtonClicked)) menus_.Save();
     else if (isWanted(&Game::SystemRequest::LoadButtonClicked)) menus_.Load();
   }
@@ -274,18 +274,27 @@ void Handbook::DrawPerson(const std::string& person, size_t page, Canvas& canvas
 
 // ---- the other pages
 
+/// Each on a swatch of its own blue.
 Handbook::Page Handbook::ShowRules() {
-  constexpr size_t onPage = 3, onBoth = 2 * onPage;
+  constexpr size_t onPage = 4, onBoth = 2 * onPage;
+  constexpr Rgb blues[onBoth] = {{0xD5, 0xE5, 0xE4}, {0xB9, 0xD3, 0xD8}, {0x98, 0xBE, 0xCB}, {0x76, 0xA4, 0xBC},
+                                 {0x55, 0x85, 0xA8}, {0x3C, 0x67, 0x92}, {0x29, 0x4C, 0x7B}, {0x1B, 0x34, 0x63}};
   auto* rules = session_.Script.FindNamed("table", "rules");
   size_t count = rules ? rules->Options.size() : 0, turns = std::max<size_t>((count + onBoth - 1) / onBoth, 1),
          turn = 0;
-  LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures&) {
+  LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
     for (auto& page : {leftPage, rightPage}) canvas.Fill(page, paper, 1, 1, Stage::LayerOrder);
-    canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
-    for (size_t i = turn * onBoth; i < std::min(count, (turn + 1) * onBoth); ++i) {
-      float x = i % onBoth < onPage ? 168 : 1032, y = 288 + float(i % onPage) * 216;
-      canvas.Write(ToUtf16(fmt::format("{}", i + 1)), x, y, 44, Weight::Bold, ink, 1, Canvas::Games);
-      WriteText(canvas, session_.In(rules->Options[i].Text), x + 60, y, 660, ink);
+    canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 2);
+    for (size_t i = 0; i < std::min(count - turn * onBoth, onBoth); ++i) {
+      constexpr float step = 186, swatch = 96, width = 624;
+      float x = i < onPage ? 156 : 1020, y = 228 + float(i % onPage) * step;
+      size_t number = turn * onBoth + i;
+      canvas.DrawTinted(pictures.Get("games/rule"), {x - 12, y - 12, 0, 0}, blues[i], 1, Stage::LayerOrder + 1);
+      canvas.WriteCentred(ToUtf16(std::to_string(number + 1)), x + swatch / 2, y + 64, 44, Weight::Bold,
+                          i < onPage ? ink : paper, 1, Canvas::Games);
+      auto text = session_.In(rules->Options[number].Text);
+      bool isLong = BreakLines(ToUtf16(text), 36, Weight::Regular, width).size() > 1;
+      WriteText(canvas, text, x + swatch + 36, y + (isLong ? 34 : 61), width, ink);
     }
   });
   for (; !WantsBack(); frames_.Next())

@@ -212,6 +212,22 @@ void Menus::ShowHelp(const std::string& text) {
   frames_.Next();
 }
 
+bool Menus::Confirm(const std::string& text) {
+  using Mode = enum Game::Ka1SystemDialog::Mode;
+  auto& mode = state_.Ka1SystemDialog.Mode;
+  session_.FrontEnd.Write(Game::SystemDialogInfo{.Message = text});
+  mode = Mode::ModeSystemDialogFrameIn;
+  frames_.Pass(0.2f);
+  mode = Mode::ModeSystemDialogMain;
+  do frames_.Next();
+  while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
+  bool isYes = frames_.IsPressed(CtrlMenuEnter);
+  mode = Mode::ModeSystemDialogFrameOut;
+  frames_.Pass(0.2f);
+  mode = Mode::ModeSystemDialogInit;
+  return isYes;
+}
+
 void Menus::ShowOptions() {
   auto& mode = state_.Ka2PbOption.Mode;
   using Mode = std::decay_t<decltype(mode)>;

@@ -34,13 +34,14 @@ class Menus {
   void OpenLog();
   void OpenMap();
   void ShowHelp(const std::string& text);
-  void ShowOptions();  // the second title's
+  bool Confirm(const std::string& text);  // the first title's question
+  void ShowOptions();                     // the second title's
   /// Shows the title until a new story begins. Leaves it for a saved place, if the player loads one.
   void ShowTitle();
   void LeaveTitle();
   void AutoSave();
   void Save();
-  void Load();  // turns to the saved place, unless the player thinks better of it
+  void Load();                            // turns to the saved place, unless the player thinks better of it
   void Restore(const std::string& data);  // the same for a save that is known
 
  private:

@@ -385,9 +385,11 @@ void Story::Say(const Line& line) {
   float patience = 1.2f + GetWidth(ToUtf16(session_.In(line.Text)), 0.06f, Weight::Regular);  // of the auto mode
   for (int waited = 0;;) {
     frames_.Next();
-    if (frames_.IsPressed(CtrlHideWindow)) status ^= windowOff;
+    bool wasHidden = status & windowOff;
+    bool wantsText = wasHidden && (frames_.IsPressed(CtrlMessNext) || frames_.IsPressed(CtrlMenuBack));
+    if (wantsText || frames_.IsPressed(CtrlHideWindow)) status ^= windowOff;
     stage_.HideWindow(status & windowOff);
-    if (status & windowOff) continue;
+    if (wasHidden || status & windowOff) continue;
     if (frames_.IsPressed(CtrlMessAuto)) frames_.IsAuto = !frames_.IsAuto;
     if (WantsMenu()) menus_.OpenMenu();
     if (frames_.IsPressed(CtrlSelect)) menus_.OpenLog();

@@ -113,22 +113,6 @@ void FirstMenu::ShowChapters() {
 
 // ---- windows and options
 
-bool FirstMenu::Ask(const std::string& text) {
-  using Mode = enum Game::Ka1SystemDialog::Mode;
-  auto& mode = state_.Ka1SystemDialog.Mode;
-  session_.FrontEnd.Write(Game::SystemDialogInfo{.Message = text});
-  mode = Mode::ModeSystemDialogFrameIn;
-  frames_.Pass(0.2f);
-  mode = Mode::ModeSystemDialogMain;
-  do frames_.Next();
-  while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
-  bool isYes = frames_.IsPressed(CtrlMenuEnter);
-  mode = Mode::ModeSystemDialogFrameOut;
-  frames_.Pass(0.2f);
-  mode = Mode::ModeSystemDialogInit;
-  return isYes;
-}
-
 void FirstMenu::ShowOptions() {
   using Mode = enum Game::Ka1Option::Mode;
   auto& mode = state_.Ka1Option.Mode;

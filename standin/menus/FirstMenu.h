@@ -15,7 +15,7 @@ class FirstMenu : public FrontMenu {
   static constexpr int Back = -1;
   /// The row that the player enters, or Back.
   int WaitForRow();
-  bool Ask(const std::string& text);
+  bool Ask(const std::string& text) { return menus_.Confirm(text); }
 
  private:
   Choice AskAtTitle() override;

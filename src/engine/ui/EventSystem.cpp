@@ -221,11 +221,12 @@ void EventSystem::Select(Ref<Object> object) {
   Tell(selected, &ISelect::OnSelect);
 }
 
-bool EventSystem::IsInScope(const Object& object) {
-  if (!Scope) return true;
-  auto* above = &object;
-  while (above && above != &*Scope) above = above->GetParent() ? &*above->GetParent() : nullptr;
-  return above;
+bool EventSystem::IsInScope(const Object& object) { return !Scope || IsBelow(object, *Scope); }
+
+bool EventSystem::IsBelow(const Object& object, const Object& above) {
+  auto* each = &object;
+  while (each && each != &above) each = each->GetParent() ? &*each->GetParent() : nullptr;
+  return each;
 }
 
 static bool CanBeChosen(const Ref<Object>& object) {

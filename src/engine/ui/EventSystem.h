@@ -39,6 +39,7 @@ class EventSystem {
   static inline Ref<Object> FirstSelected;  // where keys and pad begin when nothing is selected
   static inline Ref<Object> Scope;          // keys and pad reach only what is below it; none: everything
   static bool IsInScope(const Object& object);
+  static bool IsBelow(const Object& object, const Object& above);  // or the same
   static inline bool SendsNavigation = true;
   static inline float DragThreshold = 10;  // units
   static inline Ref<InputModule> Module;

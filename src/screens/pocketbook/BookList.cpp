@@ -28,8 +28,17 @@ void BookRow::ShowCount(bool isOwned, int count) {
 }
 
 void BookRow::OnSelect() {
-  bool canChoose = EventSystem::IsNavigating() && !SelectBg->IsActive();
-  if (canChoose && GetObject().GetAbove<BookList>()->Opener) GetObject().Get<Button>()->Press();
+  isWanted_ = EventSystem::IsNavigating() && GetObject().GetAbove<BookList>()->Opener;
+  nextTry_ = 0;
+  Update();
+}
+
+void BookRow::Update() {
+  constexpr double pause = 0.1;
+  isWanted_ = isWanted_ && !SelectBg->IsActive();
+  if (!isWanted_ || Time::Game < nextTry_) return;
+  nextTry_ = Time::Game + pause;
+  GetObject().Get<Button>()->Press();
 }
 
 void BookRow::OnSubmit(SelectedEvent&) {

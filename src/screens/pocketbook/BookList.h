@@ -14,7 +14,7 @@ namespace Kas {
 
 /// A row of a list in a handbook. Where a button beside the list opens the chosen one, keys and pad choose a row by
 /// moving on to it, and open it by pressing it.
-class BookRow : public Component, public ISelect, public ISubmit {
+class BookRow : public Component, public ISelect, public IDeselect, public ISubmit {
  public:
   FIELD(Ref<Label>, Text);
   FIELD(Ref<Object>, SelectBg);      // marks the chosen one
@@ -34,7 +34,13 @@ class BookRow : public Component, public ISelect, public ISubmit {
   void ShowCount(bool isOwned, int count);
 
   void OnSelect() override;
+  void OnDeselect() override { isWanted_ = false; }
   void OnSubmit(SelectedEvent& event) override;
+
+ private:
+  void Update() override;
+  bool isWanted_ = false;  // by keys or pad, while its page can't choose yet
+  double nextTry_ = 0;
 };
 
 /// A list of entries that gives way to a leaf about one of them: what is known, what can be given. Both titles'

@@ -6,6 +6,7 @@
 #include "media/AudioManager.h"
 #include "save/SaveDataManager.h"
 #include "screens/pocketbook/BookList.h"
+#include "screens/pocketbook/MapList.h"
 
 namespace Kas {
 
@@ -15,21 +16,43 @@ void BookView::BeginReading() {
   AudioManager::Instance->Play(Game::AudioInfo::FileType::Voice, Game::AudioInfo::Mode::ModeExecStop, 0, -1, 0, false);
 }
 
-void BookView::AskForKeys(const Object& page) {
-  auto canBeChosen = [](const Ref<Selectable>& control) {
-    return control && control->Navigates && control->GetObject().IsActiveInScene() && control->IsInteractable();
-  };
-  if (canBeChosen(firstControl_)) return;
+static bool CanBeChosen(const Ref<Selectable>& control) {
+  return control && control->Navigates && control->GetObject().IsActiveInScene() && control->IsInteractable();
+}
+
+static bool IsChosenRow(const Object& object) {
+  if (auto row = object.Get<BookRow>()) return row->SelectBg->IsActive();
+  auto place = object.Get<MapInfoParam>();
+  return place && place->SelectBg->IsActive();
+}
+
+Ref<Selectable> BookView::FindFirst(const Object& page) const {
   auto controls = page.GetAllBelow<Selectable>();
-  auto isChosenRow = [&](const Ref<Selectable>& control) {
-    auto row = control->GetObject().Get<BookRow>();
-    return row && row->SelectBg->IsActive() && canBeChosen(control);
-  };
-  auto first = std::find_if(controls.begin(), controls.end(), isChosenRow);
-  if (first == controls.end()) first = std::find_if(controls.begin(), controls.end(), canBeChosen);
-  if (first == controls.end()) return;
-  firstControl_ = *first;
-  EventSystem::BeginAt(firstControl_->GetObject());
+  std::erase_if(controls, [](auto& control) { return !CanBeChosen(control); });
+  for (auto& control : controls)
+    if (IsChosenRow(control->GetObject())) return control;
+  auto last = last_.find(&page);
+  if (last != last_.end() && CanBeChosen(last->second)) return last->second;
+  return controls.empty() ? None : controls.front();
+}
+
+/// A list may be there later than its page, and choose another row by itself: as long as nobody has moved, keys and pad
+/// follow.
+void BookView::AskForKeys(const Object& page) {
+  if (!EventSystem::IsInScope(page)) return;  // a question lies over it
+  auto selected = EventSystem::GetSelected();
+  auto control = selected ? selected->Get<Selectable>() : None;
+  bool isOnPage = CanBeChosen(control) && EventSystem::IsBelow(*selected, page);
+  if (isOnPage) last_[&page] = control;
+  isThere_ = isThere_ && control == firstControl_;
+  if (!isThere_ && isOnPage && CanBeChosen(firstControl_)) return;
+  auto first = FindFirst(page);
+  if (!first || (isThere_ && first == firstControl_)) return;
+  bool follows = isThere_ && isOnPage;
+  isThere_ = true;
+  firstControl_ = first;
+  EventSystem::BeginAt(first->GetObject());
+  if (follows) EventSystem::Select(first->GetObject());
 }
 
 }  // namespace Kas

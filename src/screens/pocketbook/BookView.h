@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/ui/Selectable.h"
 #include "ui/BaseGameView.h"
 
@@ -16,11 +18,15 @@ class BookView : public BaseGameView<int> {
  protected:
   /// The first page opens: what was saved automatically is kept, and nobody goes on speaking.
   static void BeginReading();
-  /// Keys and pad begin at the page's first control that can be chosen, which is another one when a page has turned.
+  /// Keys and pad begin at the page's chosen row, or where they left it, or at its first control.
   void AskForKeys(const Object& page);
 
  private:
+  Ref<Selectable> FindFirst(const Object& page) const;
+
   Ref<Selectable> firstControl_;
+  bool isThere_ = false;                          // keys and pad haven't moved on
+  std::map<const Object*, Ref<Selectable>> last_;  // where they were, on each page
 };
 
 }  // namespace Kas

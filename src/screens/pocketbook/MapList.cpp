@@ -40,6 +40,7 @@ bool MapCharaParam::IsAt(int place) const {
 void MapCharaParam::Show() {
   constexpr const char* states[] = {"Deactive", "ActiveOut", "ActiveIn", "ActiveCursor", "Dead"};
   Animator->SetTrigger(states[size_t(hasCursor_ ? Mode::ActiveCursor : mode_)]);
+  GetObject().Get<Button>()->Navigates = CanBeFound();
 }
 
 // ---- the floor

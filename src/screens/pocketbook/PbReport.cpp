@@ -2,6 +2,7 @@
 
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
+#include "engine/ui/EventSystem.h"
 #include "protocol/Handlers.h"
 #include "screens/pocketbook/PocketbookView.h"
 #include "ui/GameViews.h"
@@ -58,7 +59,8 @@ static const bool onChange = Handlers::On<Game::ReportChangeInfo>([](const Game:
 
 void PbReport::OnClickListButton(Object& row) {
   int id = row.Get<BookRow>()->Id;
-  if (!isLeafOpen_ && id != List->SelectId && pause_.Take()) Choose(id);
+  if (isLeafOpen_ || id == List->SelectId) return;
+  if (EventSystem::IsNavigating() || pause_.Take()) Choose(id);  // keys and pad move on fast, and open what they reach
 }
 
 void PbReport::Choose(int id) {
