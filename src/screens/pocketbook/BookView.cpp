@@ -31,9 +31,9 @@ Ref<Selectable> BookView::FindFirst(const Object& page) const {
   std::erase_if(controls, [](auto& control) { return !CanBeChosen(control); });
   for (auto& control : controls)
     if (IsChosenRow(control->GetObject())) return control;
-  auto last = last_.find(&page);
-  if (last != last_.end() && CanBeChosen(last->second)) return last->second;
-  return controls.empty() ? None : controls.front();
+  if (controls.empty()) return None;
+  auto last = last_.find(&*controls[0]->GetObject().GetParent());
+  return last != last_.end() && CanBeChosen(last->second) ? last->second : controls[0];
 }
 
 /// A list may be there later than its page, and choose another row by itself: as long as nobody has moved, keys and pad
@@ -43,7 +43,7 @@ void BookView::AskForKeys(const Object& page) {
   auto selected = EventSystem::GetSelected();
   auto control = selected ? selected->Get<Selectable>() : None;
   bool isOnPage = CanBeChosen(control) && EventSystem::IsBelow(*selected, page);
-  if (isOnPage) last_[&page] = control;
+  if (isOnPage) last_[&*selected->GetParent()] = control;
   isThere_ = isThere_ && control == firstControl_;
   if (!isThere_ && isOnPage && CanBeChosen(firstControl_)) return;
   auto first = FindFirst(page);

@@ -25,8 +25,8 @@ class BookView : public BaseGameView<int> {
   Ref<Selectable> FindFirst(const Object& page) const;
 
   Ref<Selectable> firstControl_;
-  bool isThere_ = false;                          // keys and pad haven't moved on
-  std::map<const Object*, Ref<Selectable>> last_;  // where they were, on each page
+  bool isThere_ = false;                           // keys and pad haven't moved on
+  std::map<const Object*, Ref<Selectable>> last_;  // where they were, in each group of controls
 };
 
 }  // namespace Kas
