@@ -106,7 +106,12 @@ bool Stage::IsRoomReady() { return room_.Picture.empty() ? world_.IsReady() : pi
 
 void Stage::Say(std::string_view speaker, std::string_view text) {
   speaker_ = ToUtf16(speaker);
-  lines_ = BreakLines(ToUtf16(text), text_.Size, Weight::Regular, text_.Width);
+  constexpr size_t fitting = 2;
+  constexpr float small = 0.8f;
+  for (textScale_ = 1;; textScale_ = small) {  // what is too long for the window is smaller
+    lines_ = BreakLines(ToUtf16(text), text_.Size * textScale_, Weight::Regular, text_.Width);
+    if (lines_.size() <= fitting || textScale_ < 1) break;
+  }
   written_ = 0;
   bool isLatin = std::all_of(lines_.begin(), lines_.end(), [](auto& line) { return line.empty() || line[0] < 0x2E80; });
   pace_ = isLatin ? 1 : 0.45f;  // a letter of Japanese or Chinese says more
@@ -140,6 +145,7 @@ void Stage::FadeTo(float darkness, float seconds, Rgb color) {
 void Stage::SetSpeech(Speech speech) {
   speaker_ = std::move(speech.Speaker);
   lines_ = std::move(speech.Lines);
+  textScale_ = speech.TextScale;
   written_ = speech.Written;
   isWindowOpen_ = speech.IsOpen;
   isWindowHidden_ = speech.IsHidden;
@@ -158,11 +164,12 @@ void Stage::Highlight(int row) {
   firstRow_ = std::clamp(firstRow_, 0, int(rows_.size()) - GetRowsInView());
 }
 
-/// A long menu of the title begins higher up.
+/// A long menu of the title begins higher up, and is closer together, so that it keeps off the logo.
 Place Stage::GetRowPlace(int row) const {
-  constexpr int usual = 4;
+  constexpr float usual = 4, close = 0.92f;
   auto& look = rowKind_ == RowKind::Title ? titleLook_ : rowLook_;
-  float step = float(row - firstRow_ - std::max(GetRowsInView() - usual, 0));
+  float step = float(row - firstRow_), inView = float(GetRowsInView());
+  if (inView > usual) step = usual - 1 - close * (inView - 1 - step);
   return {look.X + step * look.StepX, look.Y + step * look.StepY};
 }
 
@@ -283,18 +290,17 @@ void Stage::DrawSpeech(float alpha) {
   }
 
   written_ += pace_;
-  float before = 0, baseline = text_.Y + lower_;
+  float before = 0, baseline = text_.Y + lower_, size = text_.Size * textScale_;
   for (auto& line : lines_) {
     float x = text_.X;
     for (size_t i = 0; i < line.size(); ++i) {  // each letter takes a few frames to appear
       float age = (written_ - before - float(i)) / 3;
       if (age <= 0) break;
-      canvas_.Write({&line[i], 1}, x, baseline, text_.Size, Weight::Regular, text_.Color, std::min(age, 1.f),
-                    Canvas::Speech);
-      x += GetWidth({&line[i], 1}, text_.Size, Weight::Regular);
+      canvas_.Write({&line[i], 1}, x, baseline, size, Weight::Regular, text_.Color, std::min(age, 1.f), Canvas::Speech);
+      x += GetWidth({&line[i], 1}, size, Weight::Regular);
     }
     before += float(line.size());
-    baseline += text_.LineHeight;
+    baseline += text_.LineHeight * textScale_;
   }
 
   if (!isNextShown_ || !IsWritten() || next_.Picture.empty()) return;

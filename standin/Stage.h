@@ -42,10 +42,12 @@ class Stage {
   struct Speech {
     std::u16string Speaker;
     std::vector<std::u16string> Lines;
-    float Written = 0;  // letters so far
+    float TextScale = 1, Written = 0;
     bool IsOpen = false, IsHidden = false, IsNextShown = false;
   };
-  Speech GetSpeech() const { return {speaker_, lines_, written_, isWindowOpen_, isWindowHidden_, isNextShown_}; }
+  Speech GetSpeech() const {
+    return {speaker_, lines_, textScale_, written_, isWindowOpen_, isWindowHidden_, isNextShown_};
+  }
   void SetSpeech(Speech speech);
   void FadeTo(float darkness, float seconds, Rgb color);
   bool IsFading() { return fade_.Now != fade_.To || room_.Now < 1 || !IsRoomReady(); }
@@ -162,6 +164,7 @@ class Stage {
   Layer layer_, kept_;
   std::u16string speaker_;
   std::vector<std::u16string> lines_;
+  float textScale_ = 1;
   float written_ = 0, pace_ = 1;  // letters so far, and in each frame
   float openness_ = 0;
   bool isWindowOpen_ = false, isWindowHidden_ = false, isNextShown_ = false;
