@@ -57,7 +57,7 @@ void Frames::Next() {
   State.PbState.CanOpenPb = stage_.IsWindowOpen() || isInRoom || isSewing;
   bool hasLog = (HasLog && stage_.IsWindowOpen()) || (isInRoom && !isKa1_);  // there, the menu comes with it
   State.PbState.CanOpenLog = hasLog && State.PbState.Current == NoPage;
-  State.IsFontDrawing = !stage_.IsWritten();
+  State.IsFontDrawing = stage_.IsWindowOpen();
   State.ScriptData.Status =
       IsAuto << Game::SCDATA_STATUS_MESSAGE_AUTO | (State.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
   State.Ka2ScriptData.Status = State.ScriptData.Status | stage_.IsWindowOpen() << Game::SCDATA_STATUS_FONTSET;

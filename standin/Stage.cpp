@@ -342,12 +342,13 @@ void Stage::DrawNotice() {
   float shown = EaseOut(std::clamp(std::min(noticeAge_, stays + 2 * comes - noticeAge_) / comes, 0.f, 1.f));
   float y = (shown - 1) * float(picture.Height) - lower_;
   auto& look = noticeLook_;
-  canvas_.Draw(picture, {look.X, y, 0, 0}, 1, noticeOrder);
-  auto& area = look.Picture;
-  canvas_.Turn(-8, {area.X + area.Width / 2, y + area.Y + area.Height / 2});
-  canvas_.Draw(pictures_.Get(noticePicture_), {area.X, y + area.Y, area.Width, area.Height}, 1, noticeOrder + 1);
+  float aside = isNoticeBeside_ ? 0 : (1920 - float(picture.Width)) / 2 - look.X;
+  canvas_.Draw(picture, {look.X + aside, y, 0, 0}, 1, noticeOrder);
+  Area area{look.Picture.X + aside, look.Picture.Y + y, look.Picture.Width, look.Picture.Height};
+  canvas_.Turn(-8, {area.X + area.Width / 2, area.Y + area.Height / 2});
+  canvas_.Draw(pictures_.Get(noticePicture_), area, 1, noticeOrder + 1);
   canvas_.Turn();
-  canvas_.Write(notice_, look.TextX, y + look.Y, look.Size, Weight::Bold, look.Color, 1, Canvas::Notice);
+  canvas_.Write(notice_, look.TextX + aside, y + look.Y, look.Size, Weight::Bold, look.Color, 1, Canvas::Notice);
   if (shown <= 0) notice_.clear();
 }
 

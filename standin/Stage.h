@@ -69,10 +69,12 @@ class Stage {
   void Keep(Layer layer) { kept_ = std::move(layer); }  // while a scene answers: until the next layer, or another room
   static constexpr int LayerOrder = 110;                // up to 149
 
-  /// Hangs from the top edge for a while, with a small picture of what was gained.
+  /// Hangs from the top edge for a while, with a small picture of what was gained: beside the person, or in the middle.
   void ShowNotice(std::string_view text, std::string picture) {
     notice_ = ToUtf16(text), noticePicture_ = std::move(picture), noticeAge_ = 0;
+    isNoticeBeside_ = !GetPerson().empty();
   }
+  bool IsNoticeShown() const { return !notice_.empty(); }
 
   /// Signs that tell which button does what, for those who see no buttons: one for reading, and one for what is open.
   void ShowHints(bool areShown) { areHintsShown_ = areShown; }
@@ -157,6 +159,7 @@ class Stage {
   std::u16string notice_;
   std::string noticePicture_;
   float noticeAge_ = 0;  // seconds
+  bool isNoticeBeside_ = false;
 
   Shown room_, person_, logo_;
   std::string card_;

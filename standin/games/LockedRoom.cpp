@@ -81,21 +81,26 @@ std::optional<MiniGame::Answer> LockedRoom::Follow(const GameKa2::Ka2EscapeReque
   return {};
 }
 
-/// Who looks further down than the floor comes to the shelf. What is chosen there is taken, or used on what is open.
+/// Who looks further down than the floor comes to the shelf, and stays there until looking up. What is chosen there is
+/// used on what is open, or taken if it can't be.
 std::optional<MiniGame::Answer> LockedRoom::FollowKeys() {
   int open = Get("open");
   int side = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft);
   int way = frames_.IsPressed(CtrlMenuUp) - frames_.IsPressed(CtrlMenuDown);
-  if (frames_.IsPressed(CtrlMenuBack)) OpenPanel(Nothing);
-  else if (open == Lock) {
+  int thing = open - FirstThing;
+  if (frames_.IsPressed(CtrlMenuBack)) {
+    OpenPanel(Nothing);
+    if (thing >= 0 && session_.Hand.IsSteering) chosen_ = thing;
+  } else if (open == Lock) {
     if (side || way) Turn((Get("dial") + side + dialCount) % dialCount, way);
     if (frames_.IsPressed(CtrlMenuEnter)) return Try();
   } else {
-    int count = int(things_.size());
-    if (side) chosen_ = (std::max(chosen_, 0) + side + count) % count;
+    int count = int(things_.size()), from = chosen_ >= 0 ? chosen_ : std::max(thing, 0);
+    if (side) chosen_ = (from + side + count) % count;
     if (way > 0 && open == Nothing) chosen_ = -1;
-    else if (frames_.IsPressed(CtrlMenuEnter))
-      return open == Nothing ? Use(chosen_) : UseOn(chosen_, open - FirstThing);
+    if (!frames_.IsPressed(CtrlMenuEnter) || chosen_ < 0) return {};
+    auto answer = UseOn(chosen_, thing);
+    return answer ? answer : Use(chosen_);
   }
   return {};
 }
@@ -170,6 +175,7 @@ void LockedRoom::SetModes(bool isRunning, bool isSpeaking) {
   using Mode = enum GameKa2::Ka2Escape::Mode;
   Look::SetModes(isRunning, isSpeaking);
   int open = Get("open");
+  if (!isSpeaking && open == Lock) Set("dial", 0);  // the screen's own arrows begin there each time
   state_.Ka2ScriptData.SpfFlg[Game::SCDATA_SPF_ESCAPE_MODE / 32] = 1 << Game::SCDATA_SPF_ESCAPE_MODE % 32;
   state_.Ka2Escape.IsCenter = FindExactly("leave") == nullptr;
   state_.Ka2Escape.Mode = isSpeaking        ? Mode::EscapeScriptWait1

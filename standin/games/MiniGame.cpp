@@ -227,11 +227,13 @@ void MiniGame::DrawHead(Canvas& canvas, Pictures& pictures) const {
   else DrawLamps(canvas, pictures, time);
 }
 
-/// Where the question would be, or at the lower edge; in the first title below the question.
+/// Where the question would be, or at the lower edge; in the first title below the question. What was gained hangs
+/// there first.
 void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
   constexpr float size = 32, sign = 60, apart = 44, ends = 180, high = 84;
   auto* first = FindOwnRow("hands");
-  if (!session_.Hand.IsSteering || !first || session_.Stage.IsWindowShown()) return;
+  auto& stage = session_.Stage;
+  if (!session_.Hand.IsSteering || !first || stage.IsWindowShown() || stage.IsNoticeShown()) return;
   std::vector<const Line*> rows;
   float width = -apart;
   for (auto& row : session_.Script.FindNamed("table", "hands")->Options) {
@@ -239,7 +241,6 @@ void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
     rows.push_back(&row);
     width += sign + GetWidth(ToUtf16(session_.In(row.Text)), size, Weight::Bold) + apart;
   }
-  auto& stage = session_.Stage;
   float below = isLow && session_.IsKa1 ? 88 : 0;
   isLow = isLow && !session_.IsKa1;
   float edge = isLow ? 1080 - stage.GetTop() : stage.GetTop() + below, x = (isLow ? 480 : 960) - width / 2;

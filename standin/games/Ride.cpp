@@ -79,13 +79,17 @@ MiniGame::Answer Ride::Ask() {
   }
 }
 
-/// The stick pulls the car along, a button takes it to the next stop; let go, it rolls to the nearest one.
+/// The stick pulls the car along, a button takes it to the next stop, and further while it's held; let go, it rolls to
+/// the nearest one.
 void Ride::Move() {
   constexpr float fastest = 0.014f, rolls = 0.01f, atRest = 0.2f;  // sticks seldom come back to 0
   float last = float(stops_.size() - 1), way = 0;
   if (auto hands = frames_.Find<Game::UpdateFrameRequest>()) way = hands->LstickX;
   if (std::abs(way) < atRest) way = 0;
-  auto isPressed = [this](auto... controls) { return (frames_.IsPressed(controls) || ...); };
+  bool hasArrived = at_ == float(to_);
+  auto isPressed = [&](auto... controls) {
+    return ((hasArrived ? frames_.IsHeld(controls) : frames_.IsPressed(controls)) || ...);
+  };
   int step = isPressed(CtrlMoveRight, CtrlMenuRight, CtrlMenuUp) - isPressed(CtrlMoveLeft, CtrlMenuLeft, CtrlMenuDown);
   if (step != 0) to_ = std::clamp(int(std::lround(at_)) + step, 0, int(last));
   if (way != 0) {

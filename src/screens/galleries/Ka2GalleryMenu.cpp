@@ -80,10 +80,10 @@ void Ka2GalleryMenu::OnClick(Object& row) {
   if (row.Get<Toggle>()->IsOn && !onClickBlock_) SelectId = Util::GetId(row);
 }
 
-/// From now on it can be answered, by keys and pad as well.
+/// From now on it can be answered. Keys and pad needn't ask first where they are: the chosen row shows it.
 void Ka2GalleryMenu::OnAnimationEndOfOpen() {
   PlayOpenComplated = true;
-  if (auto found = Items.find(SelectId); found != Items.end()) EventSystem::BeginAt(found->second->GetObject());
+  if (auto found = Items.find(SelectId); found != Items.end()) EventSystem::Highlight(found->second->GetObject());
 }
 
 void Ka2GalleryMenu::OnAnimationEndOfClose() {

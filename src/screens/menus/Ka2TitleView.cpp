@@ -26,7 +26,7 @@ void Ka2TitleView::EnterMode(Mode mode, const Game::UpdateFrame&) {
   if (mode == Mode::ETitleStateFrameInInit && OptionManager::HasInstance()) OptionManager::Instance->Init();
   if (mode == Mode::ETitleStateWait) {
     StartButton->SetActive(true);
-    EventSystem::BeginAt(StartButton);
+    EventSystem::Highlight(StartButton);  // it fills the screen: the first press is meant for it
   }
   if (mode == Mode::ETitleStateSelect) {
     SelectButtons->SetActive(true);
