@@ -47,7 +47,8 @@ MiniGame::MiniGame(Menus& menus, const Line& line)
       session_(menus.GetSession()),
       frames_(session_.Frames),
       state_(session_.Frames.State),
-      line_(line) {}
+      line_(line),
+      memory_(fmt::format("game {}", std::string(session_.Progress.Calls.size(), '>'))) {}
 
 // ---- its course
 
@@ -88,7 +89,7 @@ const Line* MiniGame::FindScene() {
       return answer.Piece;
     }
     if (outcome == Outcome::Won) Pay();
-    Forget(GetKey(""));
+    Forget(memory_);
     Forget("missed");
     if (outcome == Outcome::Won) {
       session_.Progress.Values["answer-" + answer.What] = 1;
@@ -286,12 +287,10 @@ void MiniGame::DrawLamps(Canvas& canvas, Pictures& pictures, const std::u16strin
 
 // ---- what it remembers
 
-/// A game within a scene that answers another one has a memory of its own.
-std::string MiniGame::GetKey(std::string_view name) const {
-  return fmt::format("game {}{}", std::string(session_.Progress.Calls.size(), '>'), name);
+int MiniGame::Get(std::string_view name) const { return session_.Progress.GetValue(memory_ + std::string(name)); }
+void MiniGame::Set(std::string_view name, int value) {
+  session_.Progress.Values[memory_ + std::string(name)] = value;
 }
-int MiniGame::Get(std::string_view name) const { return session_.Progress.GetValue(GetKey(name)); }
-void MiniGame::Set(std::string_view name, int value) { session_.Progress.Values[GetKey(name)] = value; }
 
 void MiniGame::Forget(std::string_view prefix) {
   std::erase_if(session_.Progress.Values, [&](auto& value) { return value.first.starts_with(prefix); });

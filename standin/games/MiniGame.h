@@ -78,6 +78,7 @@ class MiniGame {
   Frames& frames_;
   Game::UpdateFrame& state_;
   const Line& line_;
+  const std::string memory_;  // what its values begin with; a game within a scene that answers another one has its own
 
  private:
   struct Ended {
@@ -95,7 +96,6 @@ class MiniGame {
   void Begin();
   void Explain();
   const Line* FindOwnRow(std::string_view table) const;
-  std::string GetKey(std::string_view name) const;
   void Forget(std::string_view prefix);
 };
 

@@ -26,7 +26,7 @@ void Ka2TitleView::EnterMode(Mode mode, const Game::UpdateFrame&) {
   if (mode == Mode::ETitleStateFrameInInit && OptionManager::HasInstance()) OptionManager::Instance->Init();
   if (mode == Mode::ETitleStateWait) {
     StartButton->SetActive(true);
-    EventSystem::Highlight(StartButton);  // it fills the screen: the first press is meant for it
+    EventSystem::BeginAt(StartButton);
   }
   if (mode == Mode::ETitleStateSelect) {
     SelectButtons->SetActive(true);
@@ -43,6 +43,8 @@ void Ka2TitleView::Process(Mode mode, const Game::UpdateFrame&) {
   constexpr int load = 2;
   int automatic = AutoSelect > 0 ? AutoSelect : GameSetting::DebugAutoLoadNo > 0 ? load : 0;
   if (mode == Mode::ETitleStateWait && automatic > 0) OnStartButtonClick();
+  // It fills the screen: nobody has to be shown first where a press will go.
+  if (mode == Mode::ETitleStateWait && !EventSystem::GetSelected()) EventSystem::Select(StartButton);
   if (mode != Mode::ETitleStateSelect) return;
   WriteMessage(GameKa2::Ka2UpdateTitleRequest{.Select = automatic > 0 ? automatic : select_});
   select_ = 0;
