@@ -65,7 +65,7 @@ void SelectView::Offer(const Game::HsScriptCtr& script) {
   }
   Animator->SetBool("Opend", true);
   Choice->Offer(answers);
-  isYesNo_ = answers.size() == 2 && Choice->IsYesNo();
+  isYesNo_ = Choice->IsYesNo();
 }
 
 /// Taps count only after a moment, so that nobody chooses by skipping through the text.

@@ -65,7 +65,7 @@ void AnswerStair::SetInteractable(bool isInteractable) {
 }
 
 bool AnswerStair::IsYesNo() const {
-  return std::count_if(rows_.begin(), rows_.end(), [](auto& row) { return row->SaysYesOrNo(); }) == 2;
+  return rows_.size() == 2 && std::all_of(rows_.begin(), rows_.end(), [](auto& row) { return row->SaysYesOrNo(); });
 }
 
 }  // namespace Kas

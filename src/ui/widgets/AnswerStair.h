@@ -46,7 +46,7 @@ class AnswerStair : public Component {
   void SetInteractable(bool isInteractable);
 
   const std::vector<Ref<ChoiceButton>>& GetRows() const { return rows_; }
-  bool IsYesNo() const;  // just two of the answers say so
+  bool IsYesNo() const;  // just two answers, and both say so
 
   void Created() override { place_ = GetRect().Position.X; }
 

@@ -43,7 +43,7 @@ TEST_F(Ka2SelectViewTest, SendsATapOnceTheAnswersAreReady) {
       {"too early", {u"left", u"right"}, 0.7, {0, 0, 0}},
       {"in time", {u"left", u"right"}, 0.85, {2, 0, 0}},
       {"yes or no", {u"はい", u"いいえ"}, 0.35, {2, 0, 0}},
-      {"two such words among three", {u"はい", u"いいえ", u"left"}, 0.35, {2, 0, 0}},
+      {"two such words among three", {u"はい", u"いいえ", u"left"}, 0.35, {0, 0, 0}},
       {"three such words", {u"はい", u"いいえ", u"はい"}, 0.35, {0, 0, 0}},
   };
   for (auto& [what, answers, tapAt, sent] : cases) {
