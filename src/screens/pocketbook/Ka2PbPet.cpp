@@ -29,6 +29,10 @@ void Ka2PbPet::Process(Mode mode, const Game::UpdateFrame& frame) {
   if (mode == Mode::PetGet) ButtonOK->SetActive(true);
 }
 
+void Ka2PbPet::LogMode(Mode old, Mode next) {
+  if (LogEnabled) Log::Info("{}: change mode {} -> {}", GetObject().Name, int(old), int(next));
+}
+
 void Ka2PbPet::ShowButtons() {
   ButtonReset->SetActive(status_ == Status::PetStatusDead || status_ == Status::PetStatusHone);
   ButtonClean->SetActive(true);

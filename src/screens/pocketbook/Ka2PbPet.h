@@ -15,6 +15,8 @@ class Ka2PbPet : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbPet::Mode> {
   FIELD(Ref<Object>, ButtonClean);
   FIELD(Ref<Object>, ButtonOK);
 
+  SETTING(bool, LogEnabled, false);  // changes of its mode go to the log
+
   METHOD(OnClickResetButton);
   METHOD(OnClickPresentButton);
   METHOD(OnClickCleanButton);
@@ -29,6 +31,7 @@ class Ka2PbPet : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbPet::Mode> {
   Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2PbPet.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
+  void LogMode(Mode old, Mode next) override;
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void ShowButtons();
 

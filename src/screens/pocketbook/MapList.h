@@ -14,9 +14,9 @@ struct MapPlaceInfo {
   std::string Name;
   bool Cursor = false;  // can be chosen
   int Flag = 0;
-  int Chara = 0;  // bit i: person i is there
+  int Chara = 0;  // bit i: person i is there; none below 1
 
-  bool Holds(int person) const { return Chara >> person & 1; }
+  bool Holds(int person) const { return Chara > 0 && Chara >> person & 1; }
 };
 
 /// A row of the map's list.

@@ -48,6 +48,8 @@ void Ka2TansakuView::BeforeProcess(const Game::UpdateFrame& frame) {
 void Ka2TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
   HangMenuButton(!isSpeaking_);
   Buttons->SetActive(!isSpeaking_);
+  Touch->Speed = Speed;
+  Touch->EdgeMargin = EdgeMargin;
   FollowSync(frame.Ka2Tansaku.TansakuState.Sync);
   mode == Corridor ? WalkAlong(frame) : LookAround(frame);
   ShareTouches(frame);

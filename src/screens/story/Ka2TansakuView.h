@@ -18,6 +18,8 @@ class Ka2TansakuView : public BaseGameView<int> {
   FIELD(Ref<Object>, EscapeUi);  // while she is locked in
 
   SETTING(bool, LogEnabled, true);
+  SETTING(float, Speed, 0.5f);      // of the camera
+  SETTING(float, EdgeMargin, 400);  // see RoomTouch
 
   METHOD(OnObservationClick);
   METHOD(OnMapClick);

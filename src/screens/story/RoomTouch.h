@@ -24,8 +24,8 @@ class RoomTouch : public Component {
   FIELD(Ref<Rect>, Right);                       // the two columns of names
   FIELD(Ref<Rect>, Left);
 
-  SETTING(float, Speed, 0.5f);      // of the camera
-  SETTING(float, EdgeMargin, 400);  // this near to an edge all names stand on the other side
+  FIELD(float, Speed, 0.5f);      // of the camera
+  FIELD(float, EdgeMargin, 400);  // this near to an edge all names stand on the other side
 
   METHOD(OnClickObsButton, Object& button);
   METHOD(OnClickCanceButton);
