@@ -347,6 +347,8 @@ void Menus::Restore(const std::string& data) {
     return;
   }
   session_.Progress = *progress;
+  session_.Log.clear();
+  for (size_t line : std::exchange(session_.Progress.Said, {})) session_.Remember(session_.Script.Lines[line]);
   auto& stage = session_.Stage;
   frames_.CloseHandbook();
   frames_.Reset();

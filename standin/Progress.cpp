@@ -34,10 +34,14 @@ std::string Progress::Write(const Script& script) const {
   std::string save = fmt::format("scene {}\nline {}\nchapter {}\npart {}\nroom {}\nperson {}\nmusic {}\n", scene, line,
                                  Chapter, Part, Room, Person, Music);
   for (auto& [name, value] : Values) save += fmt::format("value {} {}\n", value, name);
-  for (size_t call : Calls) {
-    auto [caller, after] = script.GetPlace(call);
-    save += fmt::format("call {} {}\n", after, caller);
-  }
+  auto writePlaces = [&](const char* key, const std::vector<size_t>& places) {
+    for (size_t place : places) {
+      auto [inScene, after] = script.GetPlace(place);
+      save += fmt::format("{} {} {}\n", key, after, inScene);
+    }
+  };
+  writePlaces("call", Calls);
+  writePlaces("said", Said);
   return save;
 }
 
@@ -56,6 +60,7 @@ std::optional<Progress> Progress::Read(const Script& script, const std::string& 
     auto name = text.substr(std::min(text.find(' '), text.size() - 1) + 1);  // behind a number
     if (key == "value") progress.Values[name] = std::atoi(text.c_str());
     else if (key == "call") progress.Calls.push_back(find(name, text));
+    else if (key == "said") progress.Said.push_back(find(name, text));
     else kept[key] = text;
   }
   progress.At = find(kept["scene"], kept["line"]);

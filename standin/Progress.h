@@ -13,6 +13,7 @@ namespace Kas::Standin {
 struct Progress {
   size_t At = 0;              // the line that runs
   std::vector<size_t> Calls;  // the lines that `back` leads to
+  std::vector<size_t> Said;   // the last lines that were said
   std::map<std::string, int, std::less<>> Values;
   int Chapter = 0, Part = 0;
   std::string Room, Person, Music;

@@ -72,6 +72,14 @@ void Session::Remember(Said said) {
   Log.push_back(std::move(said));
 }
 
+void Session::Remember(const Line& said) {
+  constexpr size_t most = 30;
+  auto& lines = Progress.Said;
+  lines.push_back(size_t(&said - Script.Lines.data()));
+  if (lines.size() > most) lines.erase(lines.begin());
+  Remember({std::string(said.Get(0)), std::string(In(said.Text))});
+}
+
 void Session::PlayMovie(int number) {
   Kept.Set(fmt::format("played movie {}", number), 1);
   FrontEnd.Write(Game::VideoInfo{.No = number, .Volume = 1, .CaptureFlag = true});

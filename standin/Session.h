@@ -36,6 +36,7 @@ struct Session {
   std::string Destination;  // chosen on the map: "@landing", until the game that runs takes it
   std::vector<Said> Log;    // the last of what was said
   void Remember(Said said);
+  void Remember(const Line& said);  // saves keep it, too
 
   std::string_view In(const Words& words) const { return words[size_t(Language)]; }
   std::string_view GetLanguageFolder() const;             // of pictures with words in them

@@ -349,7 +349,7 @@ void Story::Speak(const Line& line) {
   }
   if (!stage_.IsWindowShown()) session_.Sounds.Play(Sounds::Window);
   stage_.Say(speaker, session_.In(line.Text));
-  session_.Remember({std::string(line.Get(0)), std::string(session_.In(line.Text))});
+  session_.Remember(line);
 }
 
 /// The handbook's button, or a short press of the lower one, which skips while it's held. Who pressed it before anybody

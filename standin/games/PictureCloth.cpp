@@ -31,6 +31,7 @@ class PictureCloth : public Panels {
   void Scroll(float to);
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void DrawPanel(Canvas& canvas, Pictures& pictures, size_t panel);
+  void DrawFold(Canvas& canvas) const;
   void DrawTray(Canvas& canvas, Pictures& pictures);
 
   float scroll_ = 0, scrollTo_ = 0;
@@ -105,6 +106,7 @@ void PictureCloth::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.Fill({-210, -180, 2340, 1440}, {0x0F, 0x18, 0x38}, 0.6f, 0.6f, order);
   canvas.Draw(pictures.Get("games/long"), {-210, 192, 0, 0}, 1, order + 1);
   for (size_t i = 0; i < panels_.size(); ++i) DrawPanel(canvas, pictures, i);
+  DrawFold(canvas);
   if (!isTold_) DrawTray(canvas, pictures);
   DrawHead(canvas, pictures);
   if (held_ < 0) return aim_.Draw(canvas, pictures, order + 29);
@@ -131,6 +133,15 @@ void PictureCloth::DrawPanel(Canvas& canvas, Pictures& pictures, size_t panel) {
   }
   canvas.Draw(pictures.Get(placed >= 0 ? patches_[size_t(placed)] : picture), area, 1, order);
   canvas.Draw(pictures.Get("games/sewn"), area, 1, order + 1);
+}
+
+/// Pictures that have passed lie under the rolled end, on which the cord with the elders' patience hangs.
+void PictureCloth::DrawFold(Canvas& canvas) const {
+  constexpr Rgb cotton{0xF6, 0xEE, 0xDD}, shade{0x0E, 0x16, 0x34};
+  constexpr float left = -210, end = 216, top = 222, height = 468;  // between the cloth's seams
+  constexpr int order = Stage::LayerOrder + 4;
+  canvas.Fill({end, top, 12, height}, shade, 0.25f, 0.25f, order);
+  canvas.Fill({left, top, end - left, height}, cotton, 1, 1, order);
 }
 
 void PictureCloth::DrawTray(Canvas& canvas, Pictures& pictures) {

@@ -61,7 +61,7 @@ static const bool onDetail = Handlers::On<Game::KotodamaDetail>([](const Game::K
 void PbKotodama::EnterMode(PbListMode mode, const Game::UpdateFrame&) {
   switch (mode) {
     case PbListMode::PbListModeListIn:
-      List->OpenList();
+      List->ResetToList();
       List->ScrollToTop();
       break;
     case PbListMode::PbListModeList:

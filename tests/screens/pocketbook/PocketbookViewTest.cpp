@@ -138,6 +138,10 @@ TEST_F(PocketbookViewTest, AThreadIsReadAndHandedToTheStory) {
     set(Mode::PbListModeDetails, 0.1);
     set(Mode::PbListModeListBack, 1);
     EXPECT_EQ(page.List->SelectId, 9);
+
+    set(Mode::PbListModeListOut, 1);
+    set(Mode::PbListModeListIn, 1);
+    EXPECT_FALSE(page.List->DetailWidget->GetObject().IsActive()) << "it was taken from its leaf";
   }
 }
 
