@@ -23,6 +23,7 @@ void Chest::Open() {
   auto& mode = state_.Ka1ExtraMain.Mode;
   for (;;) {
     belongings_.Tell();
+    session_.Stage.SetRoom("chest", moving);
     menu_.Show(Sequence::Extra);
     mode = Mode::ModeExtraMainFrameIn;
     frames_.Pass(moving);

@@ -59,6 +59,7 @@ FrontMenu::Choice FirstMenu::ShowMain() {
   auto& mode = state_.Ka1MainMenu.Mode;
   state_.Title.ModeId = 0;
   for (;;) {
+    session_.Stage.SetRoom("menu", moving);
     SendRows(Sequence::MainMenu, {true, CanContinue(), !belongings_.FindChapter(0).empty(), true, true});
     Show(Sequence::MainMenu);
     mode = Mode::ModeMainMenuFrameIn;

@@ -23,7 +23,13 @@ void FrontMenu::Run() {
   for (;;) {
     belongings_.Tell();
     auto choice = AskAtTitle();
-    if (choice == Choice::Memories) choice = ShowMain();
+    if (choice == Choice::Memories) {  // whose pages have a ground of their own
+      auto& stage = session_.Stage;
+      auto picture = stage.GetRoom(), logo = stage.GetLogo();
+      choice = ShowMain();
+      stage.SetRoom(picture, 0.4f);
+      stage.SetLogo(logo);
+    }
     if (choice == Choice::New && MayBegin()) return;
     if (choice == Choice::Continue) Continue();
     if (choice == Choice::Settings) ShowOptions();

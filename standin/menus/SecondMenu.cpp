@@ -53,6 +53,8 @@ static std::vector<int32_t> ToCodes(std::string_view text) {
 }
 
 void SecondMenu::Enter() {
+  session_.Stage.SetRoom("menu", 0.2f);
+  session_.Stage.SetLogo("");
   state_.Ka2HsSequence.Mode = Part::ESequence_Type_MainScript;
   auto& menu = state_.Ka2HsMainMenu;
   menu.FlLabelMenu = menu.FlLabelImage = ToCodes("fl_in");
@@ -137,6 +139,7 @@ FrontMenu::Choice SecondMenu::ShowMain() {
 /// The lamp moth shares its entry with the paper conductor. No page is called like the last word.
 std::string_view SecondMenu::ChooseSideGame() {
   constexpr std::string_view games[] = {"pomeli", "paper", "leave-game"};
+  session_.Stage.SetRoom("hill", moving);
   std::vector<Stage::Row> rows;
   for (auto& game : games) rows.push_back({ToUtf16(session_.GetWord(game))});
   return games[menus_.Ask(rows)];
