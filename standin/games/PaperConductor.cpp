@@ -15,7 +15,7 @@ class PaperConductor : public SideGame {
   PaperConductor(Menus& menus, const Line& line) : SideGame(menus, line) {}
 
  private:
-  static constexpr float floor = 888, ink = 2000, home = 1640, begin = 330;
+  static constexpr float floor = 888, ink = 2000, home = 1640, begin = 510;
   struct Step {
     float X, Y;  // the ground from there on
   };

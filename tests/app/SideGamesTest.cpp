@@ -49,23 +49,21 @@ until Lamp
 wait 0.5s
 # A pencil lies over the first gap
 press S
-press Right 180
+press Right 140
 press S
 press Right 112
 wait 0.5s
 # He hops over the second one
-press Right 24
 press S
-press Right 73
+press Right 57
 press Up
 wait 1s
 press Right 12
 press S
 press Right 121
 wait 0.5s
-press Right 10
 press S
-press Right 40
+press Right 10
 press Up
 wait 1s
 press S
@@ -75,9 +73,8 @@ wait 1s
 press S
 press Right 88
 wait 0.5s
-press Right 10
 press S
-press Right 32
+press Right 2
 press Up
 wait 1s
 press S
