@@ -719,7 +719,7 @@ table evenings
     return -1;
   };
   again.Play(story);
-  EXPECT_EQ(again.Seen, (Strings{"river", "right", "right", "1 answers"}));  // in the gallery, then in the chapter
+  EXPECT_EQ(again.Seen, (Strings{"river", "menu", "chest", "right", "menu", "right", "1 answers"}));
 }
 
 TEST(PlayTest, AnEndingTellsWhichOnesWereSeen) {
