@@ -45,7 +45,8 @@ int CriminalView::GetMode(const Game::UpdateFrame& frame) {
 /// around the screen, so this one isn't active.
 void CriminalView::BeforeProcess(const Game::UpdateFrame& frame) {
   auto trial = frame.TrialData.Mode;
-  if (trial < Trial::ModeCriminalSelectIn || trial > Trial::ModeCriminalSelectOk) return;
+  isSelection_ = trial >= Trial::ModeCriminalSelectIn && trial <= Trial::ModeCriminalSelectOk;
+  if (!isSelection_) return;
   if (state_++ > 0 && mode_ == Normal) HandleInput();
   WriteMessage(Game::UpdateSaibanRequest{});
 }

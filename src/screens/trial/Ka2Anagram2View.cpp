@@ -19,6 +19,7 @@ void Ka2Anagram2View::EnterMode(Mode mode, const Game::UpdateFrame&) {
 
 void Ka2Anagram2View::BeforeProcess(const Game::UpdateFrame&) {
   gameViewState_.Active = mode_ >= Mode::ModeAnagram2In && mode_ <= Mode::ModeAnagram2Max;
+  if (!gameViewState_.Active) ViewContents->Hide();  // the core may leave it without an end
 }
 
 void Ka2Anagram2View::Process(Mode mode, const Game::UpdateFrame& frame) {

@@ -1,0 +1,23 @@
+#include "screens/trial/Ka2Anagram2View.h"
+#include "tests/screens/ViewTest.h"
+
+namespace Kas {
+
+class Ka2Anagram2ViewTest : public ViewTest<Ka2Anagram2View> {
+ protected:
+  Ka2Anagram2ViewTest() : ViewTest("trial/Ka2Anagram2View") {}
+};
+
+TEST_F(Ka2Anagram2ViewTest, IsGoneWhereverTheCoreLeavesIt) {
+  using Mode = enum GameKa2::Ka2HsTrial::Mode;
+  for (auto next : {Mode::ModeAnagram2Clear, Mode::ModeNon, Mode::ModeNormalScript}) {
+    frame.Ka2HsTrial.Mode = Mode::ModeAnagram2Game;
+    UpdateView(1);
+    EXPECT_TRUE(view.Contents->IsActive());
+    frame.Ka2HsTrial.Mode = next;
+    UpdateView(1);
+    EXPECT_EQ(view.ViewContents->Group->Alpha, 0) << int(next);
+  }
+}
+
+}  // namespace Kas
