@@ -670,6 +670,20 @@ TEST(PlayTest, BothEveningsAreReadToTheirEndsWithAController) {
   }
 }
 
+/// Whoever always takes what is offered first sends everybody to rest, and lives through all ten days.
+TEST(PlayTest, TheTenDaysPassWithAController) {
+  std::ifstream tables("assets/stories/ka1/Tables.txt");
+  std::string story = "=== Main.txt\nscene Start\n  open season river nao\n  room over\n  wait tap\n=== Tables.txt\n";
+  Player player;
+  player.HasScreens = false;
+  player.PlayGame = [&, reads = false](auto&) mutable {
+    if (std::count(player.Seen.begin(), player.Seen.end(), "over") > 0) player.Add(Game::TerminateRequest{});
+    return int((reads = !reads) ? Game::KaCtrl::CtrlMessNext : Game::KaCtrl::CtrlMenuEnter);
+  };
+  player.Play(story + std::string(std::istreambuf_iterator<char>(tables), {}));
+  EXPECT_EQ(player.Seen.back(), "over");
+}
+
 /// What was learned before is known there, and an evening that is only seen again changes nothing.
 TEST(PlayTest, AChapterBeginsAsItWas) {
   constexpr const char* story = R"(
