@@ -4,8 +4,6 @@
 
 namespace Kas::Standin {
 
-enum class TitleChoice { Continue, Load, New };
-
 /// What the player chooses from: answers, the story's menu, the title, and saves.
 class Menus {
  public:

@@ -13,7 +13,7 @@ class PlainBook : BookTables {
 
   void Open();  // with saves, settings and the way back to the title
   void OpenLog();
-  bool OpenMap();     // true: the player travels
+  bool OpenMap();  // true: the player travels
 
   // Parts of it that have a place elsewhere, too
   using Entries = Menus::Entries;
