@@ -51,7 +51,9 @@ void Ka2PbPresent::Fill(const GameKa2::Ka2PresentInfoList& list) {
 /// What the player doesn't have keeps its secret.
 void Ka2PbPresent::SetDetailView(const GameKa2::Ka2PresentDetail& detail) {
   auto row = List->Find(detail.Id);
-  ShowDetail(detail.Id, row && !row->IsOwned ? row->Name : detail.Desc);
+  bool isKnown = !row || row->IsOwned;
+  ShowDetail(detail.Id, isKnown ? detail.Desc : row->Name);
+  for (auto& name : List->ChosenNames) name->Text = isKnown ? detail.Name : row->Name;
 }
 
 static Ka2PbPresent& GetPage() { return *GameViews::Get<Ka2PocketbookView>().Present; }

@@ -40,9 +40,10 @@ void Ka2BriefingSkillSet::Init(const Skills& skills) {
   }
 }
 
+/// Without names, the core tells only what is in use.
 void Ka2BriefingSkillSet::Open(const Skills& skills) {
   GetObject().SetActive(true);
-  if (!skills.empty()) Init(skills);
+  if (!skills.empty() && !skills[0].Name.empty()) Init(skills);
   ScrollRect->SetPart({0, 1});
   if (skillInfos_.empty()) return;
   CursorToTouch->Select = Util::GetId(*skillInfos_.front());
@@ -51,14 +52,18 @@ void Ka2BriefingSkillSet::Open(const Skills& skills) {
 
 int Ka2BriefingSkillSet::UpdateSelect(const Skills& skills) {
   int selected = CursorToTouch->Select;
-  for (auto& row : skillInfos_) row->Cursor->SetActive(Util::GetId(*row) == selected);
   auto skill = std::find_if(skills.begin(), skills.end(), [&](auto& each) { return each.Id == selected; });
   bool isKnown = skill != skills.end();
   EquipButton->SetActive(isKnown && !skill->Equipped);
   RemoveButton->SetActive(isKnown && skill->Equipped);
-  SkillName->Text = isKnown ? AppUtil::UnicodeToString(skill->Name) : "";
-  for (auto& row : skillInfos_)
-    if (isKnown && Util::GetId(*row) == selected) row->Equip->SetActive(skill->Equipped);
+  SkillName->Text = "";
+  for (auto& row : skillInfos_) {
+    bool isSelected = Util::GetId(*row) == selected;
+    row->Cursor->SetActive(isSelected);
+    if (!isSelected || !isKnown) continue;
+    SkillName->Text = row->SkillName->Text;
+    row->Equip->SetActive(skill->Equipped);
+  }
   return selected;
 }
 

@@ -38,6 +38,11 @@ TEST_F(Ka2BriefingViewTest, TheChosenSkillIsToldAllTheTime) {
   for (int i = 0; i < 3; ++i) EXPECT_EQ(Play(5).SelectSkill, 1);
   EXPECT_TRUE(view.SkillSet->EquipButton->IsActive());
   Play(4);
+  frame.Ka2AdvBriefing.Skills = {{.Id = 0}, {.Id = 1}};  // the core needn't repeat the names
+  Play(5);
+  EXPECT_EQ(view.SkillSet->SkillName->Text, "a");
+  EXPECT_TRUE(view.SkillSet->EquipButton->IsActive());
+  Play(4);
   frame.Ka2AdvBriefing.Skills.clear();
   EXPECT_EQ(Play(5).SelectSkill, 0) << "the old list, from its top";
 }
