@@ -32,6 +32,7 @@ void Handbook::Open(Page page) {
   bool isAlone = page != Page::Top;  // whoever unfolds the map folds it up again, and is back in the room
   while (page != Page::Close) {
     state_.PbState.Current = state_.PbState.Next = int(page);
+    session_.Sounds.Play(Sounds::Page);
     page = Show(page);
     if (isAlone && page == Page::Top) page = Page::Close;
   }

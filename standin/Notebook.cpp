@@ -27,6 +27,7 @@ void Notebook::Open(Page page) {
   while (page != Page::End) {
     page_ = page;
     state_.ScriptCtr.MenuState = int(page);
+    session_.Sounds.Play(Sounds::Page);
     page = Show(page);
   }
   state_.ScriptCtr.MenuState = Frames::NoPage;

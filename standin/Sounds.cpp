@@ -14,6 +14,7 @@ void Sounds::Play(int number, int bank) {
 }
 
 void Sounds::PlayVoice(int number) {
+  voice_ = number;
   frontEnd_.Write(Audio{
       .Type = Audio::FileType::Voice, .IdxNo = 1, .Mode = Audio::Mode::ModeExecPlay, .PlayNo = number, .Volume = 1});
 }
@@ -39,10 +40,14 @@ void Sounds::PlayMusic() {
 
 void Sounds::SetVolumes(const Game::OptionRequest& options) {
   constexpr float music = 50, voice = 90, effect = 70;
+  auto before = options_;
   options_ = {float(options.BgmVol) / music, float(options.VoiceVol) / voice, float(options.SeVol) / effect};
   bool isFirst = !std::exchange(hasVolumes_, true);
   SendVolumes();
   if (isFirst && !music_.empty()) PlayMusic();
+  if (isFirst) return;
+  if (options_[Effects] != before[Effects]) Play(Press);
+  if (options_[Voices] != before[Voices] && voice_ > 0) PlayVoice(voice_);
 }
 
 void Sounds::SetSteps(Kind kind, int steps) {

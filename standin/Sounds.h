@@ -22,7 +22,7 @@ class Sounds {
   const std::string& GetMusic() const { return music_; }
 
   /// At the steps that options begin with, all sounds as it was recorded. They first come when the front end's own
-  /// start is over, which has a music of its own.
+  /// start is over, which has a music of its own. Later, whoever changes them hears how loud it is now.
   void SetVolumes(const Game::OptionRequest& options);
 
   /// What the player sets here, where the front end shows no options.
@@ -38,6 +38,7 @@ class Sounds {
   FrontEnd& frontEnd_;
   std::string music_;
   bool isMusicEndless_ = true;
+  int voice_ = 0;  // that was heard last
   bool hasVolumes_ = false;
   std::array<float, 3> options_{1, 1, 1};  // the front end's own, by kinds
   std::array<int, 3> steps_{MostSteps, MostSteps, MostSteps};

@@ -147,4 +147,21 @@ while Take
   }
 }
 
+/// However early the player goes back from a page, the next one opens.
+TEST(NotebookTest, APageThatIsClosedWhileItOpensLocksNothing) {
+  StoryFile story(
+      "ka2", "scene Steps\n  room cabin\n  gain lamp\n  say marit | The lamp again. | 灯り。 | 燈。\n  go Steps\n");
+  std::string hands = "until MenuButton\nwait 1s\n";
+  for (auto* page : {"Map", "Tickets", "People", "Gifts", "Rules", "Matchbox", "System", "Log"})
+    for (int frames : {1, 16, 40})
+      hands += fmt::format(
+          "press Escape until Sheet/Tickets\nwait 0.8s\ntouch Sheet/{}\nwait {}\n"
+          "press Escape\nwait 3\npress Escape\nwait 1.2s\n",
+          page, frames);
+  WholeProgram program(
+      {.Hands = hands + "press Escape until Sheet/Tickets\nwait 1s\ntouch Sheet/Tickets\nuntil Button:0\n",
+       .Story = story.Path.string(),
+       .Settings = "GameSetting.IsKa1 = false"});
+}
+
 }  // namespace Kas
