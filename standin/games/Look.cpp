@@ -27,6 +27,7 @@ Look::Look(Menus& menus, const Line& line) : MiniGame(menus, line), world_(sessi
 void Look::Enter() {
   SetUp();
   SetModes(true, false);
+  if (Get("looks")) aim_ = {float(Get("aim x")), float(Get("aim y"))};
   auto* room = world_.GetRoom();
   if (!room) return;
   if (!Get("looks")) {  // whoever comes in sees what there is to touch
@@ -311,6 +312,8 @@ void Look::Walk() {
 void Look::Remember() {
   auto& look = world_.Look;
   Set("looks", 1);
+  Set("aim x", int(aim_.X));
+  Set("aim y", int(aim_.Y));
   Set("x", int(look.Eye.X * 100));
   Set("z", int(look.Eye.Z * 100));
   Set("yaw", int(look.Yaw * 100));

@@ -46,6 +46,19 @@ TEST(EveningsTest, TheFourSecondPassengerHasAnotherEnding) {
                         .Link = "kas:TitlePage?scene=4:40"});
 }
 
+/// Nothing is won for the player here: each game is played, with a pad alone and with keys alone, to one ending each.
+/// Words that were chosen on the way hold from the next start on.
+TEST(EveningsTest, TheFourSecondPassengerIsWonByPadAndByKeys) {
+  std::string settings = "GameSetting.IsKa1 = false";
+  WholeProgram pad({.Hands = "tests/assets/hands/ByPad.txt", .Settings = settings, .Language = "en"});
+  WholeProgram keys({.Hands = "tests/assets/hands/ByKeys.txt", .Settings = settings, .Language = "en"});
+  WholeProgram japanese(
+      {.Hands = "tests/assets/hands/ByKeysInJapanese.txt", .Settings = settings, .Language = "en", .Before = &keys});
+  constexpr uint32_t lamp = 0xFF5AC6FF;  // the English logo is longer
+  EXPECT_EQ(pad.GetPicture("title-again").GetColor(450, 720 - 162), lamp);
+  EXPECT_NE(japanese.GetPicture("title-again").GetColor(450, 720 - 162), lamp);
+}
+
 /// The lock opens only for the right number of presses.
 TEST(EveningsTest, NoPressIsLostOrDoubledWhileTheCoreIsSlow) {
   setenv("KAS_DELAY", "50", true);

@@ -23,8 +23,11 @@ void Ka2PbSystem::Disabled() { isLoading_ = false; }
 Ka2PbSystem::Mode Ka2PbSystem::GetMode(const Game::UpdateFrame& frame) {
   return Mode(Ka2State::GetPageMode(frame, thisPage));
 }
+/// Not while it asks: only its answers can be chosen then.
 BackButtonHandler::Predicate Ka2PbSystem::GetCanClickBackButton() {
-  return [this](const Game::UpdateFrame& frame) { return GetMode(frame) == Mode::EPbSystemStateMain; };
+  return [this](const Game::UpdateFrame& frame) {
+    return GetMode(frame) == Mode::EPbSystemStateMain && !TitleBackDialog->IsActive();
+  };
 }
 
 /// After a load the core begins anew, without a word to this page.
