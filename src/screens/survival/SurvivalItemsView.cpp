@@ -78,6 +78,7 @@ void SurvivalItemsView::Select(int id) {
 void SurvivalItemsView::ShowChoice(const Item* item) {
   bool isKnown = item && IsKnown(*item);
   Picture->GetObject().SetActive(isKnown);
+  Unseen->SetActive(item && !isKnown);
   if (isKnown) ShowItem(*Picture, *Atlas, *item);
   Title->Text = isKnown ? item->Name : item ? GetUnknown() : "";
   Count->Text = isKnown && item->Count > 0 ? std::to_string(item->Count) : "";

@@ -18,6 +18,7 @@ class SurvivalItemsView : public SurvivalGameUiView {
   FIELD(Ref<ScrollView>, Scroll);
   FIELD(Ref<ToggleGroup>, Tabs);  // "Tab:1" and so on; those without things are hidden
   FIELD(Ref<Image>, Picture);     // the leaf
+  FIELD(Ref<Object>, Unseen);     // in the picture's place, where nobody knows yet what it is
   FIELD(Asset<SpriteSet>, Atlas);
   FIELD(Ref<Label>, Title);
   FIELD(Ref<Label>, Count);
