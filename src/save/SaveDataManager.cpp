@@ -10,6 +10,7 @@
 #include "render/CameraManager.h"
 #include "render/SpriteManager.h"
 #include "save/SaveData.h"
+#include "save/SavedNotice.h"
 #include "save/Thumbnail.h"
 #include "save/cabinet/LogFormat.h"
 #include "ui/Browser.h"
@@ -31,6 +32,7 @@ static const bool onSave = Handlers::On<Game::WriteSaveData>([](const Game::Writ
   try {
     auto capture = SpriteManager::HasInstance() ? SpriteManager::Instance->GetTexture(message.CaptureTexNo) : Texture();
     SaveDataManager::Instance->Save(message.SlotNumber, message.Data, capture);
+    SavedNotice::Show();
   } catch (const std::exception& error) {
     SaveDataManager::ReportFailure(error);
   }
