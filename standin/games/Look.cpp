@@ -30,10 +30,10 @@ void Look::Enter() {
   if (Get("looks")) aim_ = {float(Get("aim x")), float(Get("aim y"))};
   auto* room = world_.GetRoom();
   if (!room) return;
-  if (!Get("looks")) {  // whoever comes in sees what there is to touch
-    eyeOpen_ = EyeFrames - EyeLooks;
-    return;
-  }
+  // Whoever comes in, or wanted to leave too early, sees what there is to touch.
+  if (!Get("looks") || Get("tried to leave")) eyeOpen_ = EyeFrames - EyeLooks;
+  Set("tried to leave", 0);
+  if (!Get("looks")) return;
   world_.Look.Eye = {float(Get("x")) / 100, home_.Eye.Y, float(Get("z")) / 100};
   world_.Look.Yaw = float(Get("yaw")) / 100;
   world_.Look.Pitch = float(Get("pitch")) / 100;
@@ -149,8 +149,9 @@ std::optional<MiniGame::Answer> Look::Touch(const std::string& what) {
   return {};
 }
 
-MiniGame::Answer Look::TryToLeave() const {
+MiniGame::Answer Look::TryToLeave() {
   if (IsDone()) return {.What = "leave", .IsRight = true};
+  Set("tried to leave", 1);
   return Find("leave");
 }
 

@@ -49,7 +49,7 @@ class Look : public MiniGame {
   Vector3 Bound(Vector3 place) const;
   Vector3 GetPlaceBeside(const std::string& name);
 
-  Answer TryToLeave() const;
+  Answer TryToLeave();
   bool IsDone() const;
   const Thing* FindByColor(uint32_t color) const;
   const Thing* FindThing(int id) const;

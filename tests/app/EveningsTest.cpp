@@ -32,6 +32,15 @@ TEST(EveningsTest, TheNinthBlueIsPlayedToBothEndings) {
   }
 }
 
+/// Every game is played as a player does, by a pad to one ending and by keys to the other. On a busy machine, the beat
+/// and whatever drifts past must not run away from the hands.
+TEST(EveningsTest, APadOrKeysAreEnoughForTheNinthBlue) {
+  constexpr auto settings = "GameManager.Patience = 10000";
+  WholeProgram pad({.Hands = "tests/assets/hands/PadEvening.txt", .Settings = settings, .Language = "en"});
+  WholeProgram keys({.Hands = "tests/assets/hands/KeysEvening.txt", .Settings = settings, .Language = "en"});
+  EXPECT_LT(keys.GetPicture("ending").GetColor(1000, 360) & 0xFF, 0x60u);  // the ninth cloth is blue
+}
+
 TEST(EveningsTest, TheFourSecondPassengerIsPlayedToAnEnding) {
   WholeProgram program({.Hands = "tests/assets/hands/FourSeconds.txt",
                         .Settings = "GameSetting.IsKa1 = false\nGameSetting.TrialClear = true"});

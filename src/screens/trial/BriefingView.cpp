@@ -37,7 +37,8 @@ void SkillButton::Select() { Cursor->SetActive(true); }
 void SkillButton::Deselect() { Cursor->SetActive(false); }
 
 void SkillButton::OnSelect() {
-  if (EventSystem::IsNavigating() && !Cursor->IsActive()) GetObject().GetAbove<BriefingView>()->OnSkillClick(GetObject());
+  if (EventSystem::IsNavigating() && !Cursor->IsActive())
+    GetObject().GetAbove<BriefingView>()->OnSkillClick(GetObject());
 }
 
 // ---- the moving line
