@@ -221,8 +221,7 @@ void MiniGame::DrawHead(Canvas& canvas, Pictures& pictures) const {
     canvas.WriteCentred(question, 960, top + (session_.IsKa1 ? 64 : 54), 44, Weight::Regular, pale, 1, Canvas::Games);
   }
   DrawHands(canvas, pictures, !session_.In(line_.Text).empty());
-  bool isHelpOpen = state_.Ka1HsSystemGuideFra.IsActive || int(state_.Ka2Help.Mode) != 0;  // its way back is there
-  if (GetSeconds() <= 0 || isHelpOpen) return;
+  if (GetSeconds() <= 0 || IsHelpOpen()) return;
   auto time = ToUtf16(fmt::format("{}:{:02}", GetSecondsLeft() / 60, GetSecondsLeft() % 60));
   if (session_.IsKa1) DrawHoop(canvas, pictures, time);
   else DrawLamps(canvas, pictures, time);
@@ -258,6 +257,8 @@ void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
   }
 }
 
+bool MiniGame::IsHelpOpen() const { return state_.Ka1HsSystemGuideFra.IsActive || int(state_.Ka2Help.Mode) != 0; }
+
 /// The Ninth Blue: stitches are pulled one after the other, clockwise from the top. Patience is a cord with knots.
 void MiniGame::DrawHoop(Canvas& canvas, Pictures& pictures, const std::u16string& time) const {
   auto draw = [&](const char* name, float x, float y) { canvas.Draw(pictures.Get(name), {x, y, 0, 0}, 1, headOrder); };
@@ -288,9 +289,7 @@ void MiniGame::DrawLamps(Canvas& canvas, Pictures& pictures, const std::u16strin
 // ---- what it remembers
 
 int MiniGame::Get(std::string_view name) const { return session_.Progress.GetValue(memory_ + std::string(name)); }
-void MiniGame::Set(std::string_view name, int value) {
-  session_.Progress.Values[memory_ + std::string(name)] = value;
-}
+void MiniGame::Set(std::string_view name, int value) { session_.Progress.Values[memory_ + std::string(name)] = value; }
 
 void MiniGame::Forget(std::string_view prefix) {
   std::erase_if(session_.Progress.Values, [&](auto& value) { return value.first.starts_with(prefix); });

@@ -55,6 +55,7 @@ class MiniGame {
   /// Somebody speaks while the game's own picture stays.
   void Tell(std::string_view person, const Line& words);
 
+  bool IsHelpOpen() const;  // its way back lies where time and patience would be
   /// The question, and the time and patience that are left, where all games have them.
   void DrawHead(Canvas& canvas, Pictures& pictures) const;
   /// What keys and the pad's buttons do, for those who have them in hand.

@@ -181,7 +181,7 @@ void PaperConductor::Draw(Canvas& canvas, Pictures& pictures) {
   if (auto* post = FindPost()) draw("games/paper-unlit", *post - 80, 574, 1);
   draw("games/paper-shadow", at_.X - 90, GetGround(at_.X) - 5, 1);  // over a gap, far below
   DrawConductor(canvas, pictures);
-  for (int i = 0; i < lives; ++i)
+  for (int i = 0; i < lives && !IsHelpOpen(); ++i)
     canvas.Draw(pictures.Get("games/paper-coat"), {60 + float(i) * 72, session_.Stage.GetTop() + 36, 78, 86},
                 i < left_ ? 1 : 0.25f, order + 10);
   DrawEnd(canvas, pictures);
