@@ -63,6 +63,7 @@ void Frames::Next() {
   State.Ka2ScriptData.Status = State.ScriptData.Status | stage_.IsWindowOpen() << Game::SCDATA_STATUS_FONTSET;
   State.IsDisplayMessageWindow = stage_.IsWindowOpen();
 
+  stage_.ShowAuto(IsAuto);
   stage_.Draw();
   auto& flags = State.ScriptData.SpfFlg[0];
   int others = std::exchange(flags, flags | stage_.IsWindowOpen() << Game::SCDATA_SPF_MESS_DRAW);

@@ -114,11 +114,14 @@ Menus::Entries PlainMenu::GetGallery(const std::string& table) {
 Menus::Entries PlainMenu::GetFriendships() {
   Entries evenings;
   for (auto& person : belongings_.GetPeople())
-    for (int number = 1; number <= belongings_.GetFriendship(person); ++number)
-      evenings.push_back({Menus::MakeRow(session_.GetName(person)), [this, person, number] {
+    for (int number = 1; number <= belongings_.GetFriendship(person); ++number) {
+      auto* row = session_.Script.FindRow("friendships", person);
+      std::string text(row ? session_.In(row->Text) : "");
+      evenings.push_back({Menus::MakeRow(session_.GetName(person), text), [this, person, number] {
                             PlayAtTitle([&] { session_.PlayLines(belongings_.GetEvening(person, number)); });
                             return false;
                           }});
+    }
   return evenings;
 }
 
