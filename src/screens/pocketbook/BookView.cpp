@@ -48,11 +48,11 @@ void BookView::AskForKeys(const Object& page) {
   if (!isThere_ && isOnPage && CanBeChosen(firstControl_)) return;
   auto first = FindFirst(page);
   if (!first || (isThere_ && first == firstControl_)) return;
-  bool follows = isThere_ && isOnPage;
+  bool comes = (isThere_ && isOnPage) || (!CanBeChosen(firstControl_) && EventSystem::IsNavigating());
   isThere_ = true;
   firstControl_ = first;
   EventSystem::BeginAt(first->GetObject());
-  if (follows) EventSystem::Select(first->GetObject());
+  if (comes) EventSystem::Select(first->GetObject());
 }
 
 }  // namespace Kas

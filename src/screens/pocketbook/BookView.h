@@ -20,6 +20,8 @@ class BookView : public BaseGameView<int> {
   static void BeginReading();
   /// Keys and pad begin at the page's chosen row, or where they left it, or at its first control.
   void AskForKeys(const Object& page);
+  /// They come to it from whatever lies below.
+  void BeginKeys() { firstControl_ = None; }
 
  private:
   Ref<Selectable> FindFirst(const Object& page) const;

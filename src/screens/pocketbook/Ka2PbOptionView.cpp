@@ -25,6 +25,7 @@ void Ka2PbOptionView::BeforeProcess(const Game::UpdateFrame& frame) {
   Contents->SetActive(true);
   for (auto& object : SystemPage) object->SetActive(Ka2State::IsHandbookOpen(frame));
   Opening->Replay();
+  BeginKeys();
   OptionManager::Instance->LoadAllValue();
   Show();
 }
