@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "standin/games/OpenPage.h"
 
@@ -25,14 +26,15 @@ class Novel : public OpenPage {
   int AskAtTitle();
   void Read();
   void Turn(int step);
-  bool WantsToClose();
+  bool WantsToClose(bool wasShort);
   bool OpenMenu();  // false: the book is closed
   void ShowPeople();
   int GetBookmark() const { return session_.Kept.Get("bookmark"); }  // 0: there is none
   void SetBookmark(int page);
 
   std::vector<const Line*> pages_;
-  int page_ = 0;  // that is read, from 1 on
+  int page_ = 0;      // that is read, from 1 on
+  int backHeld_ = 0;  // frames
 };
 
 void Novel::Enter() {
@@ -108,9 +110,13 @@ void Novel::Read() {
     int step = (frames_.IsPressed(CtrlMessNext) || frames_.IsPressed(CtrlMenuRight)) - frames_.IsPressed(CtrlMenuLeft);
     if (step > 0 && page_ == int(pages_.size())) break;
     if (step != 0) Turn(step);
-    if (WantsToClose()) {
+    // As in the story: a short press of the lower button opens the menu, a long one skips.
+    constexpr int shortPress = 18;
+    bool isHeld = frames_.IsHeld(CtrlMessSkip) && (backHeld_ > 0 || frames_.IsPressed(CtrlMessSkip));
+    int held = std::exchange(backHeld_, isHeld ? backHeld_ + 1 : 0);
+    if (WantsToClose(!isHeld && held > 0 && held < shortPress)) {
       page_ = 0;
-    } else if (frames_.IsHeld(CtrlMessSkip) && page_ < int(pages_.size())) {
+    } else if (backHeld_ >= shortPress && page_ < int(pages_.size())) {
       Turn(1);
       frames_.Pass(0.3f);
     }
@@ -137,8 +143,8 @@ void Novel::Turn(int step) {
 }
 
 /// With a controller there is no menu: the way back leaves the bookmark.
-bool Novel::WantsToClose() {
-  if (session_.HasScreens) return frames_.IsPressed(CtrlShowHandbook) && !OpenMenu();
+bool Novel::WantsToClose(bool wasShort) {
+  if (session_.HasScreens) return (wasShort || frames_.IsPressed(CtrlShowHandbook)) && !OpenMenu();
   if (!frames_.IsPressed(CtrlMenuBack)) return false;
   SetBookmark(page_);
   return true;
