@@ -138,7 +138,7 @@ void PictureCloth::DrawPanel(Canvas& canvas, Pictures& pictures, size_t panel) {
 /// Pictures that have passed lie under the rolled end, on which the cord with the elders' patience hangs.
 void PictureCloth::DrawFold(Canvas& canvas) const {
   constexpr Rgb cotton{0xF6, 0xEE, 0xDD}, shade{0x0E, 0x16, 0x34};
-  constexpr float left = -210, end = 216, top = 222, height = 468;  // between the cloth's seams
+  constexpr float left = -480, end = 216, top = 222, height = 468;  // from beyond the edge, between the seams
   constexpr int order = Stage::LayerOrder + 4;
   canvas.Fill({end, top, 12, height}, shade, 0.25f, 0.25f, order);
   canvas.Fill({left, top, end - left, height}, cotton, 1, 1, order);
