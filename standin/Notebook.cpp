@@ -139,15 +139,13 @@ Notebook::Page Notebook::ShowList(const std::vector<int>& ids, ShowEntry showEnt
     if (int step = frames_.IsPressed(CtrlR) - frames_.IsPressed(CtrlL); isOpen && step != 0)
       choose((at + ids.size() + size_t(step)) % ids.size());
     auto request = frames_.Find<Request>();
-    if (request && request->Post && !ids.empty() && take(at)) {
+    if (!request) continue;
+    bool isTaken = request->Post && !ids.empty() && take(at), wantsQuestion = request->LeftItem && isAsked_;
+    if (isTaken || wantsQuestion) {
       Close(FrameOut);
       return Page::End;
     }
-    if (request && request->LeftItem && isAsked_) {
-      Close(FrameOut);
-      return Page::End;
-    }
-    if (!request || isOpen) continue;
+    if (isOpen) continue;
     auto found = std::find(ids.begin(), ids.end(), request->SelectId);
     if (found == ids.end()) continue;
     if (request->Select || request->Enter) choose(size_t(found - ids.begin()));

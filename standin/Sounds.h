@@ -13,7 +13,7 @@ class Sounds {
  public:
   explicit Sounds(FrontEnd& frontEnd) : frontEnd_(frontEnd) {}
 
-  enum Signal { Press = 1, Highlight = 5, Window = 8, Page = 15, Choice = 35 };  // among the screens' own sounds
+  enum Signal { Refusal, Press, Highlight = 5, Window = 8, Page = 15, Choice = 35 };  // among the screens' own sounds
   void Play(int number, int bank = 0);
   enum Event { Hit = 5, Miss, Word, Hurry, Stamp, Gained, Gift, Lock, Gong };  // in games
   void Signal(Event event) { Play(event, 1); }

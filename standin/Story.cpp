@@ -352,13 +352,10 @@ void Story::Speak(const Line& line) {
   session_.Remember(line);
 }
 
-/// The handbook's button, or a short press of the lower one, which skips while it's held. Who pressed it before anybody
-/// spoke meant something else, such as the way out of a room.
+/// The handbook's button, or a short press of the lower one, which skips while it's held.
 bool Story::WantsMenu() {
-  constexpr int shortPress = 18;
-  bool isHeld = frames_.IsHeld(CtrlMenuBack) && (backHeld_ > 0 || frames_.IsPressed(CtrlMenuBack));
-  int held = std::exchange(backHeld_, isHeld ? backHeld_ + 1 : 0);
-  return frames_.IsPressed(CtrlShowHandbook) || (backHeld_ == 0 && held > 0 && held < shortPress);
+  lowerButton_.Follow(frames_);
+  return frames_.IsPressed(CtrlShowHandbook) || lowerButton_.WasShort();
 }
 
 std::string Story::GetReadMark() const {
@@ -368,10 +365,9 @@ std::string Story::GetReadMark() const {
 
 /// Only what was read before is skipped, and only up to a new chapter.
 bool Story::Skips() {
-  constexpr int longPress = 18;
   if (!frames_.IsHeld(CtrlMessSkip)) hasSkipEnded_ = false;
-  bool isShort = backHeld_ > 0 && backHeld_ < longPress;
-  return frames_.IsHeld(CtrlMessSkip) && !isShort && !hasSkipEnded_ && session_.Kept.Get(GetReadMark()) != 0;
+  bool isSkipping = frames_.IsHeld(CtrlMessSkip) && !lowerButton_.IsShort();
+  return isSkipping && !hasSkipEnded_ && session_.Kept.Get(GetReadMark()) != 0;
 }
 
 /// In each new room the story saves by itself, so that the save's picture is the place that it leads to.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "standin/HeldButton.h"
 #include "standin/Menus.h"
 
 namespace Kas::Standin {
@@ -83,7 +84,7 @@ class Story {
   std::vector<Reaction> reactions_;
   const Line* said_ = nullptr;  // is being said
   std::string savedRoom_;
-  int backHeld_ = 0;           // frames
+  HeldButton lowerButton_{Game::KaCtrl::CtrlMenuBack};
   bool hasSkipEnded_ = false;  // until the button is let go
 };
 

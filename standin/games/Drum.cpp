@@ -64,7 +64,7 @@ MiniGame::Answer Drum::Ask() {
 /// Without a bead in the dish, one is taken from the purse.
 void Drum::Pull() {
   if (staked_ == 0) staked_ = std::min(GetBeads(), 1);
-  if (staked_ == 0 || gifts_.empty()) return session_.Sounds.Play(0);
+  if (staked_ == 0 || gifts_.empty()) return session_.Sounds.Play(Sounds::Refusal);
   SetMode(session_.IsKa1 ? Pulling : Ka2Pulling);
   session_.Kept.Set("beads", GetBeads() - staked_);
   prize_ = int(PickGift());

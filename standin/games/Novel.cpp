@@ -1,8 +1,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <utility>
 
+#include "standin/HeldButton.h"
 #include "standin/games/OpenPage.h"
 
 namespace Kas::Standin {
@@ -26,15 +26,15 @@ class Novel : public OpenPage {
   int AskAtTitle();
   void Read();
   void Turn(int step);
-  bool WantsToClose(bool wasShort);
+  bool WantsToClose();
   bool OpenMenu();  // false: the book is closed
   void ShowPeople();
   int GetBookmark() const { return session_.Kept.Get("bookmark"); }  // 0: there is none
   void SetBookmark(int page);
 
   std::vector<const Line*> pages_;
-  int page_ = 0;      // that is read, from 1 on
-  int backHeld_ = 0;  // frames
+  int page_ = 0;                          // that is read, from 1 on
+  HeldButton lowerButton_{CtrlMessSkip};  // turns pages while it's held
 };
 
 void Novel::Enter() {
@@ -110,13 +110,10 @@ void Novel::Read() {
     int step = (frames_.IsPressed(CtrlMessNext) || frames_.IsPressed(CtrlMenuRight)) - frames_.IsPressed(CtrlMenuLeft);
     if (step > 0 && page_ == int(pages_.size())) break;
     if (step != 0) Turn(step);
-    // As in the story: a short press of the lower button opens the menu, a long one skips.
-    constexpr int shortPress = 18;
-    bool isHeld = frames_.IsHeld(CtrlMessSkip) && (backHeld_ > 0 || frames_.IsPressed(CtrlMessSkip));
-    int held = std::exchange(backHeld_, isHeld ? backHeld_ + 1 : 0);
-    if (WantsToClose(!isHeld && held > 0 && held < shortPress)) {
+    lowerButton_.Follow(frames_);
+    if (WantsToClose()) {
       page_ = 0;
-    } else if (backHeld_ >= shortPress && page_ < int(pages_.size())) {
+    } else if (lowerButton_.IsLong() && page_ < int(pages_.size())) {
       Turn(1);
       frames_.Pass(0.3f);
     }
@@ -142,9 +139,10 @@ void Novel::Turn(int step) {
   if (GetBookmark() == 0) SetBookmark(page_);
 }
 
-/// With a controller there is no menu: the way back leaves the bookmark.
-bool Novel::WantsToClose(bool wasShort) {
-  if (session_.HasScreens) return (wasShort || frames_.IsPressed(CtrlShowHandbook)) && !OpenMenu();
+/// As in the story, a short press of the lower button opens the menu. With a controller there is none: the way back
+/// leaves the bookmark.
+bool Novel::WantsToClose() {
+  if (session_.HasScreens) return (lowerButton_.WasShort() || frames_.IsPressed(CtrlShowHandbook)) && !OpenMenu();
   if (!frames_.IsPressed(CtrlMenuBack)) return false;
   SetBookmark(page_);
   return true;

@@ -76,7 +76,7 @@ Menus::Entries PlainCamp::GetMade() {
   for (auto& item : camp_.GetItems()) {
     if (!camp_.IsMade(item.Id)) continue;
     made.push_back({Menus::MakeRow(Count(item), item.Desc), [this, id = item.Id] {
-                      session_.Sounds.Play(camp_.Make(id) ? Sounds::Choice : 0);
+                      session_.Sounds.Play(camp_.Make(id) ? Sounds::Choice : Sounds::Refusal);
                       return false;
                     }});
     made.back().Row.WasTaken = !item.CanCreate;

@@ -1,6 +1,7 @@
 #include "standin/Handbook.h"
 #include "standin/Notebook.h"
 #include "standin/games/MiniGame.h"
+#include "standin/menus/PlainBook.h"
 
 namespace Kas::Standin {
 
@@ -21,12 +22,15 @@ class Present : public MiniGame {
 
   Answer Ask() override {
     Frame();  // developers win this, too
-    if (!session_.HasScreens) return Find(AskInPicture());
     for (;;) {
-      auto* clue = session_.IsKa1 ? Handbook(menus_).AskForClue() : Notebook(menus_).AskForClue();
-      if (clue) return Find(clue->Arguments[0]);
+      if (auto* clue = AskForClue()) return Find(clue->Arguments[0]);
       RepeatQuestion();
     }
+  }
+
+  const Line* AskForClue() {
+    if (!session_.HasScreens) return PlainBook(menus_).AskForClue();
+    return session_.IsKa1 ? Handbook(menus_).AskForClue() : Notebook(menus_).AskForClue();
   }
 
   /// Somebody asks it in the line before.
@@ -34,21 +38,6 @@ class Present : public MiniGame {
     auto& line = session_.Script.Lines[session_.Progress.At - 1];
     if (line.Command == "say") Tell(line.Get(0), line);
     session_.Stage.CloseWindow();
-  }
-
-  std::string AskInPicture() {
-    std::vector<std::string> clues;
-    std::vector<Stage::Row> rows;
-    for (auto& row : session_.Script.FindNamed("table", "clues")->Options) {
-      auto& clue = row.Arguments[0];
-      if (!session_.Progress.GetValue(clue)) continue;
-      auto* text = session_.Script.FindRow("clues", clue + ".");
-      clues.push_back(clue);
-      rows.push_back(Menus::MakeRow(session_.In(row.Text), std::string(text ? session_.In(text->Text) : "")));
-    }
-    auto clue = clues[size_t(menus_.Ask(rows))];
-    session_.Stage.CloseWindow();
-    return clue;
   }
 
   void Show(Outcome) override {}

@@ -139,7 +139,7 @@ void Season::PlayMaking() {
     itemDiff_ = -1;
     if (frames_.IsPressed(CtrlMenuEnter)) {
       bool isMade = camp_.Make(item_);
-      session_.Sounds.Play(isMade ? Sounds::Choice : 0);
+      session_.Sounds.Play(isMade ? Sounds::Choice : Sounds::Refusal);
       if (isMade) itemDiff_ = item_;
     }
     Fill();

@@ -34,7 +34,6 @@ SideGame::End SideGame::AskInPause() {
 }
 
 Place SideGame::GetWay() const {
-  session_.FollowHand();  // who steers by keys or pad sees what they do
   Place way{float(frames_.IsHeld(CtrlMenuRight) - frames_.IsHeld(CtrlMenuLeft)),
             float(frames_.IsHeld(CtrlMenuDown) - frames_.IsHeld(CtrlMenuUp))};
   if (auto hands = frames_.Find<Game::UpdateFrameRequest>()) way.X += hands->LstickX, way.Y -= hands->LstickY;
@@ -45,7 +44,10 @@ Place SideGame::GetWay() const {
 }
 
 void SideGame::DrawEnd(Canvas& canvas, Pictures& pictures) const {
-  if (end_.empty()) return IsHelpOpen() ? void() : DrawHands(canvas, pictures);
+  if (end_.empty()) {
+    if (!IsHelpOpen()) DrawHands(canvas, pictures);
+    return;
+  }
   constexpr Rgb enamel{0xF8, 0xF0, 0xDA};
   constexpr int order = Stage::LayerOrder + 30;
   float top = session_.Stage.GetTop();

@@ -64,8 +64,11 @@ void VendingMachine::Leave() {
 }
 
 MiniGame::Answer VendingMachine::Ask() {
-  if (!session_.HasScreens) menus_.Browse([this] { return GetList(); });
-  for (size_t selected = 0; session_.HasScreens && !frames_.IsPressed(CtrlMenuBack); frames_.Next()) {
+  if (!session_.HasScreens) {
+    menus_.Browse([this] { return GetList(); });
+    return Leaves();
+  }
+  for (size_t selected = 0; !frames_.IsPressed(CtrlMenuBack); frames_.Next()) {
     if (auto request = frames_.Find<GameKa2::Ka2UpdateAdvVendingRequest>()) selected = size_t(request->Select);
     if (frames_.IsPressed(CtrlMenuEnter) && selected < gifts_.size()) Buy(selected);
     if (!frames_.IsPressed(CtrlShowHandbook)) continue;
@@ -105,7 +108,7 @@ Menus::Entries VendingMachine::GetList() {
     auto name = fmt::format("{} ({})", session_.In(gifts_[i]->Text), price);
     std::string text(GetText("gifts", gifts_[i]->Arguments[0] + "."));
     list.push_back({Menus::MakeRow(name, text), [this, i] {
-                      belongings_.Pay(price) ? Take(i) : session_.Sounds.Play(0);
+                      belongings_.Pay(price) ? Take(i) : session_.Sounds.Play(Sounds::Refusal);
                       return false;
                     }});
   }

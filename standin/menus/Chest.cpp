@@ -111,7 +111,7 @@ bool Chest::OffersToBuy(Gallery& gallery, size_t place) {
   int price = gallery.GetPrice(place);
   auto ask = [&](const char* word) { return menu_.Ask(fmt::format(fmt::runtime(session_.GetWord(word)), price)); };
   if (flag == Gallery::ForSale && belongings_.GetCoins() >= price) return ask("buy") && gallery.Buy(place);
-  session_.Sounds.Play(0);
+  session_.Sounds.Play(Sounds::Refusal);
   if (flag == Gallery::ForSale) ask("too-few");  // which the front end only lets the player confirm
   return false;
 }

@@ -90,7 +90,7 @@ bool LostProperty::OffersToBuy(Gallery& gallery, size_t place) {
   if (flag == Gallery::New || flag == Gallery::Seen) return true;
   int price = gallery.GetPrice(place);
   if (flag == Gallery::Locked) {
-    session_.Sounds.Play(0);
+    session_.Sounds.Play(Sounds::Refusal);
     return false;
   }
   if (belongings_.GetCoins() < price) {

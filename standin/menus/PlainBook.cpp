@@ -59,6 +59,14 @@ Menus::Entries PlainBook::GetClues() {
   return clues;
 }
 
+const Line* PlainBook::AskForClue() {
+  std::vector<Stage::Row> rows;
+  for (auto& clue : GetClues()) rows.push_back(clue.Row);
+  auto* clue = GetEntries("clues")[size_t(menus_.Ask(rows))].Row;
+  session_.Stage.CloseWindow();
+  return clue;
+}
+
 /// First the facts, then what the story has told, in a row each.
 Menus::Entries PlainBook::GetPeople() {
   Entries people;

@@ -13,7 +13,8 @@ class PlainBook : BookTables {
 
   void Open();  // with saves, settings and the way back to the title
   void OpenLog();
-  bool OpenMap();  // true: the player travels
+  bool OpenMap();            // true: the player travels
+  const Line* AskForClue();  // until the player hands one over: its row
 
   // Parts of it that have a place elsewhere, too
   using Entries = Menus::Entries;

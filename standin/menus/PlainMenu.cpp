@@ -102,7 +102,7 @@ Menus::Entries PlainMenu::GetGallery(const std::string& table) {
     auto name = isForSale ? fmt::format("{} ({})", gallery.GetName(i), gallery.GetPrice(i)) : gallery.GetName(i);
     things.push_back({Menus::MakeRow(name, gallery.GetText(i)), [this, gallery, i, isForSale]() mutable {
                         if (!isForSale || gallery.Buy(i)) PlayAtTitle([&] { gallery.Play(i); });
-                        else session_.Sounds.Play(0);
+                        else session_.Sounds.Play(Sounds::Refusal);
                         return false;
                       }});
     things.back().Row.WasTaken = isForSale;

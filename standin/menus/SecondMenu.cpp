@@ -114,7 +114,7 @@ FrontMenu::Choice SecondMenu::ShowMain() {
                        [&](int cursor) { menu.MainMenuState = decltype(menu.MainMenuState)(cursor); });
     bool isPage = entry >= Pomeli && entry <= Novel;
     if ((isPage && !(open >> (entry - Pomeli) & 1)) || (entry == Chapters && belongings_.FindChapter(0).empty())) {
-      session_.Sounds.Play(0);
+      session_.Sounds.Play(Sounds::Refusal);
       continue;
     }
     session_.Sounds.Play(entry == Back ? Sounds::Press : Sounds::Choice);
@@ -225,7 +225,7 @@ bool SecondMenu::Ask(const std::string& text, int tokens) {
 }
 
 void SecondMenu::Refuse(const std::string& text, int tokens) {
-  session_.Sounds.Play(0);
+  session_.Sounds.Play(Sounds::Refusal);
   OpenWindow(text, tokens, false);
   while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack)) frames_.Next();
   CloseWindow();
