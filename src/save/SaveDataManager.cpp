@@ -26,7 +26,7 @@ using QuillonCabinet::NativeFileSystem;
 
 static constexpr size_t CommitBufferSize = 1 << 20, MinRebuildSize = 10 << 20;
 static constexpr float RebuildFactor = 8;
-static constexpr double SyncInterval = 60;
+static constexpr double SyncInterval = 60, LockInterval = 0.5;
 
 static const bool onSave = Handlers::On<Game::WriteSaveData>([](const Game::WriteSaveData& message) {
   try {
@@ -226,6 +226,10 @@ void SaveDataManager::ReportFailure(const std::exception& error) {
 }
 
 void SaveDataManager::Update() {
+  if (storage_ && Time::Real >= lastLockAt_ + LockInterval) {
+    lastLockAt_ = Time::Real;
+    storage_->KeepLock();  // a copy of the game that was just ending may have written its last save since
+  }
   if (Time::Real >= lastSyncAt_ + SyncInterval) {
     lastSyncAt_ = Time::Real;
     KeepCloudSync();

@@ -94,7 +94,7 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   bool hasAutoSaveFailed_ = false, hasQuit_ = false;
   std::set<Finding> findings_;     // in this run
   std::vector<Finding> toldNext_;  // of these, what the player doesn't know yet
-  double lastAutosaveAt_ = 0, lastSyncAt_ = 0;
+  double lastAutosaveAt_ = 0, lastSyncAt_ = 0, lastLockAt_ = 0;
 };
 
 }  // namespace Kas

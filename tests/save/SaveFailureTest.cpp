@@ -27,6 +27,12 @@ class SaveFailureTest : public MainUiTest {
     return manager;
   }
 
+  /// As another copy of the game does.
+  static std::shared_ptr<QuillonCabinet::Cabinet::FileStorage> OpenStorage() {
+    return std::make_shared<QuillonCabinet::Cabinet::FileStorage>(SaveDataManager::GetCabinetPath().string(), 1024,
+                                                                  1024, 8.0f, true);
+  }
+
   FakePlatform& platform_ = FakePlatform::Install();
 };
 
@@ -44,8 +50,7 @@ TEST_F(SaveFailureTest, ThePlayerHearsWhy) {
 }
 
 TEST_F(SaveFailureTest, ASecondCopyOfTheGameSavesOnceTheFirstIsClosed) {
-  auto other = std::make_unique<QuillonCabinet::Cabinet>(std::make_shared<QuillonCabinet::Cabinet::FileStorage>(
-      SaveDataManager::GetCabinetPath().string(), 1024, 1024, 8.0f, true));
+  auto other = std::make_unique<QuillonCabinet::Cabinet>(OpenStorage());
   other->Put("name", "value");
   other->Commit();
 
@@ -54,8 +59,35 @@ TEST_F(SaveFailureTest, ASecondCopyOfTheGameSavesOnceTheFirstIsClosed) {
   manager.SetAutoSaveData({.Data = "x"});
   EXPECT_FALSE(manager.CommitAutoSaveData());
   EXPECT_EQ(TakeMessage(), "このゲームがもう一つ開いているため、\nセーブできませんでした。");
+  other->Put("name", "last words");
+  other->Commit();
   other.reset();
+  Play(1);
+  EXPECT_EQ(manager.GetCabinet().Get("name").Text(), "last words");
   EXPECT_TRUE(manager.CommitAutoSaveData());
+}
+
+TEST_F(SaveFailureTest, TwoCopiesNeverWriteOverEachOtherWhenTheirFolderWasReplaced) {
+  auto& manager = StartManager();
+  manager.Save(1, {});
+  Browser::GoTo("EmptyPage");
+  Play(1);
+  for (bool savesMeanwhile : {true, false}) {
+    std::filesystem::remove_all(platform_.GetDataFolder());
+    std::filesystem::create_directories(platform_.GetDataFolder());
+    auto next = std::make_unique<QuillonCabinet::Cabinet>(OpenStorage());
+    auto value = savesMeanwhile ? "first" : "second";
+    next->Put("name", value);
+    next->Commit();
+    if (savesMeanwhile) EXPECT_THROW(manager.Save(2, {}), std::system_error);
+    else Play(1);
+    next.reset();
+    manager.Save(3, {});
+    EXPECT_EQ(manager.GetCabinet().Get("name").Text(), value);
+    EXPECT_EQ(manager.Load(2).has_value(), savesMeanwhile);
+    EXPECT_FALSE(std::filesystem::exists(SaveDataManager::GetCabinetPath().string() + ".foreign"));
+  }
+  EXPECT_EQ(TakeMessage(), "none");
 }
 
 TEST_F(SaveFailureTest, ThePlayerHearsOfDamageInTheGame) {

@@ -50,10 +50,15 @@ void Cabinet::FileStorage::Connect(Cabinet& cabinet) {
   else Try("open", [this] { PrepareWriting(); });
 }
 
-/// The folder is locked, since the file itself is replaced now and then.
+/// The folder is locked, since the file itself is replaced now and then. Who removes or restores the whole folder
+/// leaves us with the former one's lock, while another copy of the game may get the new one's.
 void Cabinet::FileStorage::Lock() {
+  lock_.reset();  // it would be in our own way, should it be the same folder after all
   lock_ = files_.TryLockFolder(path_);
-  if (!lock_) throw std::system_error(std::make_error_code(std::errc::device_or_resource_busy), path_);
+  if (lock_) return;
+  file_.reset();  // it is the other copy's now
+  openError_.emplace(std::make_error_code(std::errc::device_or_resource_busy), path_);
+  throw *openError_;
 }
 
 /// Takes over what the files hold. Changes that weren't committed yet stay on top.
@@ -122,6 +127,17 @@ void Cabinet::FileStorage::Commit() {
     });
 }
 
+void Cabinet::FileStorage::KeepLock() {
+  CheckState();
+  try {
+    if (lock_ && lock_->IsInPlace()) return;
+    Lock();
+    if (openError_) PrepareWriting();
+  } catch (const std::system_error&) {
+    // the next commit tries again, and tells why it can't
+  }
+}
+
 /// Whether a shorter log just fits on the disk. Soon it may not.
 bool Cabinet::FileStorage::IsRoomShort() const {
   auto needed = writer_->GetDumpSize(true) + Margin;
@@ -181,6 +197,7 @@ void Cabinet::FileStorage::Rebuild() {
 }
 
 std::function<ByteArray()> Cabinet::FileStorage::OpenLog() {
+  CheckState();
   PrepareWriting();
   std::shared_ptr file = files_.Open(path_, NativeFileSystem::Mode::Read);
   return [file, length = length_] {
@@ -203,8 +220,8 @@ void Cabinet::FileStorage::CheckState() const {
 
 /// Whatever failed earlier is made good before anything new is written.
 void Cabinet::FileStorage::PrepareWriting() {
+  if (!lock_ || !lock_->IsInPlace()) Lock();
   if (openError_) {
-    if (!lock_) Lock();
     ReadLogs();  // another copy of the game may have saved since
     openError_.reset();
   }

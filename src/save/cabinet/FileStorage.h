@@ -31,6 +31,9 @@ class Cabinet::FileStorage : public Cabinet::IStorage {
   /// Why the log can't be written: another copy of the game has it open (device_or_resource_busy), or it couldn't be
   /// read. Each commit tries again, and fails with this error.
   const std::optional<std::system_error>& GetOpenError() const { return openError_; }
+  /// For now and then between commits: once another copy of the game that had the log open has ended, reads what it
+  /// wrote; when the folder was replaced, locks the new one.
+  void KeepLock();
   const std::string& Path() const { return path_; }
   std::string PrevFilePath() const { return path_ + ".prev"; }
 
@@ -70,7 +73,7 @@ class Cabinet::FileStorage : public Cabinet::IStorage {
   Cabinet* cabinet_ = nullptr;
   ByteArray buffer_;
   std::optional<Writer> writer_;
-  std::shared_ptr<void> lock_;
+  std::shared_ptr<NativeFileSystem::FolderLock> lock_;
   std::unique_ptr<NativeFileSystem::File> file_;
   std::optional<std::system_error> openError_;
   size_t length_ = 0;            // of the log, up to its last good chunk

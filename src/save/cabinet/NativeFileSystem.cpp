@@ -75,6 +75,17 @@ class PosixFile : public NativeFileSystem::File {
   int handle_;
 };
 
+class PosixFolderLock : public NativeFileSystem::FolderLock {
+ public:
+  explicit PosixFolderLock(const std::string& path) : path_(path), folder_(path, O_RDONLY | O_DIRECTORY) {}
+  bool Try() { return folder_.TryLock(); }
+  bool IsInPlace() override { return NativeFileSystem::Get().GetIdentity(path_).IsSameFile(folder_.GetIdentity()); }
+
+ private:
+  std::string path_;
+  PosixFile folder_;
+};
+
 class PosixFileSystem : public NativeFileSystem {
  public:
   bool Exists(const std::string& path) override { return access(path.c_str(), F_OK) == 0; }
@@ -105,9 +116,9 @@ class PosixFileSystem : public NativeFileSystem {
 
   void FlushFolder(const std::string& path) override { PosixFile(GetFolder(path), O_RDONLY | O_DIRECTORY).Flush(); }
 
-  std::shared_ptr<void> TryLockFolder(const std::string& path) override {
-    auto folder = std::make_shared<PosixFile>(GetFolder(path), O_RDONLY | O_DIRECTORY);
-    return folder->TryLock() ? folder : nullptr;
+  std::shared_ptr<FolderLock> TryLockFolder(const std::string& path) override {
+    auto lock = std::make_shared<PosixFolderLock>(GetFolder(path));
+    return lock->Try() ? lock : nullptr;
   }
 
   uint64_t GetFreeSpace(const std::string& path) override { return std::filesystem::space(GetFolder(path)).available; }

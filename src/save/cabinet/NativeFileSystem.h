@@ -28,6 +28,12 @@ class NativeFileSystem {
     virtual void Truncate(size_t length) = 0;
     virtual void Flush() = 0;  // down to the device
   };
+  /// Keeps other programs from locking a folder, until it or the process goes.
+  class FolderLock {
+   public:
+    virtual ~FolderLock() = default;
+    virtual bool IsInPlace() = 0;  // false once the folder is gone, or another one has its name
+  };
   enum class Mode { Read, Write, New };  // Write creates a missing file; New empties an existing one
 
   virtual ~NativeFileSystem() = default;
@@ -38,9 +44,8 @@ class NativeFileSystem {
   virtual void Move(const std::string& from, const std::string& to) = 0;  // replaces in one step
   virtual void Link(const std::string& from, const std::string& to) = 0;
   virtual void FlushFolder(const std::string& path) = 0;  // the one that holds the file
-  /// Keeps other programs from locking the folder that holds the file, until the result or the process goes. None when
-  /// somebody else has locked it.
-  virtual std::shared_ptr<void> TryLockFolder(const std::string& path) = 0;
+  /// Locks the folder that holds the file. None when somebody else has done so.
+  virtual std::shared_ptr<FolderLock> TryLockFolder(const std::string& path) = 0;
   virtual uint64_t GetFreeSpace(const std::string& path) = 0;  // on the disk that holds the file
 
   Bytes ReadAll(const std::string& path) { return Open(path, Mode::Read)->ReadAll(); }

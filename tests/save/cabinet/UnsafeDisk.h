@@ -84,10 +84,10 @@ class UnsafeDisk : public NativeFileSystem {
     flushedNames_ = names_;
   }
 
-  std::shared_ptr<void> TryLockFolder(const std::string&) override {
+  std::shared_ptr<FolderLock> TryLockFolder(const std::string&) override {
     Call();
     if (!lock_.expired()) return nullptr;
-    auto lock = std::make_shared<int>();
+    auto lock = std::make_shared<Lock>();
     lock_ = lock;
     return lock;
   }
@@ -105,6 +105,10 @@ class UnsafeDisk : public NativeFileSystem {
     Bytes Now;
     Bytes Flushed;
     Identity GetIdentity() const { return {1, reinterpret_cast<uintptr_t>(this), Now.size()}; }
+  };
+
+  struct Lock : FolderLock {
+    bool IsInPlace() override { return true; }
   };
 
   class OpenFile : public File {
@@ -157,7 +161,7 @@ class UnsafeDisk : public NativeFileSystem {
   }
 
   std::map<std::string, std::shared_ptr<Content>> names_, flushedNames_;
-  std::weak_ptr<void> lock_;
+  std::weak_ptr<Lock> lock_;
   bool isOff_ = false;
 };
 
