@@ -1,6 +1,33 @@
+#include <regex>
+
 #include "tests/app/WholeProgram.h"
 
 namespace Kas {
+
+/// Parts of an evening, one after the other, in which every game is played as a player does.
+static std::string ByPad(std::initializer_list<const char*> parts) {
+  std::string hands;
+  for (auto* part : parts) hands += ReadFile(fmt::format("tests/assets/hands/ByPad/{}.txt", part));
+  return hands;
+}
+
+/// The same with the keys that do what the pad's buttons and sticks do.
+static std::string ByKeys(std::initializer_list<const char*> parts) {
+  constexpr std::pair<const char*, const char*> keys[] = {{"B00", "Z"},
+                                                          {"B01", "S"},
+                                                          {"B02", "A"},
+                                                          {"B03", "W"},
+                                                          {"B09", "Q"},
+                                                          {"B10", "E"},
+                                                          {"B11", "Up"},
+                                                          {"B12", "Down"},
+                                                          {"B13", "Left"},
+                                                          {"B14", "Right"},
+                                                          {"PadMoved 2 -1 0\nwait 6s\nPadMoved 2 0 0", "press I 6s"}};
+  auto hands = ByPad(parts);
+  for (auto& [button, key] : keys) hands = std::regex_replace(hands, std::regex(button), key);
+  return hands;
+}
 
 /// The whole story on a desktop, a phone and a tablet: from the choice of a title to one ending, and after a restart
 /// from the save to the other one.
@@ -32,12 +59,9 @@ TEST(EveningsTest, TheNinthBlueIsPlayedToBothEndings) {
   }
 }
 
-/// Every game is played as a player does, by a pad to one ending and by keys to the other. On a busy machine, the beat
-/// and whatever drifts past must not run away from the hands.
 TEST(EveningsTest, APadOrKeysAreEnoughForTheNinthBlue) {
-  constexpr auto settings = "GameManager.Patience = 10000";
-  WholeProgram pad({.Hands = "tests/assets/hands/PadEvening.txt", .Settings = settings, .Language = "en"});
-  WholeProgram keys({.Hands = "tests/assets/hands/KeysEvening.txt", .Settings = settings, .Language = "en"});
+  WholeProgram pad({.Hands = ByPad({"NinthBlue", "ThreadPulled"}), .Language = "en"});
+  WholeProgram keys({.Hands = ByKeys({"NinthBlue", "ClothDyed"}), .Language = "en"});
   EXPECT_LT(keys.GetPicture("ending").GetColor(1000, 360) & 0xFF, 0x60u);  // the ninth cloth is blue
 }
 
@@ -55,14 +79,18 @@ TEST(EveningsTest, TheFourSecondPassengerHasAnotherEnding) {
                         .Link = "kas:TitlePage?scene=4:40"});
 }
 
-/// Nothing is won for the player here: each game is played, with a pad alone and with keys alone, to one ending each.
 /// Words that were chosen on the way hold from the next start on.
 TEST(EveningsTest, TheFourSecondPassengerIsWonByPadAndByKeys) {
   std::string settings = "GameSetting.IsKa1 = false";
-  WholeProgram pad({.Hands = "tests/assets/hands/ByPad.txt", .Settings = settings, .Language = "en"});
-  WholeProgram keys({.Hands = "tests/assets/hands/ByKeys.txt", .Settings = settings, .Language = "en"});
-  WholeProgram japanese(
-      {.Hands = "tests/assets/hands/ByKeysInJapanese.txt", .Settings = settings, .Language = "en", .Before = &keys});
+  WholeProgram pad(
+      {.Hands = "PadCame 0\n" + ByPad({"Car", "Hill", "EnglishWords", "Evidence", "WheelStops", "Bells", "ThreeCups"}),
+       .Settings = settings,
+       .Language = "en"});
+  WholeProgram keys({.Hands = ByKeys({"Car", "SaveAndLanguage"}), .Settings = settings, .Language = "en"});
+  WholeProgram japanese({.Hands = ByKeys({"Chapters", "Hill", "JapaneseWords", "Evidence", "CarsPass", "Bells", "Hut"}),
+                         .Settings = settings,
+                         .Language = "en",
+                         .Before = &keys});
   constexpr uint32_t lamp = 0xFF5AC6FF;  // the English logo is longer
   EXPECT_EQ(pad.GetPicture("title-again").GetColor(450, 720 - 162), lamp);
   EXPECT_NE(japanese.GetPicture("title-again").GetColor(450, 720 - 162), lamp);

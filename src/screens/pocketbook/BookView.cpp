@@ -44,15 +44,16 @@ void BookView::AskForKeys(const Object& page) {
   auto control = selected ? selected->Get<Selectable>() : None;
   bool isOnPage = CanBeChosen(control) && EventSystem::IsBelow(*selected, page);
   if (isOnPage) last_[&*selected->GetParent()] = control;
-  isThere_ = isThere_ && control == firstControl_;
-  if (!isThere_ && isOnPage && CanBeChosen(firstControl_)) return;
+  isAtFirst_ = isAtFirst_ && control == firstControl_;
+  bool isNewPage = !CanBeChosen(firstControl_);
+  if (isOnPage && !isAtFirst_ && !isNewPage) return;
   auto first = FindFirst(page);
-  if (!first || (isThere_ && first == firstControl_)) return;
-  bool comes = (isThere_ && isOnPage) || (!CanBeChosen(firstControl_) && EventSystem::IsNavigating());
-  isThere_ = true;
+  if (!first || (isAtFirst_ && first == firstControl_)) return;
+  bool follows = isOnPage && isAtFirst_, comes = isNewPage && EventSystem::IsNavigating();
+  isAtFirst_ = true;
   firstControl_ = first;
   EventSystem::BeginAt(first->GetObject());
-  if (comes) EventSystem::Select(first->GetObject());
+  if (follows || comes) EventSystem::Select(first->GetObject());
 }
 
 }  // namespace Kas

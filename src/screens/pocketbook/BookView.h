@@ -26,8 +26,8 @@ class BookView : public BaseGameView<int> {
  private:
   Ref<Selectable> FindFirst(const Object& page) const;
 
-  Ref<Selectable> firstControl_;
-  bool isThere_ = false;                           // keys and pad haven't moved on
+  Ref<Selectable> firstControl_;                   // where keys and pad began
+  bool isAtFirst_ = false;                         // they haven't moved on
   std::map<const Object*, Ref<Selectable>> last_;  // where they were, in each group of controls
 };
 
