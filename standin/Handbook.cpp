@@ -173,12 +173,12 @@ Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, S
     if (int step = frames_.IsPressed(CtrlR) - frames_.IsPressed(CtrlL); isOpen && step != 0)
       showEntry(at = (at + ids.size() + size_t(step)) % ids.size());
     auto request = frames_.Find<Request>();
-    if (!request) continue;
+    if (!request || ids.empty()) continue;
     if (auto found = std::find(ids.begin(), ids.end(), request->SelectId); found != ids.end())
       at = size_t(found - ids.begin());
     if constexpr (requires { request->Post; })
       if (request->Post && take && take(at)) break;
-    if (!request->Enter || isOpen || ids.empty()) continue;
+    if (!request->Enter || isOpen) continue;
     showEntry(at);
     go({ListMode::PbListModeListOut, ListMode::PbListModeDetailsIn, ListMode::PbListModeDetails});
   }

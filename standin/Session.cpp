@@ -75,7 +75,7 @@ void Session::Remember(Said said) {
 void Session::Remember(const Line& said) {
   constexpr size_t most = 30;
   auto& lines = Progress.Said;
-  lines.push_back(size_t(&said - Script.Lines.data()));
+  if (!IsInterlude) lines.push_back(size_t(&said - Script.Lines.data()));  // an interlude's stand elsewhere
   if (lines.size() > most) lines.erase(lines.begin());
   Remember({std::string(said.Get(0)), std::string(In(said.Text))});
 }

@@ -160,6 +160,7 @@ void Stage::ShowRows(std::vector<Row> rows, RowKind kind) {
 
 void Stage::Highlight(int row) {
   highlighted_ = row;
+  if (rows_.empty()) return;
   firstRow_ = std::clamp(firstRow_, row - GetRowsInView() + 1, row);
   firstRow_ = std::clamp(firstRow_, 0, int(rows_.size()) - GetRowsInView());
 }

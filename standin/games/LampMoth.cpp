@@ -187,7 +187,7 @@ void LampMoth::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.SetBox(Canvas::Games, 1, order + 31);
   canvas.Write(ToUtf16(fmt::format("{}:{:02}", left / 60, left % 60)), 96, 180, 44, Weight::Bold, enamel, 1,
                Canvas::Games);
-  DrawEnd(canvas, pictures);
+  DrawTop(canvas, pictures);
 }
 
 /// Her wings beat by getting narrower, six times a second. Dots around her tell that she can glow.

@@ -184,7 +184,7 @@ void PaperConductor::Draw(Canvas& canvas, Pictures& pictures) {
   for (int i = 0; i < lives && !IsHelpOpen(); ++i)
     canvas.Draw(pictures.Get("games/paper-coat"), {60 + float(i) * 72, session_.Stage.GetTop() + 36, 78, 86},
                 i < left_ ? 1 : 0.25f, order + 10);
-  DrawEnd(canvas, pictures);
+  DrawTop(canvas, pictures);
 }
 
 /// Pieces of paper with brads: his legs swing around theirs, eight pictures a second.

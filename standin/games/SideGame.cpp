@@ -43,7 +43,7 @@ Place SideGame::GetWay() const {
   return {way.X / length, way.Y / length};
 }
 
-void SideGame::DrawEnd(Canvas& canvas, Pictures& pictures) const {
+void SideGame::DrawTop(Canvas& canvas, Pictures& pictures) const {
   if (end_.empty()) {
     if (!IsHelpOpen()) DrawHands(canvas, pictures);
     return;

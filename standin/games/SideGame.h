@@ -20,8 +20,8 @@ class SideGame : public OpenPage {
   End AskInPause();  // for games that the front end has no menu for
   /// Where the player steers, by touch, keys or pad: at most 1 long, and y leads down.
   Place GetWay() const;
-  /// How the last round ended, while the player is asked.
-  void DrawEnd(Canvas& canvas, Pictures& pictures) const;
+  /// What keys and buttons do, or how the last round ended while the player is asked.
+  void DrawTop(Canvas& canvas, Pictures& pictures) const;
 
  private:
   std::string end_;  // "pomeli-won"
