@@ -157,18 +157,19 @@ Handbook::Page Handbook::ShowLog() {
 template <class Request, class ShowEntry>
 Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, ShowEntry showEntry,
                                   const std::function<bool(size_t at)>& take) {
-  auto go = [&](std::initializer_list<ListMode> modes) {
-    for (auto next : modes) {
+  auto go = [&](std::initializer_list<ListMode> way, ListMode end) {
+    for (auto next : way) {
       mode = next;
       frames_.Pass(turning / 2);
     }
+    mode = end;  // where the player may answer at once
   };
-  go({ListMode::PbListModeListIn, ListMode::PbListModeList});
+  go({ListMode::PbListModeListIn}, ListMode::PbListModeList);
   for (size_t at = 0;; frames_.Next()) {
     bool isOpen = mode == ListMode::PbListModeDetails;
     if (WantsBack() && (isOpen || !isAsked_)) {
       if (!isOpen) break;
-      go({ListMode::PbListModeDetailsCancel, ListMode::PbListModeListBack, ListMode::PbListModeList});
+      go({ListMode::PbListModeDetailsCancel, ListMode::PbListModeListBack}, ListMode::PbListModeList);
     }
     if (int step = frames_.IsPressed(CtrlR) - frames_.IsPressed(CtrlL); isOpen && step != 0)
       showEntry(at = (at + ids.size() + size_t(step)) % ids.size());
@@ -180,9 +181,9 @@ Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, S
       if (request->Post && take && take(at)) break;
     if (!request->Enter || isOpen) continue;
     showEntry(at);
-    go({ListMode::PbListModeListOut, ListMode::PbListModeDetailsIn, ListMode::PbListModeDetails});
+    go({ListMode::PbListModeListOut, ListMode::PbListModeDetailsIn}, ListMode::PbListModeDetails);
   }
-  go({ListMode::PbListModeListCancel, ListMode::PbListModeListClose});
+  go({ListMode::PbListModeListCancel, ListMode::PbListModeListClose}, ListMode::PbListModeListClose);
   return given_ || clue_ ? Page::Close : Page::Top;
 }
 

@@ -164,4 +164,17 @@ TEST(NotebookTest, APageThatIsClosedWhileItOpensLocksNothing) {
        .Settings = "GameSetting.IsKa1 = false"});
 }
 
+/// The first title's pages go as soon as the finger has pressed their way back: the core has to follow.
+TEST(NotebookTest, NoPageGoesWithoutTheCore) {
+  StoryFile story("ka1", "scene Steps\n  room river\n  gain steps\n  say toku | Nine. | 九つ。 | 九。\n  go Steps\n");
+  std::string hands = "until MenuButton\nwait 1s\n";
+  for (auto* page : {"Threads", "Gifts", "People"})
+    for (int frames : {8, 11, 14, 17})
+      hands += fmt::format(
+          "press Z until Sheet/Threads\nwait 0.8s\ntouch Sheet/{}\nwait {}\ntouch 82 66\nwait 1s\n"
+          "until Book/Sheet\n",
+          page, frames);
+  WholeProgram program({.Hands = hands, .Story = story.Path.string()});
+}
+
 }  // namespace Kas

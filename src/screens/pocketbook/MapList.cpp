@@ -67,6 +67,8 @@ void MapList::SetCharaIcon(const MapPlaceInfo& place, bool isDead) {
 }
 
 void MapList::ShowPlaces() {
+  BaseListItem->DestroyAll();  // the core may end a floor twice
+  rows_.clear();
   std::stable_sort(places_.begin(), places_.end(), [](auto& a, auto& b) { return a.Order < b.Order; });
   for (auto& place : places_) {
     auto row = BaseListItem->Create().Get<MapInfoParam>();

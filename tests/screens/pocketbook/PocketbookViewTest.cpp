@@ -317,7 +317,8 @@ TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
         {.Id = 201, .Omit = true},
         {.Id = 44, .Omit = true, .Chara = suzu},  // unknown
         {.Id = -2},                               // ignored
-        {.Id = -2, .Omit = true}});
+        {.Id = -2, .Omit = true},
+        {.Id = -2, .Omit = true}});  // changes nothing
   std::string names;
   auto& rows = page.List->GetRows();
   for (auto& row : rows) names += std::to_string(row->Info.Id) + " ";
