@@ -34,10 +34,18 @@ class Ride : public MiniGame {
   float GetSeconds() const override { return 0; }
   void Enter() override;
   Answer Ask() override;
-  void Show(Outcome) override { session_.Sounds.Play(Sounds::Choice); }
+  void Show(Outcome) override {
+    session_.Sounds.Play(Sounds::Choice);
+    MakeWay();
+  }
   void Leave() override {
     state_.Ka2Tansaku.TansakuState = {};
     SetSpeaking(false);
+  }
+  /// The buttons stand where the window opens: first they go.
+  void MakeWay() {
+    SetSpeaking(true);
+    frames_.Pass(0.4f);
   }
   void SetSpeaking(bool isSpeaking) { state_.Ka2ScriptData.SpfFlg[0] = isSpeaking << Game::SCDATA_SPF_MESS_DRAW; }
   void Move();
@@ -72,7 +80,7 @@ MiniGame::Answer Ride::Ask() {
     if (auto answer = Find(place); answer.Piece) return answer;
     auto* words = session_.Script.FindRow("places", place + ".");
     if (!words) continue;
-    SetSpeaking(true);
+    MakeWay();
     Tell("", *words);
     session_.Stage.CloseWindow();
     SetSpeaking(false);
@@ -106,7 +114,7 @@ void Ride::Move() {
 void Ride::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   constexpr Rgb enamel{0xF8, 0xF0, 0xDA}, pine{0x12, 0x3B, 0x36};
-  auto getPlace = [](float stop) { return Place{200 + 380 * stop, 940 - 190 * stop}; };
+  auto getPlace = [](float stop) { return Place{190 + 334 * stop, 952 - 167 * stop}; };
   canvas.Draw(pictures.Get("games/hill-map"), {-210, -180, 0, 0}, 1, order);
   DrawHead(canvas, pictures);
   for (size_t i = 0; i < stops_.size(); ++i) {
