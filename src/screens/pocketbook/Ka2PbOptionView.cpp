@@ -23,7 +23,9 @@ void Ka2PbOptionView::BeforeProcess(const Game::UpdateFrame& frame) {
   bool isOpen = mode_ >= int(Mode::OptionLoading);
   if (std::exchange(gameViewState_.Active, isOpen) || !isOpen) return;
   Contents->SetActive(true);
-  for (auto& object : SystemPage) object->SetActive(Ka2State::IsHandbookOpen(frame));
+  bool isInHandbook = Ka2State::IsHandbookOpen(frame);
+  for (auto& object : SystemPage) object->SetActive(isInHandbook);
+  Outlook->SetActive(!isInHandbook);
   Opening->Replay();
   BeginKeys();
   OptionManager::Instance->LoadAllValue();

@@ -25,6 +25,7 @@ class Ka2PbOptionView : public BookView {
   FIELD(Ref<LampRow>, SpeedIndicator);
   FIELD(Ref<LampRow>, FpsCameraIndicator);
   FIELD(std::vector<Ref<Object>>, SystemPage);  // what isn't there when the main menu opens the options
+  FIELD(Ref<Object>, Outlook);                  // what is there instead
 
   SETTING(bool, LogEnabled, false);
 
