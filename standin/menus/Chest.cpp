@@ -69,7 +69,7 @@ void Chest::ShowList(Kind kind, const std::string& table) {
   Gallery gallery(session_, belongings_, table);
   Game::ExtraModeInitialState list{.Target = kind};
   for (size_t i = 0; i < gallery.GetCount(); ++i)
-    list.Items.push_back({.Id = int(i), .Name = gallery.GetName(i), .Flag = gallery.GetFlag(i)});
+    list.Items.push_back(GetItem(gallery, i));
   session_.FrontEnd.Write(list);
   auto& mode = state_.UpdateGallery.Mode;
   auto music = session_.Sounds.GetMusic();
@@ -99,9 +99,17 @@ void Chest::ShowList(Kind kind, const std::string& table) {
   if (session_.Sounds.GetMusic() != music || kind == Kind::Bgm) session_.Sounds.SetMusic(music);
 }
 
+/// What can be bought tells its price behind its name.
+Game::ExtraModeInitialState::Item Chest::GetItem(const Gallery& gallery, size_t place) const {
+  auto name = gallery.GetName(place);
+  auto flag = gallery.GetFlag(place);
+  if (flag == Gallery::ForSale)
+    name = fmt::format(fmt::runtime(session_.GetWord("for-sale")), name, gallery.GetPrice(place));
+  return {.Id = int(place), .Name = name, .Flag = flag};
+}
+
 void Chest::TellItem(Kind kind, const Gallery& gallery, size_t place) {
-  session_.FrontEnd.Write(Game::UpdateExtraModeItem{
-      .Target = kind, .Item = {.Id = int(place), .Name = gallery.GetName(place), .Flag = gallery.GetFlag(place)}});
+  session_.FrontEnd.Write(Game::UpdateExtraModeItem{.Target = kind, .Item = GetItem(gallery, place)});
 }
 
 /// False if the player can't have it, or doesn't want to.

@@ -18,6 +18,7 @@ class Chest {
 
   void ShowRow(int row);
   void ShowList(Kind kind, const std::string& table);
+  Game::ExtraModeInitialState::Item GetItem(const Gallery& gallery, size_t place) const;
   void TellItem(Kind kind, const Gallery& gallery, size_t place);
   bool OffersToBuy(Gallery& gallery, size_t place);
   void ShowSketches();

@@ -28,6 +28,7 @@ void SqGallery::UpdateItem(const SequenceInfo& info) {
   for (auto& row : listItem_) {
     if (row->Info->Id != info.Id) continue;
     row->ShowFlag(info.Flag);
+    if (!info.Name.empty()) row->Text->Text = info.Name;  // which may have told a price
     if (selectId_ == info.Id) ShowChosen(row);
   }
 }
