@@ -316,7 +316,10 @@ void Story::Sound(const Line& line) {
 
 void Story::Voice(const Line& line) { session_.Sounds.PlayVoice(int(line.GetNumber(0, 0))); }
 
-void Story::Movie(const Line& line) { session_.PlayMovie(int(line.GetNumber(0, 0))); }
+void Story::Movie(const Line& line) {
+  stage_.CloseWindow();  // with the buttons beside it, which would lie over the film
+  session_.PlayMovie(int(line.GetNumber(0, 0)));
+}
 
 /// "send Game.FadeInfo FinalDisp=true FinalColor=255"
 void Story::Send(const Line& line) {

@@ -127,6 +127,12 @@ static bool Press(Hands::Line& line) {
   return line.Frames > frames;
 }
 
+/// As if the player pulled at the window's edge.
+static bool Resize(Hands::Line& line) {
+  Device::Resize(int(GetNumber(line, 1)), int(GetNumber(line, 2)));
+  return true;
+}
+
 static bool Type(Hands::Line& line) {
   EventDoor::Push({Happening::Typed, 0, {}, line.GetText(1)});
   return true;
@@ -157,6 +163,7 @@ std::map<std::string, Hands::Deed, std::less<>>& Hands::GetDeeds() {
       {"drag", Drag},
       {"press", Press},
       {"type", Type},
+      {"size", Resize},
   };
   return deeds;
 }

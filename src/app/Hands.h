@@ -23,6 +23,7 @@ namespace Kas {
 ///   press Enter                  a key, or a pad's button: B00; held as long as a time behind it says
 ///   press S until SaveButton     again and again
 ///   type "Haru"
+///   size 1024 768                of the picture from now on, without a window
 ///   picture title                saves what the player sees as title.png
 ///
 /// A recorded run has the same form; it holds plain events (EventDoor.h): MouseDown 0 640 360. What doesn't come

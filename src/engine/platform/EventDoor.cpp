@@ -20,6 +20,10 @@ static bool IsSwitch(Happening what) {
   }
 }
 
+static bool IsPadButton(const OutsideEvent& event) {
+  return event.What == Happening::PadDown || event.What == Happening::PadUp;
+}
+
 /// Events of one control keep their order.
 EventDoor::Control EventDoor::GetControl(const OutsideEvent& event) {
   switch (event.What) {
@@ -54,6 +58,7 @@ void EventDoor::Latch() {
       continue;
     }
     if (IsSwitch(event.What)) changed.push_back(control);
+    if (event.What == Happening::PadGone) std::erase_if(waiting, IsPadButton);  // nobody would release them
     Apply(event);
     if (Recorder) Recorder(event);
   }

@@ -104,6 +104,19 @@ TEST_F(EventDoorTest, WrongNumbersFromAPadAreIgnored) {
   EXPECT_EQ(Input::Now().PadButtons.count(), 3u);
 }
 
+/// However fast its buttons were pressed.
+TEST_F(EventDoorTest, APadThatIsGoneHoldsNothing) {
+  for (auto what : {Happening::PadDown, Happening::PadUp, Happening::PadDown}) Push(what, 1);
+  Push(Happening::PadMoved, 1, {1, 0});
+  Push(Happening::PadGone);
+  for (int frame = 0; frame < 3; ++frame) {
+    Scene::Step();
+    EXPECT_TRUE(Input::Now().PadButtons.none());
+    EXPECT_EQ(Input::Now().PadAxes[0], 0);
+    EXPECT_FALSE(Input::Now().HasPad);
+  }
+}
+
 /// What was recorded does the same again.
 TEST_F(EventDoorTest, HandsPlayARecording) {
   auto file = std::filesystem::temp_directory_path() / fmt::format("kas-hands-{}.txt", getpid());
