@@ -12,6 +12,10 @@ class Pictures {
  public:
   Pictures(FrontEnd& frontEnd, std::string folder) : frontEnd_(frontEnd), folder_(std::move(folder)) {}
 
+  /// Behind the names of two signs that are drawn in one place: the front end shows the one for what the player has in
+  /// hand.
+  static constexpr const char* Devices[] = {"@keys", "@pad"};
+
   struct Picture {
     int Number = 0;  // of the file, and of the texture
     bool IsReady = false, IsWanted = true;

@@ -358,10 +358,13 @@ void Stage::DrawHints() {
   if (!areHintsShown_) return;
   bool isLow = openness_ <= 0;
   if (isLow && hint_.empty()) return;
-  auto& picture = pictures_.Get(languageFolder_ + (!hint_.empty() ? hint_ : isAuto_ ? "hint-auto" : "hint-read"));
-  float right = isLow ? hintPlace_.LowRight : hintPlace_.Right, y = isLow ? 1080 - float(picture.Height) : hintPlace_.Y;
-  canvas_.Draw(picture, {right - float(picture.Width), y + lower_, 0, 0}, isLow ? 1 : std::min(1.f, openness_ * 2),
-               windowOrder - 1);
+  auto name = languageFolder_ + (!hint_.empty() ? hint_ : isAuto_ ? "hint-auto" : "hint-read");
+  float alpha = isLow ? 1 : std::min(1.f, openness_ * 2), right = isLow ? hintPlace_.LowRight : hintPlace_.Right;
+  for (auto* device : Pictures::Devices) {
+    auto& picture = pictures_.Get(name + device);
+    float y = isLow ? 1080 - float(picture.Height) : hintPlace_.Y;
+    canvas_.Draw(picture, {right - float(picture.Width), y + lower_, 0, 0}, alpha, windowOrder - 1);
+  }
 }
 
 }  // namespace Kas::Standin

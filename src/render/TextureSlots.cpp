@@ -8,6 +8,8 @@ TextureSlots::Slot TextureSlots::MakeSlot(const Kas::Texture& texture) {
   if (!texture) return slot;
   slot.IsDouble = texture.GetName().ends_with("@2x");
   slot.IsRaised = texture.GetName() == "sgiron_chara_pl_000";
+  slot.IsForKeys = texture.GetName().ends_with("@keys");
+  slot.IsForPad = texture.GetName().ends_with("@pad");
   return slot;
 }
 

@@ -13,8 +13,9 @@ class TextureSlots {
  public:
   struct Slot {
     Kas::Texture Texture;
-    bool IsDouble = false;  // it has twice the pixels that the core knows of
-    bool IsRaised = false;  // it lies above others of the same order
+    bool IsDouble = false;                     // it has twice the pixels that the core knows of
+    bool IsRaised = false;                     // it lies above others of the same order
+    bool IsForKeys = false, IsForPad = false;  // a sign that is shown only to those who have them in hand
     RcObject<Kas::Texture> Loaded;
     std::shared_ptr<RenderTarget> Capture;
   };

@@ -251,7 +251,8 @@ void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
   float middle = isLow ? edge - high / 2 + 4 : edge + high / 2 - 4;
   for (auto* row : rows) {
     auto text = ToUtf16(session_.In(row->Text));
-    canvas.Draw(pictures.Get("games/hand-" + row->Arguments[1]), {x, middle - 24, 0, 0}, 1, headOrder + 1);
+    for (auto* device : Pictures::Devices)
+      canvas.Draw(pictures.Get("games/hand-" + row->Arguments[1] + device), {x, middle - 24, 0, 0}, 1, headOrder + 1);
     canvas.Write(text, x + sign, middle + 11, size, Weight::Bold, pale, 1, Canvas::Hands);
     x += sign + GetWidth(text, size, Weight::Bold) + apart;
   }

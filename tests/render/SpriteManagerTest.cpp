@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "engine/platform/EventDoor.h"
 #include "tests/render/CorePicture.h"
 
 namespace Kas {
@@ -73,6 +74,32 @@ TEST_F(CorePictureTest, TextureNumbersAndTheirCaptures) {
   EXPECT_TRUE(manager.UnloadTexture(5).Error);
   EXPECT_EQ(Log::Lines, (std::vector<std::string>{"error: SpriteManager: texture no 5 not found"}));
   Log::Lines.clear();
+}
+
+TEST_F(CorePictureTest, SignsAreForWhatThePlayerHasInHand) {
+  SetTexture(1, {"hand@keys", Pixels(8, 8)});
+  SetTexture(2, {"hand@pad", Pixels(8, 8)});
+  struct Case {
+    Happening What;
+    float Way;  // of a stick
+    const char* Sign;
+  };
+  for (auto& [what, way, sign] : std::vector<Case>{{Happening::PadCame, 0, "hand@pad"},
+                                                   {Happening::KeyDown, 0, "hand@keys"},
+                                                   {Happening::PadMoved, 0.1f, "hand@keys"},
+                                                   {Happening::PadMoved, -0.9f, "hand@pad"},
+                                                   {Happening::MouseDown, 0, "hand@pad"},
+                                                   {Happening::PadGone, 0, "hand@keys"},
+                                                   {Happening::PadDown, 0, "hand@pad"}}) {
+    EventDoor::Push({what, 1, {way, 0}, {}});
+    EventDoor::Latch();
+    for (int texture : {1, 2}) Add(1, 0, 0, 50, 50, texture);
+    Draw();
+    auto& shown = SpriteManager::Instance->Front->Sprites;
+    ASSERT_EQ(shown.size(), 1u) << int(what);
+    EXPECT_EQ(shown[0].Texture.GetName(), sign) << int(what) << " " << way;
+  }
+  EventDoor::Reset();
 }
 
 TEST_F(CorePictureTest, ListsHideTheirSpritesUnlessTheyAreHeld) {

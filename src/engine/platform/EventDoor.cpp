@@ -1,6 +1,7 @@
 #include "engine/platform/EventDoor.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
@@ -72,6 +73,7 @@ void EventDoor::Reset() {
   Input::now = Input();
   arrived.clear();
   hasQuit = false;
+  areKeysInHand = true;
 }
 
 /// One that ends or moves is listed already; only a new one is added.
@@ -115,6 +117,7 @@ void EventDoor::Apply(const OutsideEvent& event) {
       if (id >= input.KeysHeld.size()) return;
       input.KeysPressed[id] = !input.KeysHeld[id];
       input.KeysTyped[id] = input.KeysHeld[id] = true;
+      areKeysInHand = true;
       return;
     case Happening::KeyUp:
       if (id < input.KeysHeld.size()) input.KeysHeld[id] = false;
@@ -124,15 +127,21 @@ void EventDoor::Apply(const OutsideEvent& event) {
     case Happening::PadDown:
     case Happening::PadUp:
       input.HasPad = true;
+      areKeysInHand = false;
       if (id < input.PadButtons.size()) input.PadButtons[id] = event.What == Happening::PadDown;
       return;
     case Happening::PadMoved:
       input.HasPad = true;
       if (id - 1 < std::size(input.PadAxes)) input.PadAxes[id - 1] = event.Position.X;
+      if (std::abs(event.Position.X) > 0.5f) areKeysInHand = false;  // a stick at rest may still tremble
       return;
-    case Happening::PadCame: input.HasPad = true; return;
+    case Happening::PadCame:
+      input.HasPad = true;
+      areKeysInHand = false;
+      return;
     case Happening::PadGone:
       input.HasPad = false;
+      areKeysInHand = true;
       input.PadButtons.reset();
       std::fill(std::begin(input.PadAxes), std::end(input.PadAxes), 0.f);
       return;

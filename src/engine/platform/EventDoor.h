@@ -38,6 +38,8 @@ class EventDoor {
   /// Forgets all input, as at the start.
   static void Reset();
   static bool HasQuit() { return hasQuit; }
+  /// Which of the two the player used last, keys or a pad.
+  static bool AreKeysInHand() { return areKeysInHand; }
 
   /// Told of each event when it takes effect.
   static inline std::function<void(const OutsideEvent&)> Recorder;
@@ -54,7 +56,7 @@ class EventDoor {
 
   static inline std::vector<OutsideEvent> arrived, waiting;
   static inline std::vector<Control> changed, late;
-  static inline bool hasQuit = false;
+  static inline bool hasQuit = false, areKeysInHand = true;
 };
 
 }  // namespace Kas

@@ -117,6 +117,7 @@ void Selectable::OnDeselect() {
 
 void Selectable::OnMove(MoveEvent& event) {
   static constexpr Vector2 ways[] = {{}, {-1, 0}, {0, 1}, {1, 0}, {0, -1}};
+  if (IsInRowOnly && (event.Way == MoveWay::Up || event.Way == MoveWay::Down)) return;
   auto next = event.Way == MoveWay::None ? None : FindNext(ways[size_t(event.Way)]);
   if (!next) return;
   next->Select();

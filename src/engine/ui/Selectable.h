@@ -22,7 +22,8 @@ class Selectable : public Component,
                    public IMove {
  public:
   FIELD(bool, Interactable, true);
-  FIELD(bool, Navigates, true);  // keys and pad can reach it
+  FIELD(bool, Navigates, true);     // keys and pad can reach it
+  FIELD(bool, IsInRowOnly, false);  // they leave it to the left and right alone: up and down do something else
   /// How the look is shown. An animator on the same object gets the trigger of the look's name.
   FIELD(Kas::Transition, Transition, Kas::Transition::Animation);
   FIELD(Ref<Graphic>, Target, None);  // what colours and sprites change; none: the one on this object

@@ -1,11 +1,30 @@
 #include "screens/story/HelpSheet.h"
 
+#include <algorithm>
+
 #include "core/Marker.h"
 #include "core/Sounds.h"
+#include "engine/ui/EventSystem.h"
+#include "input/Hid.h"
 
 namespace Kas {
 
 REGISTER(HelpSheet);
+
+/// The first press leaves, also when it follows a touch.
+void HelpSheet::Enabled() {
+  EventSystem::BeginAt(GoOn);
+  EventSystem::Select(GoOn);
+}
+
+void HelpSheet::Update() {
+  auto chosen = EventSystem::GetSelected();
+  int way = Hid::RawArrow().Y();
+  if (way == 0 || !chosen || !EventSystem::IsBelow(*chosen, GetObject())) return;
+  auto offset = ScrollRect->GetOffset();
+  float moved = offset.Y - float(way) * KeySpeed * float(Time::UnscaledStep);
+  ScrollRect->SetOffset({offset.X, std::clamp(moved, 0.f, ScrollRect->GetRange().Y)});
+}
 
 void HelpSheet::SetMessage(const std::string& text) {
   message_ = text;

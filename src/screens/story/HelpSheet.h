@@ -6,17 +6,22 @@
 namespace Kas {
 
 /// A page of help with two sides: what the core explains now, and what holds always. Both titles use it. Keys and pad
-/// stay the core's, which leaves the help with any of them.
+/// choose between its buttons, which stand side by side; up and down move the text.
 class HelpSheet : public Component {
  public:
   FIELD(Ref<Label>, MessageText);
   FIELD(Ref<Kas::ScrollView>, ScrollRect);
   FIELD(Ref<Object>, Header);       // over what holds always
+  FIELD(Ref<Object>, GoOn);         // where keys and pad begin
   FIELD(std::string, General, "");  // the text's id
+  FIELD(float, KeySpeed, 720);      // of the text, in units a second
 
   METHOD(SwitchView);
   void SetMessage(const std::string& text);
   void ShowMessage() { Show(false); }
+
+  void Enabled() override;
+  void Update() override;
 
  private:
   void Show(bool isGeneral);
