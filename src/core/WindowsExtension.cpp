@@ -9,18 +9,17 @@ namespace Kas {
 
 REGISTER(WindowsExtension);
 
-static float GetPlace() { return Input::Now().MousePosition.X + Input::Now().MousePosition.Y; }
-
 void WindowsExtension::Start() {
   if (!AutoHideMouseCursor) return;
-  place_ = GetPlace();
+  place_ = Input::Now().MousePosition;
   Show(true);
 }
 
 /// A slow mouse counts as resting. One that is seen to move starts the countdown only when the pointer was hidden.
 void WindowsExtension::Update() {
   if (!AutoHideMouseCursor) return;
-  bool hasMoved = std::abs(GetPlace() - std::exchange(place_, GetPlace())) > 10;
+  auto place = Input::Now().MousePosition, way = place - std::exchange(place_, place);
+  bool hasMoved = std::abs(way.X) + std::abs(way.Y) > 10;
   if (hasMoved) {
     if (!isShown_) Show(true);
   } else if (isShown_ && (timeLeft_ -= Time::Step) < 0) {

@@ -18,7 +18,7 @@ class WindowsExtension : public MonoSingleton<WindowsExtension> {
   void Show(bool isShown);
 
   double timeLeft_ = 0;
-  float place_ = 0;
+  Vector2 place_;
   bool isShown_ = true;
 };
 

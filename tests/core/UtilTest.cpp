@@ -73,23 +73,24 @@ TEST_F(UtilTest, ReadsColoursAndStepsThroughLists) {
 TEST_F(UtilTest, AMouseThatRestsIsHidden) {
   auto& pointer = Scene::GetRoot().AddChild("Pointer").Add<WindowsExtension>();
   struct Case {
-    float X;
+    Vector2 Place;
     double Seconds;
     bool IsShown;
   };
-  for (auto& [x, seconds, isShown] : std::vector<Case>{{0, 1, true},
-                                                       {8, 1, true},
-                                                       {16, 0.9, true},
-                                                       {24, 0.2, false},
-                                                       {30, 1, false},
-                                                       {50, 1, true},
-                                                       {70, 1, true},
-                                                       {70, 2.9, true},
-                                                       {70, 0.2, false}}) {
-    EventDoor::Push({Happening::MouseMoved, 0, {x, 0}, {}});
+  for (auto& [place, seconds, isShown] : std::vector<Case>{{{0, 0}, 1, true},
+                                                           {{8, 0}, 1, true},
+                                                           {{16, 0}, 0.9, true},
+                                                           {{24, 0}, 0.2, false},
+                                                           {{30, 0}, 1, false},
+                                                           {{50, 0}, 1, true},
+                                                           {{70, 0}, 1, true},
+                                                           {{70, 0}, 2.9, true},
+                                                           {{70, 0}, 0.2, false},
+                                                           {{100, -30}, 1, true}}) {
+    EventDoor::Push({Happening::MouseMoved, 0, place, {}});
     EventDoor::Latch();
     Scene::Step(seconds);
-    EXPECT_EQ(pointer.IsPointerShown(), isShown) << x;
+    EXPECT_EQ(pointer.IsPointerShown(), isShown) << place.X;
   }
   EventDoor::Reset();
 }
