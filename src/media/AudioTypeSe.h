@@ -11,7 +11,8 @@ class AudioTypeSe : public AudioType {
 
   void Load(int bank, int index, const Asset<AudioClip>& clip);  // or none
   void Play(int controlNumber, bool isLoop);
-  float GetRemainingLength() const { return playLength_; }
+  /// In seconds. What repeats never ends.
+  float GetRemainingLength() const { return isOneShotPlay_ ? playLength_ : std::numeric_limits<float>::infinity(); }
 
   void Stop() override;
   void PlayStop() override;

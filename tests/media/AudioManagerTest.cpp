@@ -165,6 +165,18 @@ TEST_F(AudioManagerTest, EffectsComeFromTheirBank) {
   EXPECT_EQ(TakeRequests<Game::UpdatePlayEndAudio>().size(), 1u);
 }
 
+TEST_F(AudioManagerTest, ASoundThatRepeatsOutlastsAllOthers) {
+  auto& channels = AudioManager::Instance->AudioSeList;
+  AudioManager::Instance->SeSet(0, 0);
+  Load();
+  Play(Info::FileType::Se, Info::Mode::ModeExecPlay, 0, 1, true);
+  Wait(0.5);  // longer than it lasts
+  for (size_t i = 0; i < channels.size(); ++i) Play(Info::FileType::Se, Info::Mode::ModeExecPlay, 0, 1);
+  EXPECT_EQ(TakeRequests<Game::UpdatePlayEndAudio>().size(), 1u);  // the first of the short ones made room
+  Wait(0.5);
+  EXPECT_TRUE(channels[0]->IsRealPlay());
+}
+
 TEST_F(AudioManagerTest, SpeechLowersTheMusic) {
   Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 1, 0, true);
   Load();
