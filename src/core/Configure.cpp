@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "core/PlayerFile.h"
 #include "engine/Log.h"
 #include "engine/Text.h"
 #include "engine/assets/Files.h"
@@ -21,7 +22,7 @@ void Configure::Init() {
     if (Files::Find(path)) Read(Files::Read(path), name);
   }
   auto own = Platform::Now().GetDataFolder() / "Config.txt";
-  if (std::filesystem::exists(own)) Read(ReadFile(own), own.string());
+  Read(ReadPlayerFile(own), own.string());
 }
 
 void Configure::Read(std::string_view text, std::string_view name) {

@@ -7,7 +7,7 @@
 namespace Kas {
 
 /// Sets any setting of the program by its name, from the texts under config/:
-///   GameSetting.Lang = En  # a comment
+///   GameSetting.FadeSpeed = 2  # a comment
 class Configure : public Listed {
  public:
   SETTING(bool, HasUpdated, false);  // the first text has been read

@@ -1,8 +1,6 @@
 #include "core/PlayerSlot.h"
 
-#include <fstream>
-#include <iterator>
-
+#include "core/PlayerFile.h"
 #include "core/PrefsFormatter.h"
 #include "engine/assets/Files.h"
 #include "engine/platform/Platform.h"
@@ -14,8 +12,7 @@ REGISTER(PlayerSlot);
 static std::filesystem::path GetFile() { return Platform::Now().GetDataFolder() / "PlayerPrefs.txt"; }
 
 void PlayerSlot::Start() {
-  std::ifstream file(GetFile(), std::ios::binary);
-  PrefsFormatter::Deserialize(std::string(std::istreambuf_iterator<char>(file), {}));
+  PrefsFormatter::Deserialize(ReadPlayerFile(GetFile()));
   PrefsFormatter::InitializedOk();
 }
 

@@ -1,8 +1,8 @@
 #include "core/Preferences.h"
 
-#include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "core/PlayerFile.h"
 #include "engine/Log.h"
 #include "engine/assets/Files.h"
 #include "engine/platform/Platform.h"
@@ -14,10 +14,10 @@ namespace {
 using Json = nlohmann::json;
 
 Json Read(const std::filesystem::path& file) {
-  std::ifstream stream(file);
-  if (!stream) return Json::object();
+  auto text = ReadPlayerFile(file);
+  if (text.empty()) return Json::object();
   try {
-    auto values = Json::parse(stream);
+    auto values = Json::parse(text);
     if (values.is_object()) return values;
     Log::Error("{}: isn't a list of names and values", file.string());
   } catch (const Json::exception& error) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "core/PlayerFile.h"
 #include "engine/Log.h"
 #include "engine/assets/Files.h"
 #include "engine/platform/Platform.h"
@@ -55,12 +56,12 @@ static HidMappingData Parse(std::string_view text) {
 }
 
 HidMappingData HidMappingData::Read() {
-  auto file = GetFile();
-  if (!std::filesystem::exists(file)) return {};
+  auto text = ReadPlayerFile(GetFile());
+  if (text.empty()) return {};
   try {
-    return Parse(ReadFile(file));
+    return Parse(text);
   } catch (const std::exception& error) {
-    Log::Error("{}: {}", file.string(), error.what());
+    Log::Error("{}: {}", GetFile().string(), error.what());
     return {};
   }
 }

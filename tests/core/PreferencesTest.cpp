@@ -79,6 +79,16 @@ TEST_F(PreferencesTest, WhatTheDiskRefusedIsWrittenTheNextTime) {
   Log::Lines.clear();
 }
 
+TEST_F(PreferencesTest, TheStartGoesOnWithoutWhatCantBeRead) {
+  for (auto* name : {"preferences.json", "PlayerPrefs.txt"}) std::filesystem::create_directory(folder_ / name);
+  Forget();
+  EXPECT_EQ(Preferences::GetInt("VolumeSe", 7), 7);
+  Start();
+  EXPECT_TRUE(PrefsFormatter::Initialized());
+  EXPECT_EQ(Log::Lines.size(), 2u);
+  Log::Lines.clear();
+}
+
 TEST_F(PreferencesTest, TheTableKeepsTypesAndSigns) {
   Start();
   EXPECT_EQ(PrefsFormatter::GetInt("Title", 1), 1);

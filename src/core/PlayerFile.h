@@ -1,0 +1,12 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+namespace Kas {
+
+/// Reads a file out of the player's data folder, which the program can do without: empty when it isn't there or can't
+/// be read, which is logged.
+std::string ReadPlayerFile(const std::filesystem::path& file);
+
+}  // namespace Kas
