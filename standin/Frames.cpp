@@ -19,13 +19,13 @@ Frames::Frames(FrontEnd& frontEnd, Stage& stage, Sounds& sounds, const Game::Loa
   Reset();
 }
 
-/// Fills the lists that screens look into; -1 stands for nothing.
 void Frames::CloseHandbook() {
   if (State.PbState.Current == NoPage) return;
   State.Ka1PbCommon.PbData.PageOutCount = 1;
   Pass(0.3f);
 }
 
+/// Fills the lists that screens look into; -1 stands for nothing.
 void Frames::Reset() {
   State = {};
   State.IsGameMain = true;

@@ -24,6 +24,7 @@ class Frames {
 
   void Next();
   void Pass(float seconds);
+  int GetNumber() const { return number_; }  // of the last one
   /// Runs at the end of each frame. What it throws leaves whatever the story is doing.
   std::function<void()> Arrived;
 

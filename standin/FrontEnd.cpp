@@ -1,5 +1,6 @@
 #include "standin/FrontEnd.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 #include <cstring>
@@ -24,13 +25,17 @@ static void WriteInt(char* at, size_t value) {
 
 void FrontEnd::Write(const MessageType& type, const void* message) {
   size_t head = 8 + type.Name.size();
-  if (size_ + head > buffer_.size()) throw std::runtime_error("a batch has no room for " + type.Name);
+  auto bytes = Encode(type, message);
+  if (size_ + head + bytes.size() > buffer_.size()) {
+    size_ = 0;  // so that this can be told
+    throw std::runtime_error("a batch has no room for " + type.Name);
+  }
   auto record = buffer_.subspan(size_);
-  size_t length = WriteTo(type, message, record.subspan(head));
+  std::copy(bytes.begin(), bytes.end(), &record[head]);
   WriteInt(&record[0], type.Name.size());
   std::memcpy(&record[4], type.Name.data(), type.Name.size());
-  WriteInt(&record[4 + type.Name.size()], length);
-  size_ += head + length;
+  WriteInt(&record[4 + type.Name.size()], bytes.size());
+  size_ += head + bytes.size();
 }
 
 std::vector<AnyMessage> FrontEnd::Exchange() {

@@ -88,7 +88,7 @@ constexpr Command commands[] = {
     {"send", 1, any},
     {"frame", 1, any},
     {"on", 3, any},
-    {"ignore", 0, 1},
+    {"ignore", 0, 0},
     {"window", 4, 4},
     {"label", 3, 3},
     {"next", 4, 4},
@@ -152,6 +152,7 @@ Line Read(std::string_view text, const std::string& file, int number) {
   std::vector<std::string_view> columns;
   for (auto column : Kas::Split(text, '|'))
     if (!Trim(column).empty()) columns.push_back(Trim(column));
+  if (columns.empty()) line.Refuse("there is nothing between its bars");
   size_t texts = std::min<size_t>(columns.size() - 1, 3);
   constexpr size_t places[] = {2, 0, 1};
   for (size_t i = 0; i < texts; ++i) line.Text[places[i]] = Unescape(columns[columns.size() - texts + i]);

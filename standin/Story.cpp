@@ -81,6 +81,7 @@ Story::Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::L
 void Story::Play() {
   for (auto& at = progress_.At;; ++at) try {
       if (at >= script_.Lines.size()) at = 0;
+      CheckProgress(script_.Lines[at]);
       Run(script_.Lines[at]);
     } catch (const Turn& turn) {
       said_ = nullptr;
@@ -94,6 +95,13 @@ void Story::Play() {
       if (turn.IsLoaded) GoOnInGame();
       at = turn.To - 1;
     }
+}
+
+/// A story that goes in a circle without a single frame would never hear that the front end wants it to end.
+void Story::CheckProgress(const Line& line) {
+  constexpr int most = 100'000;
+  if (std::exchange(lastFrame_, frames_.GetNumber()) != frames_.GetNumber()) linesSince_ = 0;
+  if (++linesSince_ > most) line.Refuse("the story goes in a circle here, and shows nothing");
 }
 
 /// A save within a scene that answers a game: its screens stand as they did.
@@ -194,8 +202,11 @@ void Story::If(const Line& line) {
 
 void Story::On(const Line& line) {
   Reaction reaction{.To = script_.Find(line.Arguments.back(), line)};
-  if (line.Arguments[0] == "control") reaction.Control = int(line.GetNumber(1, 0));
-  else if (line.Arguments[0] != "request") line.Refuse("'on' is followed by 'control' or 'request'");
+  if (line.Arguments[0] == "control") {
+    reaction.Control = int(line.GetNumber(1, 0));
+    if (reaction.Control < 0 || reaction.Control >= int(CtrlCount))
+      line.Refuse(fmt::format("there is no control {}", reaction.Control));
+  } else if (line.Arguments[0] != "request") line.Refuse("'on' is followed by 'control' or 'request'");
   else if (!(reaction.Request = MessageType::Find(line.Arguments[1])))
     line.Refuse(fmt::format("no message is called '{}'", line.Arguments[1]));
   reactions_.push_back(reaction);

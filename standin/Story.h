@@ -21,6 +21,7 @@ class Story {
     size_t To = 0;
   };
   void Run(const Line& line);
+  void CheckProgress(const Line& line);
   void GoOnInGame();
   void React();
   void PlayLines(const std::vector<Line>& lines);
@@ -84,6 +85,7 @@ class Story {
   std::vector<Reaction> reactions_;
   const Line* said_ = nullptr;  // is being said
   std::string savedRoom_;
+  int lastFrame_ = 0, linesSince_ = 0;
   HeldButton lowerButton_{Game::KaCtrl::CtrlMenuBack};
   bool hasSkipEnded_ = false;  // until the button is let go
 };

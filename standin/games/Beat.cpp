@@ -1,5 +1,7 @@
 #include "standin/games/Beat.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -7,9 +9,16 @@ namespace Kas::Standin {
 
 static constexpr float ahead = 4;  // beats before a row's first one
 
-Beat::Beat(Menus& menus, const Line& line, float seconds) : MiniGame(menus, line), seconds_(seconds) {
-  for (auto& piece : line.Options)
-    if (piece.Arguments[0] == "right") rows_.push_back(&piece);
+Beat::Beat(Menus& menus, const Line& line, float seconds, std::string_view signs)
+    : MiniGame(menus, line), seconds_(seconds) {
+  for (auto& piece : line.Options) {
+    if (piece.Arguments[0] != "right") continue;
+    auto row = piece.Get(1);
+    bool isKnown = row.find_first_not_of(fmt::format(".{}", signs)) == row.npos;
+    if (!isKnown || row.find_first_not_of('.') == row.npos)
+      piece.Refuse(fmt::format("'{}' is no row of beats such as {}.", row, signs));
+    rows_.push_back(&piece);
+  }
   if (rows_.empty()) line.Refuse("there is no row of beats");
   BeginCount();
 }

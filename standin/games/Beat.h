@@ -9,7 +9,7 @@ namespace Kas::Standin {
 /// What the signs look like, and what answers them, each kind of it decides.
 class Beat : public MiniGame {
  public:
-  Beat(Menus& menus, const Line& line, float seconds);
+  Beat(Menus& menus, const Line& line, float seconds, std::string_view signs);
 
  protected:
   enum class Mark { Coming, Hit, Missed };

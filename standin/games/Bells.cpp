@@ -10,7 +10,8 @@ using enum Game::KaCtrl;
 /// "x", and the lamp "!". "beat code": arrows, one after the other.
 class Bells : public Beat {
  public:
-  Bells(Menus& menus, const Line& line) : Beat(menus, line, 0.5f), isCode_(line.Get(0) == "code") {}
+  Bells(Menus& menus, const Line& line)
+      : Beat(menus, line, 0.5f, line.Get(0) == "code" ? "^>v<" : "ox!"), isCode_(line.Get(0) == "code") {}
 
  private:
   using Mode = decltype(state_.Ka2HsTrial.Mode);

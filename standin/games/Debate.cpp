@@ -18,9 +18,8 @@ Debate::Debate(Menus& menus, const Line& line) : MiniGame(menus, line), aim_(ses
     auto subjects = GetSubjects(piece);
     return piece.Arguments[0] != "say" && std::count(subjects.begin(), subjects.end(), clue) > 0;
   };
-  auto* clues = session_.Script.FindNamed("table", "clues");
-  if (!clues) line.Refuse("there is no table of clues");
-  for (auto& row : clues->Options) {
+  CheckSubjects("clues");
+  for (auto& row : session_.Script.FindNamed("table", "clues")->Options) {
     auto& clue = row.Arguments[0];
     if (std::count(std::begin(noTickets), std::end(noTickets), clue)) continue;
     for (auto& piece : line_.Options)

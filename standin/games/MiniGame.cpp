@@ -302,6 +302,20 @@ std::vector<std::string_view> MiniGame::GetSubjects(const Line& piece) {
   return {piece.Arguments.begin() + 1, piece.Arguments.begin() + long(piece.FindCondition())};
 }
 
+void MiniGame::CheckSubjects(std::string_view table) const {
+  auto* rows = session_.Script.FindNamed("table", table);
+  if (!rows) line_.Refuse(fmt::format("there is no table of {}", table));
+  for (auto& piece : line_.Options) {
+    if (piece.Arguments[0] == "say") continue;
+    for (auto subject : GetSubjects(piece)) {
+      bool isKnown = subject == "late" || subject == "lost" ||
+                     std::any_of(rows->Options.begin(), rows->Options.end(),
+                                 [&](auto& row) { return Matches(subject, row.Arguments[0]); });
+      if (!isKnown) piece.Refuse(fmt::format("there is no '{}' in the table of {}", subject, table));
+    }
+  }
+}
+
 std::vector<const Line*> MiniGame::GetPieces(std::string_view scene) const {
   std::vector<const Line*> pieces;
   for (auto& piece : line_.Options)

@@ -71,6 +71,8 @@ class MiniGame {
   const Line* FindExactly(std::string_view what) const;
   /// All pieces that hold and lead there: to "right", "say", or a scene.
   std::vector<const Line*> GetPieces(std::string_view scene) const;
+  /// What pieces are for has to stand in this table: a slip of the pen would leave no way on.
+  void CheckSubjects(std::string_view table) const;
   /// What a piece is for: the words between its scene and its condition.
   static std::vector<std::string_view> GetSubjects(const Line& piece);
 

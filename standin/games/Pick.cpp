@@ -17,6 +17,7 @@ class Pick : public MiniGame {
       for (auto subject : GetSubjects(piece))
         if (subject != "late" && subject != "lost" && std::count(people_.begin(), people_.end(), subject) == 0)
           people_.emplace_back(subject);
+    if (people_.empty()) line.Refuse("there is nobody to pick");
   }
 
  private:

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "standin/Handbook.h"
 #include "standin/Notebook.h"
 #include "standin/games/MiniGame.h"
@@ -9,7 +11,13 @@ namespace Kas::Standin {
 /// an answer. There is no way on without the right one.
 class Present : public MiniGame {
  public:
-  Present(Menus& menus, const Line& line) : MiniGame(menus, line) {}
+  Present(Menus& menus, const Line& line) : MiniGame(menus, line) {
+    CheckSubjects("clues");
+    bool hasAnswer = std::any_of(line.Options.begin(), line.Options.end(), [](auto& piece) {
+      return piece.Arguments[0] == "right" && !GetSubjects(piece).empty();
+    });
+    if (!hasAnswer) line.Refuse("nothing answers it");
+  }
 
  private:
   float GetSeconds() const override { return 0; }

@@ -13,9 +13,8 @@ using enum Game::KaCtrl;
 class Ride : public MiniGame {
  public:
   Ride(Menus& menus, const Line& line) : MiniGame(menus, line) {
-    auto* places = session_.Script.FindNamed("table", "places");
-    if (!places) line.Refuse("there is no table of places");
-    for (auto& row : places->Options)
+    CheckSubjects("places");
+    for (auto& row : session_.Script.FindNamed("table", "places")->Options)
       for (auto& piece : line.Options) {
         auto subjects = GetSubjects(piece);
         if (std::count(subjects.begin(), subjects.end(), row.Arguments[0]) == 0) continue;

@@ -12,7 +12,7 @@ using enum Game::KaCtrl;
 /// under the seam, and comes off with it.
 class Seam : public Beat {
  public:
-  Seam(Menus& menus, const Line& line) : Beat(menus, line, 0.5f) {}
+  Seam(Menus& menus, const Line& line) : Beat(menus, line, 0.5f, "o") {}
 
  private:
   void Enter() override {

@@ -16,11 +16,12 @@ Spell::Spell(Menus& menus, const Line& line) : MiniGame(menus, line), aim_(sessi
       continue;
     }
     size_t start = text.find(u'['), end = text.find(u']');
-    if (start == text.npos || end == text.npos) piece.Refuse("what is to be hit stands in [ ]");
+    if (start == text.npos || end == text.npos || end < start + 2) piece.Refuse("what is to be hit stands in [ ]");
     first_ = start;
     wanted_ = end - start - 1;
     word_ = text.substr(0, start) + text.substr(start + 1, wanted_) + text.substr(end + 1);
   }
+  if (word_.empty()) line.Refuse("there is no word to spell");
 }
 
 std::vector<Spell::Letter> Spell::GetLetters(bool withHidden) const {

@@ -11,7 +11,7 @@ using enum Game::KaCtrl;
 /// jumps over a goat, "v" brakes at a signal.
 class Trolley : public Beat {
  public:
-  Trolley(Menus& menus, const Line& line) : Beat(menus, line, 0.6f) {}
+  Trolley(Menus& menus, const Line& line) : Beat(menus, line, 0.6f, "^>v<") {}
 
  private:
   using Mode = decltype(state_.Ka2HsTrial.Mode);

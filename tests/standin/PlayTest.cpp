@@ -773,16 +773,23 @@ TEST(PlayTest, AllEndingsAreReached) {
 
 TEST(PlayTest, ReportsWhatIsWrongWithAStory) {
   constexpr std::pair<const char*, const char*> cases[] = {
-      {"send Game.FadeInfo Color=blue", "'blue' is not a number"},
-      {"sprite 1 Colour=1", "the record has no field 'Colour'"},
-      {"sprite 1 Pos=1,2", "'1,2' isn't 16 numbers"},
-      {"box 300", "there is no text box 300"},
-      {"draw Split", "a field is set like Name=value"},
+      {"send Game.FadeInfo Color=blue", "3: 'blue' is not a number"},
+      {"sprite 1 Colour=1", "3: the record has no field 'Colour'"},
+      {"sprite 1 Pos=1,2", "3: '1,2' isn't 16 numbers"},
+      {"box 300", "3: there is no text box 300"},
+      {"draw Split", "3: a field is set like Name=value"},
+      {"on control 500 A", "3: there is no control 500"},
+      {"pick\n* right | Who?", "3: there is nobody to pick"},
+      {"spell\n* right | ][", "4: what is to be hit stands in [ ]"},
+      {"beat seam\n* right oxo | No", "4: 'oxo' is no row of beats such as o."},
+      {"beat seam\n* right | No", "4: '' is no row of beats such as o."},
+      {"present\n* right tread\ntable clues\nthread | Thread", "4: there is no 'tread' in the table of clues"},
+      {"go A", "1: the story goes in a circle here, and shows nothing"},
   };
   for (auto& [line, reason] : cases) {
     Player player;
     player.Play(std::string("=== Main.txt\nscene A\nroom river\n") + line);
-    EXPECT_EQ(player.Seen.back(), std::string("Main.txt:3: ") + reason);
+    EXPECT_EQ(player.Seen.back(), std::string("Main.txt:") + reason);
   }
 }
 

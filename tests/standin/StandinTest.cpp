@@ -31,6 +31,7 @@ TEST(StandinTest, NamesTheLineOfAMistake) {
       {"* A\n en Yes", "Main.txt:1: an option needs a choice above it"},
       {"choose\n* A\n en Yes", "Main.txt:2: there is no scene 'A'"},
       {"choose", "Main.txt:1: there is nothing to choose"},
+      {"scene A\n|", "Main.txt:2: there is nothing between its bars"},
       {"# nothing", "the archive holds no story"},
       {"scene A\n say\n  ja はい\nchoose\n * A if b\n  zh 是", "taken"},
   };
