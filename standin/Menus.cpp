@@ -327,6 +327,7 @@ Game::SaveData Menus::MakeRecord() {
   progress.Room = session_.Stage.GetRoom();
   progress.Person = session_.Stage.GetPerson();
   progress.Music = session_.Sounds.GetMusic();
+  progress.World = session_.Stage.GetWorld().GetState();
   auto data = progress.Write(session_.Script);
   session_.Kept.SetNewestSave(data);
   session_.Kept.Set("saved", 1);
@@ -347,6 +348,7 @@ void Menus::Restore(const std::string& data) {
     return;
   }
   session_.Progress = *progress;
+  session_.Progress.Lasting.clear();  // nothing reacts before all is there
   session_.Log.clear();
   for (size_t line : std::exchange(session_.Progress.Said, {})) session_.Remember(session_.Script.Lines[line]);
   auto& stage = session_.Stage;
@@ -356,9 +358,11 @@ void Menus::Restore(const std::string& data) {
   stage.SetLogo("");
   stage.CloseWindow();
   if (!progress->Room.empty()) stage.SetRoom(progress->Room, 0.6f);
+  stage.GetWorld().SetState(progress->World);
   stage.SetPerson(progress->Person);
   if (!progress->Music.empty()) session_.Sounds.SetMusic(progress->Music);
   while (stage.IsFading()) frames_.Next();
+  session_.Progress.Lasting = progress->Lasting;
   throw Turn{progress->At, true};
 }
 

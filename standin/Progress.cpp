@@ -42,6 +42,8 @@ std::string Progress::Write(const Script& script) const {
   };
   writePlaces("call", Calls);
   writePlaces("said", Said);
+  writePlaces("lasting", Lasting);
+  for (auto& line : World) save += fmt::format("world {}\n", line);
   return save;
 }
 
@@ -51,8 +53,9 @@ std::optional<Progress> Progress::Read(const Script& script, const std::string& 
   bool isOurs = true;
   auto find = [&](const std::string& scene, const std::string& line) {
     auto found = script.Scenes.find(scene);
-    isOurs &= found != script.Scenes.end();
-    size_t at = isOurs ? found->second + size_t(std::max(std::atoi(line.c_str()), 0)) : 0;
+    bool isFound = found != script.Scenes.end();
+    isOurs &= isFound || scene.empty();
+    size_t at = (isFound ? found->second : 0) + size_t(std::max(std::atoi(line.c_str()), 0));
     return std::min(at, script.Lines.size() - 1);
   };
   std::istringstream lines(save);
@@ -61,8 +64,11 @@ std::optional<Progress> Progress::Read(const Script& script, const std::string& 
     if (key == "value") progress.Values[name] = std::atoi(text.c_str());
     else if (key == "call") progress.Calls.push_back(find(name, text));
     else if (key == "said") progress.Said.push_back(find(name, text));
+    else if (key == "lasting") progress.Lasting.push_back(find(name, text));
+    else if (key == "world") progress.World.push_back(text);
     else kept[key] = text;
   }
+  if (!kept.contains("scene")) return {};
   progress.At = find(kept["scene"], kept["line"]);
   progress.Chapter = std::atoi(kept["chapter"].c_str());
   progress.Part = std::atoi(kept["part"].c_str());

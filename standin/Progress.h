@@ -11,12 +11,14 @@ namespace Kas::Standin {
 
 /// How far the player has come: all that a save holds.
 struct Progress {
-  size_t At = 0;              // the line that runs
-  std::vector<size_t> Calls;  // the lines that `back` leads to
-  std::vector<size_t> Said;   // the last lines that were said
+  size_t At = 0;                // the line that runs
+  std::vector<size_t> Calls;    // the lines that `back` leads to
+  std::vector<size_t> Said;     // the last lines that were said
+  std::vector<size_t> Lasting;  // lines that hold from then on, such as "frame" and "on"
   std::map<std::string, int, std::less<>> Values;
   int Chapter = 0, Part = 0;
   std::string Room, Person, Music;
+  std::vector<std::string> World;  // what stands in the room, if it is in 3D
 
   int GetValue(std::string_view name) const;  // 0 where there is none
   /// Whether a line's words from the first to the last one hold: "NAME", "NAME VALUE", "NAME < VALUE".

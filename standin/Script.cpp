@@ -272,7 +272,7 @@ int Script::GetTag(const Line& piece) const {
 std::pair<std::string_view, size_t> Script::GetPlace(size_t line) const {
   size_t start = std::min(line, Lines.size() - 1);
   while (start > 0 && Lines[start].Command != "scene") --start;
-  return {Lines[start].Get(0), line - start};
+  return {Lines[start].Command == "scene" ? Lines[start].Get(0) : "", line - start};
 }
 
 const Line* Script::FindNamed(std::string_view command, std::string_view name) const {

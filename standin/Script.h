@@ -47,7 +47,7 @@ struct Script {
   size_t Find(std::string_view scene, const Line& from) const;  // the scene's first line
   /// The names of things that can be touched are numbered in the order of the story, from 100 on; -1 for others.
   int GetTag(const Line& piece) const;
-  /// Where a line is: its scene, and how many lines further on.
+  /// Where a line is: its scene, and how many lines further on. Above all scenes, the name is empty.
   std::pair<std::string_view, size_t> GetPlace(size_t line) const;
   const Line* FindRow(std::string_view table, std::string_view id) const;
   /// Lines such as "person nao", "word save" and "table clues", by their first words. The last one counts.

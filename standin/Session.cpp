@@ -99,12 +99,12 @@ void Session::Call(std::string_view scene, const Line& from, size_t backTo) {
 void Session::Restart() {
   Stage.CloseWindow();
   Stage.SetPerson("");
-  Progress.Values.clear();
-  Progress.Calls.clear();
+  Progress = {};
+  Log.clear();
   Frames.CloseHandbook();
   Frames.Reset();
   Frames.State.UpdateSequence.Mode = int(Game::SequenceMenuInfo::SequenceMode::OpeningMovie);
-  throw Turn{0};
+  throw Turn{0, true};
 }
 
 }  // namespace Kas::Standin

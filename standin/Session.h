@@ -82,7 +82,7 @@ class Interlude {
 /// Where the story goes on instead, out of whatever it is doing.
 struct Turn {
   size_t To;
-  bool IsLoaded = false;  // from a save
+  bool IsAnother = false;  // all progress is another one: a save's, or that of a beginning
 };
 
 }  // namespace Kas::Standin

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/Text.h"
 #include "protocol/game/Media.h"
 
 namespace Kas::Standin {
@@ -29,11 +30,12 @@ void Sounds::SetMusic(const std::string& number, bool isEndless) {
 }
 
 void Sounds::PlayMusic() {
-  if (music_ == "off") frontEnd_.Write(Audio{.Type = Audio::FileType::Bgm, .Mode = Audio::Mode::ModeExecFadeOut});
+  auto number = ToNumber<int>(music_);
+  if (!number) frontEnd_.Write(Audio{.Type = Audio::FileType::Bgm, .Mode = Audio::Mode::ModeExecFadeOut});
   else
     frontEnd_.Write(Audio{.Type = Audio::FileType::Bgm,
                           .Mode = Audio::Mode::ModeExecPlay,
-                          .PlayNo = std::stoi(music_),
+                          .PlayNo = *number,
                           .Volume = 1,
                           .Loop = isMusicEndless_});
 }

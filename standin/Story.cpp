@@ -28,7 +28,6 @@ const std::map<std::string_view, Story::Command> Story::commands{
     {"if", &Story::If},
     {"unless", &Story::If},
     {"on", &Story::On},
-    {"ignore", &Story::Ignore},
     {"chapter", &Story::Chapter},
     {"autosave", &Story::AutoSave},
     {"title", &Story::Title},
@@ -62,6 +61,11 @@ const std::map<std::string_view, Story::Command> Story::commands{
     {"topics", &Story::Topics},
 };
 
+/// Words that hold from their line on, and the one that ends them. Saves list such lines.
+static const std::map<std::string_view, std::string_view> lasting{
+    {"on", "ignore"},     {"draw", "clear"},    {"sprite", "clear"}, {"box", "clear"},
+    {"letters", "clear"}, {"polygon", "clear"}, {"frame", ""}};
+
 Story::Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::LoadConfigResponse& config,
              Canvas canvas)
     : script_(script),
@@ -80,6 +84,7 @@ Story::Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::L
 
 void Story::Play() {
   for (auto& at = progress_.At;; ++at) try {
+      if (std::exchange(isAnother_, false)) TakeOver();
       if (at >= script_.Lines.size()) at = 0;
       CheckProgress(script_.Lines[at]);
       Run(script_.Lines[at]);
@@ -92,7 +97,7 @@ void Story::Play() {
       state_.IsMenuOpend = false;
       stage_.ShowRows({});
       stage_.SetHint("");
-      if (turn.IsLoaded) GoOnInGame();
+      isAnother_ = turn.IsAnother;
       at = turn.To - 1;
     }
 }
@@ -104,6 +109,15 @@ void Story::CheckProgress(const Line& line) {
   if (++linesSince_ > most) line.Refuse("the story goes in a circle here, and shows nothing");
 }
 
+/// Whatever the former story has set is gone, and what this one had set is there again.
+void Story::TakeOver() {
+  stage_.GetRecords() = {};
+  stage_.FadeTo(0, 0.6f, {});
+  for (size_t at : std::exchange(progress_.Lasting, {}))
+    if (lasting.contains(script_.Lines[at].Command)) Run(script_.Lines[at]);  // the story may have changed since then
+  GoOnInGame();
+}
+
 /// A save within a scene that answers a game: its screens stand as they did.
 void Story::GoOnInGame() {
   if (progress_.Calls.empty()) return;
@@ -111,13 +125,22 @@ void Story::GoOnInGame() {
   auto& caller = script_.Lines[at];
   if (!MiniGame::Exists(caller.Command)) return;
   progress_.Calls.pop_back();  // as it was when the game ran
-  MiniGame::Create(menus_, caller)->Rest();
+  MiniGame::Create(menus_, caller)->Resume();
   progress_.Calls.push_back(at);
 }
 
 void Story::Run(const Line& line) {
   if (auto command = commands.find(line.Command); command != commands.end()) (this->*command->second)(line);
   else if (MiniGame::Exists(line.Command)) MiniGame::Create(menus_, line)->Play();
+  if (!session_.IsInterlude) KeepLasting(line);
+}
+
+void Story::KeepLasting(const Line& line) {
+  size_t at = size_t(&line - script_.Lines.data());
+  std::erase_if(progress_.Lasting, [&](size_t each) {
+    return each == at || lasting.find(script_.Lines[each].Command)->second == line.Command;
+  });
+  if (lasting.contains(line.Command)) progress_.Lasting.push_back(at);
 }
 
 /// Afterwards everybody is there again, and what was being said.
@@ -148,13 +171,12 @@ void Story::React() {
   if (session_.IsInterlude && session_.HasEnough && session_.HasEnough()) throw Interlude::Enough();
   if (auto menu = frames_.Find<Game::SelectMenuRequest>(); menu && menu->Mode == Game::SelectMenuRequest::Mode::Scene) {
     menus_.LeaveTitle();
-    throw Turn{FindPart(menu->Chapter, menu->Scene)};
+    progress_ = {};
+    throw Turn{FindPart(menu->Chapter, menu->Scene), true};
   }
-  for (auto& request : frames_.GetRequests())
-    for (auto& reaction : reactions_)
-      if (reaction.Request == &request.GetType() ||
-          (reaction.Control >= 0 && frames_.IsPressed(Game::KaCtrl(reaction.Control))))
-        throw Turn{reaction.To};
+  for (size_t at : progress_.Lasting)
+    if (auto& line = script_.Lines[at]; line.Command == "on" && IsCalled(line))
+      throw Turn{script_.Find(line.Arguments.back(), line)};
 }
 
 // ---- the way through the script
@@ -200,19 +222,22 @@ void Story::If(const Line& line) {
   if (holds == (line.Command == "if")) throw Turn{script_.Find(line.Arguments.back(), line)};
 }
 
-void Story::On(const Line& line) {
-  Reaction reaction{.To = script_.Find(line.Arguments.back(), line)};
-  if (line.Arguments[0] == "control") {
-    reaction.Control = int(line.GetNumber(1, 0));
-    if (reaction.Control < 0 || reaction.Control >= int(CtrlCount))
-      line.Refuse(fmt::format("there is no control {}", reaction.Control));
-  } else if (line.Arguments[0] != "request") line.Refuse("'on' is followed by 'control' or 'request'");
-  else if (!(reaction.Request = MessageType::Find(line.Arguments[1])))
-    line.Refuse(fmt::format("no message is called '{}'", line.Arguments[1]));
-  reactions_.push_back(reaction);
-}
+/// It only has to be right: whoever reacts reads it again.
+void Story::On(const Line& line) { IsCalled(line); }
 
-void Story::Ignore(const Line&) { reactions_.clear(); }
+/// Whether this came with the last frame: "on control 41 SCENE", "on request Game.SystemRequest SCENE".
+bool Story::IsCalled(const Line& line) const {
+  if (line.Arguments[0] == "control") {
+    int control = int(line.GetNumber(1, 0));
+    if (control < 0 || control >= int(CtrlCount)) line.Refuse(fmt::format("there is no control {}", control));
+    return frames_.IsPressed(Game::KaCtrl(control));
+  }
+  if (line.Arguments[0] != "request") line.Refuse("'on' is followed by 'control' or 'request'");
+  auto* type = MessageType::Find(line.Arguments[1]);
+  if (!type) line.Refuse(fmt::format("no message is called '{}'", line.Arguments[1]));
+  auto& requests = frames_.GetRequests();
+  return std::any_of(requests.begin(), requests.end(), [=](auto& request) { return &request.GetType() == type; });
+}
 
 void Story::Chapter(const Line& line) {
   hasSkipEnded_ = true;

@@ -15,13 +15,10 @@ class Story {
  private:
   using Command = void (Story::*)(const Line&);
   static const std::map<std::string_view, Command> commands;
-  struct Reaction {
-    int Control = -1;
-    const MessageType* Request = nullptr;
-    size_t To = 0;
-  };
   void Run(const Line& line);
   void CheckProgress(const Line& line);
+  void KeepLasting(const Line& line);
+  void TakeOver();
   void GoOnInGame();
   void React();
   void PlayLines(const std::vector<Line>& lines);
@@ -36,7 +33,7 @@ class Story {
   void Gain(const Line& line);
   void If(const Line& line);
   void On(const Line& line);
-  void Ignore(const Line& line);
+  bool IsCalled(const Line& line) const;
   void Chapter(const Line& line);
   void AutoSave(const Line& line);
   void Title(const Line& line);
@@ -82,10 +79,10 @@ class Story {
   Stage& stage_;
   Frames& frames_;
   Game::UpdateFrame& state_;
-  std::vector<Reaction> reactions_;
   const Line* said_ = nullptr;  // is being said
   std::string savedRoom_;
   int lastFrame_ = 0, linesSince_ = 0;
+  bool isAnother_ = false;  // since the last line: see Turn
   HeldButton lowerButton_{Game::KaCtrl::CtrlMenuBack};
   bool hasSkipEnded_ = false;  // until the button is let go
 };

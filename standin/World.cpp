@@ -21,6 +21,7 @@ constexpr int packNumber = 7000, touchedNumber = 1000, touchedOnly = 3;
 constexpr int64_t packAddress = 0x70000000;
 constexpr float radian = 3.1415927f / 180;
 constexpr Game::KasColor day{255, 255, 255, 255};
+constexpr std::string_view peopleFolder = "people/";
 
 Game::KasColor ToColor(Vector3 color) { return {int32_t(color.X), int32_t(color.Y), int32_t(color.Z), 255}; }
 
@@ -109,10 +110,33 @@ void World::Set(const Line& line) {
     light_ = {red, green, blue, 255};
     return;
   }
-  auto picture = "people/" + line.Arguments[0];
+  auto picture = std::string(peopleFolder) + line.Arguments[0];
   std::erase_if(People, [&](auto& person) { return person.Picture == picture; });
   if (line.Arguments.size() > 1)
     People.push_back({picture, {line.GetNumber(1, 0), line.GetNumber(2, 0), line.GetNumber(3, 0)}});
+}
+
+std::vector<std::string> World::GetState() const {
+  std::vector<std::string> lines;
+  if (!room_) return lines;
+  lines.push_back(fmt::format("light #{:02X}{:02X}{:02X}", light_.R, light_.G, light_.B));
+  for (auto& [picture, place, touch] : People)
+    lines.push_back(fmt::format("stand {} {} {} {}", picture.substr(peopleFolder.size()), place.X, place.Y, place.Z));
+  if (!touched_.empty()) lines.push_back(fmt::format("touch {}", fmt::join(touched_, " ")));
+  return lines;
+}
+
+void World::SetState(const std::vector<std::string>& lines) {
+  People.clear();
+  Patches.clear();
+  ClearTouch();
+  light_ = day;
+  for (auto& text : lines) try {
+      auto words = Split(text, ' ');
+      Set({.Command = std::string(words.at(0)), .Arguments = {words.begin() + 1, words.end()}});
+    } catch (const std::exception&) {
+      // the room has changed since then: what isn't there any more stays away
+    }
 }
 
 /// The order in the line gives the numbers, those of things and those of people.
@@ -127,7 +151,14 @@ void World::Touch(const Line& line) {
     else if (room_ && room_->Find(name)) SetTouch(name, things++);
     else line.Refuse(fmt::format("'{}' isn't in the room", name));
   }
-  if (size_t(things) > HitColors::OfModels.size()) line.Refuse("so many things can't be told apart");
+  touched_ = line.Arguments;
+  if (size_t(things) > HitColors::OfModels.size() || size_t(people) > HitColors::OfBillboards.size())
+    line.Refuse("so many things can't be told apart");
+}
+
+void World::ClearTouch() {
+  touch_.assign(touch_.size(), -1);
+  touched_.clear();
 }
 
 void World::SetTouch(const std::string& model, int number) {

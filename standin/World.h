@@ -24,6 +24,9 @@ class World {
 
   /// Lines such as "stand nao -6 0 -6" and "touch ferry nao".
   void Set(const Line& line);
+  /// Such lines as make people, light and what can be touched as they are: for saves.
+  std::vector<std::string> GetState() const;
+  void SetState(const std::vector<std::string>& lines);
 
   struct View {
     Vector3 Eye;
@@ -42,7 +45,7 @@ class World {
   std::vector<Person> People;
   /// The number that a touch of this model finds; -1 for none. Models may share one.
   void SetTouch(const std::string& model, int number);
-  void ClearTouch() { touch_.assign(touch_.size(), -1); }
+  void ClearTouch();
 
   /// An area of a flat picture of 1920 x 1080, which is touched like a person, where no room is shown.
   struct Patch {
@@ -72,6 +75,7 @@ class World {
   const Room* room_ = nullptr;
   size_t loaded_ = 0;                 // models
   std::vector<int> touch_;            // of each model
+  std::vector<std::string> touched_;  // as a line has named them
   std::vector<std::string> missing_;  // models that aren't there
   View from_, to_;
   float moved_ = 1, step_ = 1;  // from one view to the other, in all and in a frame

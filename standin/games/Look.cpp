@@ -33,8 +33,18 @@ void Look::Enter() {
   // Whoever comes in, or wanted to leave too early, sees what there is to touch.
   if (!Get("looks") || Get("tried to leave")) eyeOpen_ = EyeFrames - EyeLooks;
   Set("tried to leave", 0);
+  TakePlace();
+}
+
+void Look::Resume() {
+  if (world_.GetRoom()) TakePlace();
+  Rest();
+}
+
+/// Where the player stood and looked before a scene answered.
+void Look::TakePlace() {
   if (!Get("looks")) return;
-  world_.Look.Eye = {float(Get("x")) / 100, home_.Eye.Y, float(Get("z")) / 100};
+  world_.Look.Eye = {float(Get("x")) / 100, world_.GetHome().Eye.Y, float(Get("z")) / 100};
   world_.Look.Yaw = float(Get("yaw")) / 100;
   world_.Look.Pitch = float(Get("pitch")) / 100;
 }
@@ -66,7 +76,8 @@ void Look::SetUp() {
       }
     }
   }
-  if (models > int(HitColors::OfModels.size())) line_.Refuse("so many things can't be told apart");
+  if (models > int(HitColors::OfModels.size()) || billboards > int(HitColors::OfBillboards.size()))
+    line_.Refuse("so many things can't be told apart");
 }
 
 void Look::AddPatch(const Line& piece, const std::string& what, int number) {

@@ -11,6 +11,7 @@ class Look : public MiniGame {
  public:
   Look(Menus& menus, const Line& line);
   void Rest() override { SetModes(true, true); }
+  void Resume() override;
 
  protected:
   struct Thing {
@@ -44,6 +45,7 @@ class Look : public MiniGame {
 
  private:
   void SetUp();
+  void TakePlace();
   void AddPatch(const Line& piece, const std::string& what, int number);
   std::vector<const Room::Model*> GetModels(const Line& piece, const std::string& what) const;
   Vector3 Bound(Vector3 place) const;

@@ -20,6 +20,8 @@ class MiniGame {
   void Play();
   /// How the screens stand while a scene answers.
   virtual void Rest() { Leave(); }
+  /// The same when such a scene was loaded, and the game hasn't run yet.
+  virtual void Resume() { Rest(); }
 
  protected:
   enum class Outcome { Won, Missed, Lost, Late };

@@ -37,10 +37,11 @@ void FrontMenu::Run() {
   }
 }
 
-/// After an ending there is nothing to go on with, but older saves can be opened.
+/// After an ending there is nothing to go on with, and a new version of the story may have lost the place. Older saves
+/// can be opened all the same.
 void FrontMenu::Continue() {
-  auto& newest = session_.Kept.GetNewestSave();
-  newest.empty() ? menus_.Load() : menus_.Restore(newest);
+  if (auto& newest = session_.Kept.GetNewestSave(); !newest.empty()) menus_.Restore(newest);
+  menus_.Load();
 }
 
 void FrontMenu::StartChapter(int chapter, int row) {

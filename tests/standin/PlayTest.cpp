@@ -771,6 +771,51 @@ TEST(PlayTest, AllEndingsAreReached) {
   }
 }
 
+/// People who stand in a room, and what a story has set for all frames to come, are in its saves, too.
+TEST(PlayTest, ALoadedPlaceIsAsItWasLeft) {
+  constexpr const char* night = R"(=== Main.txt
+scene Now
+  on control 30 Never
+  say | Now.
+  choose
+    * Then | On
+scene Then
+  ignore
+  room cabin/seat
+  stand ren 0 0 10
+  light #102030
+  on control 28 Away
+  say | Then.
+  choose
+    * Now | Back
+scene Away
+  ignore
+  room away
+  choose
+    * Now | Back
+scene Never
+  room never
+=== rooms/cabin
+camera seat 0 15 0 0 15 20 45
+)";
+  Player saver({1});
+  saver.Play(night);
+  auto save = std::find_if(saver.AutoSaved.begin(), saver.AutoSaved.end(),
+                           [](auto& each) { return each.starts_with("scene Then"); });
+  ASSERT_NE(save, saver.AutoSaved.end());
+  EXPECT_NE(save->find("light #102030"), std::string::npos);
+
+  constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), load = 2;
+  Player loader({load}, {openMenu},
+                [&](const std::string&) { return Game::SaveDataSelectRequest{.Selected = true, .Data = *save}; });
+  loader.PlayGame = [&, hasTried = false](auto&) mutable {
+    bool isThere = !loader.Seen.empty() && loader.Seen.back() == "ren";
+    return isThere && !std::exchange(hasTried, true) ? 30 : -1;
+  };
+  loader.Play(night);
+  EXPECT_EQ(loader.Seen, (Strings{"4 answers", "cabin", "ren", "away", "1 answers"}));
+}
+
 TEST(PlayTest, ReportsWhatIsWrongWithAStory) {
   constexpr std::pair<const char*, const char*> cases[] = {
       {"send Game.FadeInfo Color=blue", "3: 'blue' is not a number"},

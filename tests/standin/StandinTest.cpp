@@ -2,6 +2,7 @@
 
 #include "protocol/game/UpdateFrame.h"
 #include "standin/Fields.h"
+#include "standin/Progress.h"
 #include "standin/Script.h"
 #include "standin/Text.h"
 
@@ -53,6 +54,20 @@ TEST(StandinTest, ReadsWordsBetweenBars) {
   EXPECT_EQ(rows[0].Text, (Words{"わたし。", "我。", "That’s me."}));
   EXPECT_EQ(rows[1].Text, (Words{"Whose hand", "Whose hand", "Whose hand"}));
   EXPECT_EQ(script.Lines[2].Options[0].Text, (Words{"蓮", "Ren", "Ren"}));
+}
+
+TEST(StandinTest, SavesFindTheirPlaceAboveAllScenesToo) {
+  Script script("=== Main.txt\nperson nao | Nao\nsay nao | One.\nscene B\nwait 1\nsay | Two.");
+  for (size_t at : {1u, 4u}) {
+    Progress progress;
+    progress.At = at;
+    progress.Calls = {1, 3};
+    auto read = Progress::Read(script, progress.Write(script));
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->At, at);
+    EXPECT_EQ(read->Calls, progress.Calls);
+  }
+  for (auto* other : {"", "nonsense", "scene C\nline 1\n"}) EXPECT_FALSE(Progress::Read(script, other)) << other;
 }
 
 TEST(StandinTest, BreaksLinesWhereReadersExpectIt) {
