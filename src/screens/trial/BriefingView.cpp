@@ -69,7 +69,7 @@ static bool IsHere(const Game::UpdateFrame& frame) {
   return mode != 0 && mode != 2 && mode != 10;
 }
 
-/// What is shown stays as it is while the core does something else.
+/// What is shown stays as it is while the core does something else in between.
 int BriefingView::GetMode(const Game::UpdateFrame& frame) {
   return IsHere(frame) ? frame.ScriptCtr.BriefingState : mode_;
 }
@@ -92,6 +92,7 @@ void BriefingView::EnterMode(int mode, const Game::UpdateFrame&) {
 }
 
 void BriefingView::BeforeProcess(const Game::UpdateFrame& frame) {
+  if (frame.ScriptCtr.BriefingMode == 0) areContentsShown_ = false;  // the player may have left for the title
   if (!IsHere(frame)) {
     gameViewState_.Active = false;
     return;
@@ -105,7 +106,7 @@ void BriefingView::Process(int mode, const Game::UpdateFrame& frame) {
   if (tappedItem_ && !tappedItem_->AnimatorEx->IsPlayingAnimation()) {
     ChoiceController->SetBool("Opend", false);
     tappedItem_ = None;
-    ++state_;
+    if (mode == Main) ++state_;  // the next mode counts for itself
   }
   if (mode == Open2 && state_++ == 0) ChoiceController->SetBool("Opend", true);
   if (mode == Main) OfferMenu();
@@ -161,12 +162,14 @@ void BriefingView::ListSkills(const std::vector<Game::Skill>& skills) {
 }
 
 void BriefingView::ShowSelected(const std::vector<Game::Skill>& skills) {
-  if (size_t(selected_) >= std::min(skills.size(), rows_.size())) return;
-  auto& skill = skills[size_t(selected_)];
-  auto& row = *rows_[size_t(selected_)];
+  auto place = size_t(selected_);
+  bool isThere = place < std::min(skills.size(), rows_.size()), isWorn = isThere && skills[place].Equiped;
+  EquipButton->SetActive(isThere && !isWorn);
+  RemoveButton->SetActive(isWorn);
+  if (!isThere) return;
+  auto& skill = skills[place];
+  auto& row = *rows_[place];
   if (row.IsEquipped != skill.Equiped) row.SetEquipped(skill.Equiped);
-  EquipButton->SetActive(!skill.Equiped);
-  RemoveButton->SetActive(skill.Equiped);
   SkillName->Text = row.Name->Text;
   SkillDesc->Text = Marker::T(skill.Desc).Text();
   SkillPicture->Sprite = row.Picture->Sprite;

@@ -45,4 +45,26 @@ TEST_F(BriefingViewTest, KeysPutOnTheThimbleThatTheyStandOn) {
   EXPECT_TRUE(press("SkillName:2").EquipRequest);
 }
 
+/// The chosen line's animation may end in any frame, the first one with the thimbles included.
+TEST_F(BriefingViewTest, TheThimblesComeHoweverSoonTheCoreAnswers) {
+  constexpr int opened = 0, menu = 2, between = 3, thimbles = 10, closed = 22;
+  frame.SkillInfo = {{.Name = "a"}};
+  for (int wait = 0; wait < 60; ++wait) {
+    SCOPED_TRACE(wait);
+    Play(opened);
+    for (int i = 0; i < 5; ++i) Play(menu);
+    view.OnButtonClick(view.GetObject().GetNamed("Choice:1"));
+    for (int i = 0; i < wait; ++i) Play(between);
+    for (int i = 0; i < 3; ++i) Play(thimbles);
+    ASSERT_TRUE(view.SkillSelect->IsActive());
+    Play(closed);
+  }
+}
+
+TEST_F(BriefingViewTest, WithoutThimblesNoneCanBePutOn) {
+  Play(0);
+  for (int i = 0; i < 4; ++i) Play(10);
+  EXPECT_FALSE(view.EquipButton->IsActive() || view.RemoveButton->IsActive());
+}
+
 }  // namespace Kas
