@@ -34,6 +34,7 @@ void Ka2WorldMapView::EnterMode(ScrMode mode, const Game::UpdateFrame&) {
 
 void Ka2WorldMapView::BeforeProcess(const Game::UpdateFrame& frame) {
   gameViewState_.Active = mode_ != ScrMode::ScrNon && int(frame.ScriptCtr.Ka2MenuState) == 0;
+  if (!gameViewState_.Active) prevPushed_ = false;  // whoever lets go below the menu doesn't tap
 }
 
 void Ka2WorldMapView::Process(ScrMode, const Game::UpdateFrame& frame) {

@@ -85,4 +85,16 @@ TEST_F(Ka2WorldMapViewTest, OffersToGetOffAtAStop) {
   EXPECT_FALSE(view->Contents->IsActive());
 }
 
+TEST_F(Ka2WorldMapViewTest, AFingerThatWasLiftedBelowTheMenuWasNoTap) {
+  Finger(Happening::TouchBegan, {0, 0});
+  auto& menu = frame.ScriptCtr.Ka2MenuState;
+  menu = decltype(frame.ScriptCtr.Ka2MenuState)(1);
+  Play(0.1);
+  Finger(Happening::TouchEnded, {0, 0});
+  TakeControls();
+  menu = {};
+  Play(0.2);
+  EXPECT_TRUE(TakeControls().empty());
+}
+
 }  // namespace Kas
