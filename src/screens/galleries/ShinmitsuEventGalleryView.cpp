@@ -28,7 +28,8 @@ Mode ShinmitsuEventGalleryView::GetMode(const Game::UpdateFrame& frame) {
 void ShinmitsuEventGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   Animator->SetBool("PlayScript", mode == Mode::Play);
   if (mode == Mode::Select) {
-    if (!std::exchange(gameViewState_.Active, true)) Run(Open());
+    gameViewState_.Active = true;
+    if (!Animator->GetBool("Open")) Run(Open());
     BuildList(frame);
   } else if (mode == Mode::Play) {
     needsResetList_ = false;

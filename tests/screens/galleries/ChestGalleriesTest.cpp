@@ -84,6 +84,15 @@ TEST_F(ChestGalleriesTest, FriendshipsArePlayedAsFarAsTheyHaveGrown) {
   Play(1);
   EXPECT_FALSE(view->GetState().Active);
   EXPECT_FALSE(ScreenLocker::IsLocked());
+
+  frame.UpdateShinmitsuEventGallery.Mode = 1;
+  Play(1);
+  frame.UpdateShinmitsuEventGallery.Mode = 3;
+  Play(0.05);
+  frame.UpdateShinmitsuEventGallery.Mode = 1;  // the core comes back before it has closed
+  Play(1);
+  EXPECT_TRUE(gallery->Animator->GetBool("Open"));
+  EXPECT_TRUE(gallery->Contents->IsActive());
 }
 
 TEST_F(ChestGalleriesTest, TheFinestCostBeads) {
