@@ -45,7 +45,7 @@ BackButtonHandler::Predicate Ka2PbMap::GetCanClickBackButton() {
 
 void Ka2PbMap::TurnFloor(Game::KaCtrl control) {
   CoreFrame::PushKeyControl(control);
-  HideGo();
+  LeaveFloor();
 }
 void Ka2PbMap::OnClickLeftFloorButton() { TurnFloor(CtrlL); }
 void Ka2PbMap::OnClickRightFloorButton() { TurnFloor(CtrlR); }

@@ -93,6 +93,11 @@ void MapPage::OnClickCharaButton(Object& object) {
   HideGo();
 }
 
+void MapPage::LeaveFloor() {
+  wanted_ = None;
+  HideGo();
+}
+
 // ---- going there
 
 void MapPage::UpdateGo(bool canGo) {

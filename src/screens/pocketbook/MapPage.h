@@ -58,6 +58,7 @@ class MapPage : public GameViewChild {
   void UpdateGo(bool canGo);
   void ShowGo();
   void HideGo() { isGoShown_ = false; }
+  void LeaveFloor();  // the player turns to another one
 
   TapPause pause_;
 
@@ -71,7 +72,7 @@ class MapPage : public GameViewChild {
   bool hasBegun_ = false;   // since it was opened, a place was chosen
   bool isGoShown_ = false;  // from the time below on
   double goTime_ = 0;
-  Ref<MapCharaParam> wanted_;  // whose place is to be chosen on the next floor
+  Ref<MapCharaParam> wanted_;  // whose place is to be chosen on the floor that was asked for
 };
 
 }  // namespace Kas

@@ -38,7 +38,7 @@ void PbMap::ChangeFloor(Request request) {
   pause_.Begin(0.2);
   request.SelectId = List->GetSelected() ? List->GetSelected()->Info.Id : -1;
   Send(request);
-  HideGo();
+  LeaveFloor();
 }
 void PbMap::OnClickLeftFloorButton() { ChangeFloor({.LeftFloor = true}); }
 void PbMap::OnClickRightFloorButton() { ChangeFloor({.RightFloor = true}); }
