@@ -20,7 +20,7 @@
 namespace Kas {
 
 /// What makes a core's messages unusual.
-enum class Twist { None, EmptyLists, OneEntry, AHundred, UnknownIds, LongWords, SlowCore, Restart };
+enum class Twist { None, EmptyLists, OneEntry, AHundred, UnknownIds, LongWords, SlowCore, Restart, Elsewhere };
 
 /// Plays the story that each screen has in tests/assets/screens/, as the core would tell it:
 ///
@@ -80,13 +80,16 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
     for (std::string line; std::getline(file, line);)
       if (!line.empty() && line[0] != '#') lines.push_back(Split(line));
     Wait(0.2);
-    ExpectNothingInTheWay();
+    ASSERT_FALSE(IsInTheWay()) << "before it begins";
+    std::string before;  // the word of the line before
     for (auto& line : lines) {
       if (twist == Twist::Restart && &line == &lines[lines.size() / 2]) {
         OpenScreen();
         Wait(0.5);
       }
       Follow(line);
+      if (twist == Twist::Elsewhere && line[0] == "wait" && before == "frame") GoElsewhere();
+      before = line[0];
     }
     frame_ = {};
     Wait(2);
@@ -96,12 +99,24 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
  private:
   using Line = std::vector<std::string>;
 
+  /// The core leaves without a word to the screen, and comes back.
+  void GoElsewhere() {
+    if (ScreenLocker::HasModal()) return;  // which the player has to answer first
+    auto frame = std::exchange(frame_, {});
+    Wait(0.2);
+    for (int i = 0; i < 10 && IsInTheWay(); ++i) Wait(0.5);
+    ASSERT_FALSE(IsInTheWay()) << "it stays";
+    frame_ = frame;
+    Wait(0.1);
+  }
+
   /// What isn't shown takes no touch from others.
-  void ExpectNothingInTheWay() {
+  static bool IsInTheWay() {
     UiTree::Gather();
     for (Vector2 place : {Vector2{0, 0}, {-600, 300}, {600, 300}, {-600, -300}, {600, -300}})
       for (auto hit = UiTree::FindHit(place); hit; hit = hit->GetParent())
-        ASSERT_NE(hit->Name, "Contents") << "it lies in the way before it begins";
+        if (hit->Name == "Contents") return true;
+    return false;
   }
 
   /// Words part at spaces, except within double quotes.
@@ -222,7 +237,7 @@ TEST_P(EveryScreenTest, PlaysItsStoryInAllLanguagesAndWithAnyCore) {
     ASSERT_NO_FATAL_FAILURE(Play(Twist::None));
   }
   for (auto twist : {Twist::EmptyLists, Twist::OneEntry, Twist::AHundred, Twist::UnknownIds, Twist::LongWords,
-                     Twist::SlowCore, Twist::Restart}) {
+                     Twist::SlowCore, Twist::Restart, Twist::Elsewhere}) {
     SCOPED_TRACE(int(twist));
     ASSERT_NO_FATAL_FAILURE(Open(En));
     ASSERT_NO_FATAL_FAILURE(Play(twist));

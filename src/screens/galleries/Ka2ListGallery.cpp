@@ -8,12 +8,16 @@ namespace Kas {
 using enum Ka2GalleryMode;
 
 void Ka2ListGallery::BeforeProcess(const Game::UpdateFrame&) {
+  if (mode_ == Init) gameViewState_.Active = false;
   if (mode_ == FrameInInit) gameViewState_.Active = true;
   if (mode_ == FrameOut) gameViewState_.Active = Menu->PlayOpenComplated;
 }
 
 void Ka2ListGallery::EnterMode(Ka2GalleryMode mode, const Game::UpdateFrame& frame) {
   switch (mode) {
+    case Init:
+      Menu->OnAnimationEndOfClose();  // the core may go on before the list has closed
+      break;
     case FrameInInit:
       EndCheck();  // the core may have started anew while something was looked at
       Menu->CreateItemObjects(Ka2GalleryMenu::CreateMenuItems(GetItems(frame)));

@@ -12,6 +12,7 @@ REGISTER(Ka2SoundGalleryView);
 using enum Game::KaCtrl;
 
 void Ka2SoundGalleryView::BeforeProcess(const Game::UpdateFrame&) {
+  if (mode_ == Mode::EsoundGalleryStateInit) gameViewState_.Active = false;
   if (mode_ == Mode::EsoundGalleryStateFrameInInit) gameViewState_.Active = true;
   if (mode_ == Mode::EsoundGalleryStateFrameOut) gameViewState_.Active = Menu->PlayOpenComplated;
 }
@@ -19,6 +20,9 @@ void Ka2SoundGalleryView::BeforeProcess(const Game::UpdateFrame&) {
 void Ka2SoundGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   auto items = Ka2GalleryMenu::CreateMenuItems(frame.Ka2SoundGallery.Items);
   switch (mode) {
+    case Mode::EsoundGalleryStateInit:
+      Menu->OnAnimationEndOfClose();  // the core may go on before the list has closed
+      break;
     case Mode::EsoundGalleryStateFrameInInit:
       ShowBackButton();
       Menu->CreateItemObjects(items);

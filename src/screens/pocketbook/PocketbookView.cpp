@@ -32,6 +32,7 @@ void PocketbookView::BeforeProcess(const Game::UpdateFrame& frame) {
   bool isDrawing = AppUtil::IsSpfFlgTrue(frame.ScriptData.SpfFlg, Game::SCDATA_SPF_MESS_DRAW);
   keepsScreenOn_ = (Ka1State::IsAuto(frame) && isDrawing) || Ka1State::IsMiniGame(frame);
   gameViewState_.Active = frame.IsGameMain || Ka1State::IsPrizeMachineOpen(frame);
+  if (!gameViewState_.Active) System->GetObject().SetActive(false);  // it would be there when the game goes on
 }
 
 void PocketbookView::Process(int page, const Game::UpdateFrame& frame) {

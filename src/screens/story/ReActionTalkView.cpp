@@ -15,7 +15,8 @@ namespace Kas {
 REGISTER(ReActionTalkView);
 
 void ReActionTalkView::UpdateView(const Game::UpdateFrame& frame) {
-  if (Ka1State::IsNormalWindowOpen(frame)) BaseGameView::UpdateView(frame);
+  bool isOver = areContentsShown_ && frame.ScriptData.ReActionNowMax == 0;  // another save was loaded meanwhile
+  if (isOver || Ka1State::IsNormalWindowOpen(frame)) BaseGameView::UpdateView(frame);
 }
 
 int ReActionTalkView::GetMode(const Game::UpdateFrame& frame) {

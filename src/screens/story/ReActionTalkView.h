@@ -16,7 +16,7 @@ class ReActionTalkView : public BaseGameView<int> {
 
   METHOD(OnSelectButtonClick, Object& button);
 
-  /// Stays as it is while no window is open.
+  /// Stays as it is while no window is open, for as long as the core has remarks.
   void UpdateView(const Game::UpdateFrame& frame) override;
 
  private:

@@ -19,7 +19,7 @@ int OperateAnagramView::GetMode(const Game::UpdateFrame& frame) {
   static constexpr ModeStep<int, Event> steps[] = {
       {Initializing, Event::Game, Normal}, {Normal, Event::Suspend, Suspend}, {Normal, Event::GameEnd, Initializing}};
   auto trial = frame.TrialData.Mode;
-  if (!IsAnagram(trial)) return mode_;
+  if (!IsAnagram(trial)) return Initializing;  // the core may leave it without an end
   if (mode_ == Suspend) return Initializing;
   if (frame.ScriptCtr.MenuState > 0) return NextMode(steps, mode_, Event::Suspend);
   if (trial == Trial::ModeAnagramGame) return NextMode(steps, mode_, Event::Game);

@@ -28,7 +28,10 @@ void ResultView::Init(const Game::ResultInfo& info) {
 
 void ResultView::BeforeProcess(const Game::UpdateFrame& frame) {
   int phase = frame.UpdateResult.Phase;
-  if (frame.ScriptData.ResultMode == 0 && mode_ == 0 && !(isHiScore_ && phase != 0)) return;
+  if (frame.ScriptData.ResultMode == 0 && mode_ == 0 && !(isHiScore_ && phase != 0)) {
+    if (gameViewState_.Active) Close();  // the core has left the pages without closing them
+    return;
+  }
   gameViewState_.Active = true;
   constexpr int closing[] = {9, 11, 12, 13};
   if (std::find(std::begin(closing), std::end(closing), mode_) != std::end(closing)) Close();

@@ -388,4 +388,40 @@ TEST_F(PocketbookViewTest, KeysBeginAtTheChosenPlaceAndALeftMapLeavesNoWayBackBe
   LoadPlaces({});
 }
 
+TEST_F(PocketbookViewTest, WhoCannotBeReachedIsForgottenWithTheFloor) {
+  constexpr int ren = 1 << 3;
+  LoadPlaces({{.Id = 5, .Permanent = true}, {.Id = 7, .Permanent = true}});
+  auto& page = *view->Map;
+  auto send = [&](std::vector<Game::MapInfo> places) {
+    page.Take(Game::MapInfo{.Id = -1, .Omit = true});
+    for (auto& place : places) page.Take(place);
+    page.Take(Game::MapInfo{.Id = -2, .Omit = true});
+    Play(0.5);
+  };
+  const Game::MapInfo here{.Id = 5, .Omit = true}, away{.Id = 7, .Map = 2, .Chara = ren};
+  OpenPage(1);
+  send({here, away});
+  page.OnClickCharaButton(page.GetObject().GetNamed("Person:3"));
+  send({away});
+  EXPECT_FALSE(page.List->GetSelected());
+  page.OnClickRightFloorButton();
+  send({here});
+  EXPECT_TRUE(page.List->GetSelected());
+  LoadPlaces({});
+}
+
+TEST_F(PocketbookViewTest, TheSystemPageDoesNotOutlastTheGame) {
+  constexpr int noPage = 255, closes = 16;
+  OpenPage(6);
+  frame.PbState.Next = closes;
+  Play(0.05);
+  frame.IsGameMain = false;  // the title is there before the page has closed
+  Play(0.5);
+  frame.IsGameMain = true;
+  frame.PbState = {.Current = noPage};
+  frame.ScriptCtr.MenuState = 0;
+  Play(0.5);
+  EXPECT_FALSE(view->System->GetObject().IsActive());
+}
+
 }  // namespace Kas
