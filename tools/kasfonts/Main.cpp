@@ -1,11 +1,12 @@
 #include <fmt/format.h>
 
+#include <future>
 #include <set>
 #include <sstream>
-#include <thread>
 
 #include "engine/Unicode.h"
 #include "engine/assets/Files.h"
+#include "engine/assets/Hash128.h"
 #include "engine/assets/PackFileSystem.h"
 #include "engine/assets/PackWriter.h"
 #include "engine/graphics/BakedGlyphs.h"
@@ -50,7 +51,20 @@ std::vector<Typeface> ListTypefaces(const fs::path& assets) {
   return typefaces;
 }
 
-/// What an earlier run has made is taken over.
+/// What the glyphs of a typeface depend on, besides their characters: its face, and how this program draws them.
+std::string Describe(const Typeface& typeface, const std::string& font) {
+  static const auto program = Md5(ReadFile("/proc/self/exe")).ToString();
+  return fmt::format("{} {} {}", program, Md5(font).ToString(), typeface.Face);
+}
+
+BakedGlyphs ReadOld(const fs::path& pack, const std::string& name, const std::string& source) try {
+  PackFileSystem old(pack);
+  if (old.ReadAllBytes(name + ".from") != source) return {};
+  return BakedGlyphs(FileMap(old.GetRange(name + ".glyphs").value()));
+} catch (const std::exception&) {
+  return {};
+}
+
 std::string Bake(const Typeface& typeface, const fs::path& file, const std::set<char32_t>& characters,
                  const BakedGlyphs& old) {
   FontFile font({file, 0, fs::file_size(file)}, typeface.Face);
@@ -63,16 +77,12 @@ std::string Bake(const Typeface& typeface, const fs::path& file, const std::set<
   return BakedGlyphs::Write(fields);
 }
 
-BakedGlyphs ReadOld(const fs::path& pack, const std::string& name) try {
-  return BakedGlyphs(FileMap(PackFileSystem(pack).GetRange(name).value()));
-} catch (const std::exception&) {
-  return {};
-}
-
 }  // namespace
 
 /// Packs the typefaces, with the letters that the program's texts use ready to be drawn: kasfonts OUT.tp ASSETS FONT…
+/// What an earlier run has made is taken over where nothing but the texts has changed.
 int main(int count, char** arguments) try {
+  if (count < 4) throw std::runtime_error("usage: kasfonts OUT.tp ASSETS FONT...");
   fs::path out = arguments[1], assets = arguments[2];
   PackWriter pack;
   std::map<std::string, fs::path> files;
@@ -82,19 +92,25 @@ int main(int count, char** arguments) try {
     pack.Add("fonts/" + file.filename().string(), ReadFile(file));
   }
   auto characters = FindCharacters(assets);
-  auto typefaces = ListTypefaces(assets);
-  std::vector<std::string> baked(typefaces.size());
-  {
-    std::vector<std::jthread> threads;
-    for (size_t i = 0; i < typefaces.size(); ++i)
-      threads.emplace_back([&, i] {
-        auto old = ReadOld(out, fmt::format("fonts/{}.glyphs", typefaces[i].Name));
-        baked[i] = Bake(typefaces[i], files.at(typefaces[i].File), characters, old);
-      });
+  struct Made {
+    std::string Name, Source, Glyphs;
+  };
+  std::vector<std::future<Made>> all;
+  for (auto& typeface : ListTypefaces(assets))
+    all.push_back(std::async(std::launch::async, [&, typeface] {
+      auto file = files.find(typeface.File);
+      if (file == files.end())
+        throw std::runtime_error(fmt::format("{}: there is no {}", typeface.Name, typeface.File));
+      auto name = "fonts/" + typeface.Name, source = Describe(typeface, ReadFile(file->second));
+      return Made{name, source, Bake(typeface, file->second, characters, ReadOld(out, name, source))};
+    }));
+  for (auto& each : all) {
+    auto [name, source, glyphs] = each.get();
+    pack.Add(name + ".from", source);
+    pack.Add(name + ".glyphs", glyphs);
   }
-  for (size_t i = 0; i < typefaces.size(); ++i) pack.Add(fmt::format("fonts/{}.glyphs", typefaces[i].Name), baked[i]);
   pack.Write(out);
 } catch (const std::exception& error) {
-  fmt::print(stderr, "{}\n", error.what());
+  fmt::print(stderr, "kasfonts: {}\n", error.what());
   return 1;
 }
