@@ -27,13 +27,13 @@ class KaspackTest : public testing::Test {
   }
 
   /// Gives what the tool says. The program's own assets are packed with an option.
-  std::string Run(const std::string& out, const std::string& option = "") {
+  std::string Run(const std::string& out, const std::string& option = "", const std::string& work = "") {
     auto tool = fs::read_symlink("/proc/self/exe").parent_path() / "kaspack";
     auto log = folder_ / "log";
-    int status =
-        std::system(fmt::format("'{}' {} '{}' '{}' '{}' 2>'{}'", tool.string(), option, (folder_ / "assets").string(),
-                                (folder_ / out).string(), (folder_ / out / "work").string(), log.string())
-                        .c_str());
+    int status = std::system(fmt::format("'{}' {} '{}' '{}' '{}' 2>'{}'", tool.string(), option,
+                                         (folder_ / "assets").string(), (folder_ / out).string(),
+                                         (folder_ / (work.empty() ? out : work) / "work").string(), log.string())
+                                 .c_str());
     auto text = ReadFile(log);
     EXPECT_EQ(status == 0, text.empty()) << text;
     return text;
@@ -136,6 +136,11 @@ TEST_F(KaspackTest, WhatOthersBringLeavesTheProgramAlone) {
   EXPECT_FALSE(PackFileSystem(getPack("ka2")).Exists("templates/blue/story/Page.xml"));
   EXPECT_TRUE(PackFileSystem(getPack("ka2")).Exists("pictures/new.png"));
 
+  // With the same folder for its work, another content leaves this one alone.
+  ASSERT_EQ(Run("other", "", "out"), "");
+  EXPECT_TRUE(fs::exists(folder_ / "other/packs/ka1"));
+  EXPECT_TRUE(fs::exists(getPack("ka1")));
+
   // What is no longer made goes.
   fs::remove(folder_ / "assets/pictures/new.svg");
   ASSERT_EQ(Run("out"), "");
@@ -168,6 +173,9 @@ TEST_F(KaspackTest, WhatIsWrongIsNamed) {
       {"stories/start.txt", "say", "stories/start.txt: content lies under ka1/ or ka2/"},
       {"pictures/a.png", "no picture", "pictures/a.png: "},
       {"sounds/a.ogg", "no sound", "sounds/a.ogg: "},
+      {"sounds/a.ogg.sh", "true | sox -t raw -r 44100 -e signed -b 16 -c 2 - -t ogg $1",
+       "sounds/a.ogg.sh: there is no sound in it"},
+      {"bundles.txt", "ka1/all/se/se0 = sounds/one -two", "bundles.txt:1: -two is no number of empty places"},
   };
   for (auto& [name, content, complaint] : cases) {
     fs::remove_all(folder_ / "assets");

@@ -31,10 +31,11 @@ void Written::Write(const std::filesystem::path& file, std::string_view content)
   files_.insert(std::filesystem::weakly_canonical(file));
 }
 
-void Written::RemoveOld() const {
+void Written::RemoveOld() {
   auto old = std::filesystem::exists(list_) ? ReadFile(list_) : "";
   for (auto file : SplitList(old, '\n'))
-    if (!files_.contains(std::string(file))) std::filesystem::remove(file);
+    if (!file.starts_with(folder_)) files_.emplace(file);
+    else if (!files_.contains(std::string(file))) std::filesystem::remove(file);
   WriteFile(list_, fmt::format("{}\n", fmt::join(files_, "\n")));
 }
 
@@ -48,7 +49,7 @@ Cache::~Cache() {
     if (!used_.contains(entry.path().filename())) std::filesystem::remove(entry.path(), error);
 }
 
-std::string Cache::Make(std::string_view input, std::vector<std::string> command) {
+std::string Cache::Make(std::string_view input, std::vector<std::string> command, const Check& check) {
   std::string key(input);
   for (auto& argument : command) key += '\0' + argument;
   auto name = Md5(key).ToString();
@@ -68,11 +69,13 @@ std::string Cache::Make(std::string_view input, std::vector<std::string> command
     argument = argument == "{in}" ? in.string() : argument == "{out}" ? out.string() : argument;
   Run(command);
   std::filesystem::remove(in);
+  auto content = ReadFile(out);
+  if (check) check(content);
   std::filesystem::rename(out, made);
-  return ReadFile(made);
+  return content;
 }
 
-void Cache::CheckOnce(std::string_view content, const std::function<void(std::string_view)>& check) {
+void Cache::CheckOnce(std::string_view content, const Check& check) {
   auto name = Md5(content).ToString() + "-good";
   {
     std::lock_guard lock(mutex_);

@@ -14,16 +14,18 @@ namespace Kas {
 /// Leaves a file alone that already holds this, so that nothing is built again because of it.
 void WriteFile(const std::filesystem::path& file, std::string_view content);
 
-/// Remembers what a run writes, in a list of its own, so that the next one can remove what no longer is made. Other
-/// files in the same folders stay.
+/// Remembers what a run writes to its folder, in a list of its own, so that the next one can remove what no longer is
+/// made. Other files there stay, and so does what was written to other folders with the same list.
 class Written {
  public:
-  explicit Written(std::filesystem::path list) : list_(std::move(list)) {}
+  Written(std::filesystem::path list, const std::filesystem::path& folder)
+      : list_(std::move(list)), folder_(std::filesystem::weakly_canonical(folder) / "") {}
   void Write(const std::filesystem::path& file, std::string_view content);
-  void RemoveOld() const;
+  void RemoveOld();
 
  private:
   const std::filesystem::path list_;
+  const std::string folder_;
   std::set<std::string> files_;
 };
 
@@ -33,10 +35,12 @@ class Cache {
   explicit Cache(std::filesystem::path folder);
   ~Cache();  // removes what this run didn't use
 
+  using Check = std::function<void(std::string_view content)>;  // throws what is wrong
   /// Runs a program that reads what input holds from the file "{in}" and writes the file "{out}"; gives what it wrote.
-  std::string Make(std::string_view input, std::vector<std::string> command);
+  /// What fails its check isn't kept.
+  std::string Make(std::string_view input, std::vector<std::string> command, const Check& check = {});
   /// Calls for a content, unless it has passed before.
-  void CheckOnce(std::string_view content, const std::function<void(std::string_view)>& check);
+  void CheckOnce(std::string_view content, const Check& check);
 
  private:
   const std::filesystem::path folder_;

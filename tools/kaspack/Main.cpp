@@ -47,8 +47,24 @@ std::vector<fs::path> FindNeeded(const fs::path& needed) {
   return files;
 }
 
-/// Files that it needs, each named by a line "# needs pictures/parts/blue-river.svg", are its further arguments.
-std::string FollowRecipe(const fs::path& assets, std::string recipe, Cache& cache) {
+void CheckPicture(std::string_view file) { Pixels::Decode(file); }
+void CheckSound(std::string_view file) {
+  MediaFile sound(file);
+  size_t samples = 0;
+  while (auto piece = sound.Read()) samples += piece->Samples.size();
+  if (samples == 0) throw std::runtime_error("there is no sound in it");
+}
+
+/// What people bring or make may be broken, and they should hear of it here rather than in the game.
+Cache::Check FindCheck(std::string_view file) {
+  if (file.ends_with(".png") || file.ends_with(".jpg")) return CheckPicture;
+  if (file.ends_with(".ogg") || file.ends_with(".wav")) return CheckSound;
+  return {};
+}
+
+/// Makes the file of this name. Files that it needs, each named by a line "# needs pictures/parts/blue-river.svg", are
+/// the recipe's further arguments.
+std::string FollowRecipe(const fs::path& assets, std::string_view name, const std::string& recipe, Cache& cache) {
   constexpr std::string_view mark = "\n# needs ";
   std::vector<std::string> command{"sh", "{in}", "{out}"};
   std::string contents;  // when one changes, the recipe is followed again
@@ -60,20 +76,7 @@ std::string FollowRecipe(const fs::path& assets, std::string recipe, Cache& cach
     }
   }
   if (recipe.find("kassynth") != recipe.npos) contents += "\n# " + Md5(ReadFile(tools / "kassynth")).ToString();
-  return cache.Make(recipe + contents, command);
-}
-
-void CheckPicture(std::string_view file) { Pixels::Decode(file); }
-void CheckSound(std::string_view file) {
-  MediaFile sound(file);
-  if (sound.GetChannels() == 0) throw std::runtime_error("there is no sound in it");
-  while (sound.Read()) continue;
-}
-
-/// What people bring may be broken, and they should hear of it here rather than in the game.
-void Check(std::string_view file, std::string_view content, Cache& cache) {
-  if (file.ends_with(".png") || file.ends_with(".jpg")) cache.CheckOnce(content, CheckPicture);
-  if (file.ends_with(".ogg") || file.ends_with(".wav")) cache.CheckOnce(content, CheckSound);
+  return cache.Make(recipe + contents, command, FindCheck(name));
 }
 
 /// These folders have one for each title. Texts may also belong to both.
@@ -91,7 +94,7 @@ Source Convert(const fs::path& assets, const std::string& file, Cache& cache) {
   if (file.find("/parts/") != file.npos) return {file, {}};
   if (file.ends_with(".svg")) return {file, DrawPicture(assets, file, ReadFile(assets / file), cache)};
   if (file.ends_with(".sh")) {  // a recipe: "tap.ogg.sh" makes "tap.ogg"
-    auto name = file.substr(0, file.size() - 3), made = FollowRecipe(assets, ReadFile(assets / file), cache);
+    auto name = file.substr(0, file.size() - 3), made = FollowRecipe(assets, name, ReadFile(assets / file), cache);
     if (name.ends_with(".glb")) return ConvertModel(name.substr(0, name.size() - 4), made);
     if (name.ends_with(".svg")) return {name, DrawPicture(assets, name, made, cache)};
     return {name, {{name, std::move(made)}}};
@@ -100,7 +103,7 @@ Source Convert(const fs::path& assets, const std::string& file, Cache& cache) {
   if (file.ends_with(".glb")) return ConvertModel(file.substr(0, file.size() - 4), content);
   if (file.starts_with("texts/"))
     return {file, {{file.substr(0, file.rfind('.')) + ".pb", MakeMasterData(file, content)}}};
-  Check(file, content, cache);
+  if (auto check = FindCheck(file)) cache.CheckOnce(content, check);
   return {file, {{file, std::move(content)}}};
 }
 
@@ -233,7 +236,7 @@ void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, 
     packs.AddFile(title, {"static/" + title + "/all/" + title + "_data.wad", stories + shared});
   }
 
-  Written written(work / "written");
+  Written written(work / "written", out);
   if (isProgram) written.Write(out / "base.tp", base.GetBytes());
   packs.Write(out / "packs", written);
   packs.WriteServer(out / "server", written);
