@@ -153,8 +153,11 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
     std::map<std::string, std::vector<const Source*>> found;  // by bundle
     for (auto& pattern : rule.Files) {
       if (pattern.starts_with('-')) {
+        constexpr int most = 10'000;
         auto& members = found[rule.Bundle];
-        members.resize(members.size() + std::stoul(pattern.substr(1)));
+        int places = ToNumber<int>(std::string_view(pattern).substr(1)).value_or(0);
+        if (places <= 0 || places > most) throw std::runtime_error(pattern + " is no number of empty places");
+        members.resize(members.size() + size_t(places));
         continue;
       }
       bool isThere = false;

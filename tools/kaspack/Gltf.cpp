@@ -2,7 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstring>
+#include <set>
 #include <stdexcept>
 
 namespace Kas {
@@ -14,6 +16,17 @@ static bool KeepImage(tinygltf::Image* image, int, std::string*, std::string*, i
   return true;
 }
 
+/// Whoever goes down from the top comes to an end.
+static void CheckTree(const tinygltf::Model& model) {
+  std::set<int> placed;
+  auto place = [&](const std::vector<int>& nodes) {
+    for (int node : nodes)
+      if (!placed.insert(node).second) throw std::runtime_error("a node stands in two places");
+  };
+  for (auto& node : model.nodes) place(node.children);
+  place(model.scenes.at(size_t(std::max(model.defaultScene, 0))).nodes);
+}
+
 Gltf::Gltf(std::string_view file) {
   tinygltf::TinyGLTF reader;
   reader.SetImageLoader(KeepImage, nullptr);
@@ -22,6 +35,7 @@ Gltf::Gltf(std::string_view file) {
                                    unsigned(file.size())))
     throw std::runtime_error(error.empty() ? "it isn't binary glTF" : error);
   if (scenes.empty()) throw std::runtime_error("it has no scene");
+  CheckTree(*this);
 }
 
 namespace {

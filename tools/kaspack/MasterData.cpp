@@ -29,10 +29,15 @@ int32_t ReadNumber(std::string_view text) {
   throw std::runtime_error(fmt::format("'{}' is no number", text));
 }
 
+bool ReadYes(std::string_view text) {
+  if (text != "yes" && text != "no") throw std::runtime_error(fmt::format("'{}' is neither yes nor no", text));
+  return text == "yes";
+}
+
 void SetField(const MessageField& field, void* row, std::string_view text) {
   if (text.empty()) return;
   if (field.Kind == FieldKind::Text && !field.IsList) *static_cast<std::string*>(field.In(row)) = text;
-  else if (field.Kind == FieldKind::Bool && !field.IsList) *static_cast<bool*>(field.In(row)) = text == "yes";
+  else if (field.Kind == FieldKind::Bool && !field.IsList) *static_cast<bool*>(field.In(row)) = ReadYes(text);
   else if (field.Kind == FieldKind::Int32 && !field.IsList) *static_cast<int32_t*>(field.In(row)) = ReadNumber(text);
   else if (field.Kind == FieldKind::Int32)
     for (auto part : Split(text, ','))
