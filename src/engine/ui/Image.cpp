@@ -117,8 +117,9 @@ void Image::Draw(QuadBatch& batch, const DrawPlace& place) {
 bool Image::TakeChange() {
   auto& sprite = GetShownSprite();
   Look look{GetShownColor(), sprite ? &*sprite : nullptr, Type, FillMethod, FillAmount, FillsFromEnd, FillsMiddle};
-  if (look == shown_) return false;
+  if (look == shown_ && (!sprite || !shownSprite_.expired())) return false;
   shown_ = look;
+  shownSprite_ = sprite.Share();
   return true;
 }
 

@@ -41,6 +41,7 @@ class Image : public Graphic {
     bool operator==(const Look&) const = default;
   };
   Look shown_;
+  std::weak_ptr<const Kas::Sprite> shownSprite_;  // tells it from a later one in the same place in memory
 };
 
 /// A texture as it is, such as a movie's frame or a picture of the screen.

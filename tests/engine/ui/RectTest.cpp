@@ -83,4 +83,14 @@ TEST_F(RectTest, LayoutsPlaceTheirChildren) {
   EXPECT_EQ(place(3), (Vector2{-55, -30}));
 }
 
+TEST_F(RectTest, APictureThatTakesTheLastOnesPlaceInMemoryIsSeen) {
+  auto& image = Add<Image>(Scene::GetRoot(), {}, {40, 40});
+  for (int i = 0; i < 3; ++i) {
+    image.Sprite = None;
+    image.Sprite = std::make_shared<const Sprite>();
+    EXPECT_TRUE(image.TakeChange());
+    EXPECT_FALSE(image.TakeChange());
+  }
+}
+
 }  // namespace Kas
