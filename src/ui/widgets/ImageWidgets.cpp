@@ -49,7 +49,7 @@ void ShowPicture(Image& image, const std::string& atlas, int id) {
   auto pictures = atlas.empty() ? Asset<Atlas>() : Asset<Atlas>::Get(atlas);
   auto* sprite = pictures ? pictures->Find(std::to_string(id)) : nullptr;
   image.GetObject().SetActive(sprite);
-  if (sprite) image.Sprite = std::make_shared<const Sprite>(*sprite);
+  if (sprite) image.Sprite = std::shared_ptr<const Sprite>(pictures.Share(), sprite);
 }
 
 void ImageFit::Fit() {
