@@ -96,8 +96,10 @@ void Camera::FindSeen() {
   auto rows = glm::transpose(screenMatrix_);
   for (int i = 0; i < 6; ++i) sides_[size_t(i)] = rows[3] + rows[i / 2] * (i % 2 ? -1.f : 1.f);
   for (auto* renderer : Renderer::GetAll()) {
-    if (std::find(Layers.begin(), Layers.end(), renderer->Layer) == Layers.end() || !renderer->IsSeenBy(*this))
-      continue;
+    if (std::find(Layers.begin(), Layers.end(), renderer->Layer) == Layers.end()) continue;
+    bool isSeen = false;
+    Scene::Guard(*renderer, "IsSeenBy", [&] { isSeen = renderer->IsSeenBy(*this); });
+    if (!isSeen) continue;
     auto place = renderer->GetObject().GetAbove<Transform>();
     float distance = place ? (view * place->GetMatrix()[3]).z : 0;
     for (size_t part = 0; part < renderer->GetPartCount(); ++part) {

@@ -51,6 +51,22 @@ TEST_F(CameraTest, SeesTheWorldLeftHandedAndInOrder) {
   EXPECT_EQ(GetColor(240, 120), 0xFF000000);  // y grows upwards
 }
 
+TEST_F(CameraTest, ARendererThatFailsIsLeftOutAlone) {
+  auto& transform = *AddCamera().GetObject().Get<Transform>();
+  transform.Position = {0, 0, -5};
+  auto& broken = AddTriangle({0, 0, -1}, {1, 0, 0, 1});
+  auto bones = broken.Mesh->Copy();
+  bones.Joints.assign(3, 0);
+  bones.Weights.assign(3, 255);
+  bones.Bones.push_back({glm::mat4(1)});
+  broken.Mesh = std::make_shared<Mesh>(std::move(bones));
+  broken.Bones = {None};
+  AddTriangle({0, 0, 0}, {0, 1, 0, 1});
+  Scene::Step();
+  EXPECT_EQ(GetColor(240, 150), 0xFF00FF00);
+  EXPECT_EQ(std::exchange(Log::Lines, {}).size(), 1u);
+}
+
 TEST_F(CameraTest, PointsOfTheScreenAndOfTheWorldAgree) {
   auto& camera = AddCamera();
   auto& transform = *camera.GetObject().Get<Transform>();
