@@ -37,7 +37,7 @@ class Workshop {
  private:
   void Work(const std::stop_token& stop) {
     std::unique_lock lock(mutex_);
-    while (changed_.wait(lock, stop, [this] { return !orders_.empty(); })) {
+    while (changed_.wait(lock, stop, [this] { return !orders_.empty(); }) && !stop.stop_requested()) {
       auto order = std::move(orders_.front());
       orders_.pop_front();
       lock.unlock();

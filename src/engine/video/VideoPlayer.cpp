@@ -70,6 +70,7 @@ class VideoPlayer::Decoder {
     }
     double halfFrame = 0.5 / media.GetFrameRate();
     while (auto piece = media.Read()) {
+      if (stop.stop_requested()) return;  // somebody waits for this thread
       if (piece->Time + halfFrame < start) continue;
       std::unique_lock lock(mutex_);
       if (!hasRoom_.wait(lock, stop, [this] { return pictures_.size() < picturesAhead; })) return;
