@@ -23,8 +23,8 @@ Pixels BakedGlyphs::Find(char32_t code) const {
     size_t middle = (low + high) / 2;
     auto entry = GetEntry(middle);
     if (entry.Code == code) {
+      if (entry.Offset > file.size() || file.size() - entry.Offset < size_t(entry.Width) * entry.Height) return {};
       Pixels field(entry.Width, entry.Height, 1);
-      if (entry.Offset > file.size() || file.size() - entry.Offset < field.Bytes.size()) return {};
       std::memcpy(field.Bytes.data(), file.data() + entry.Offset, field.Bytes.size());
       return field;
     }

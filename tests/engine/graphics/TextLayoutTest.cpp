@@ -1,6 +1,8 @@
+#include "engine/graphics/BakedGlyphs.h"
 #include "engine/graphics/GlyphMaker.h"
 #include "engine/graphics/QuadBatch.h"
 #include "engine/graphics/TextLayout.h"
+#include "engine/platform/Platform.h"
 #include "tests/Picture.h"
 
 namespace Kas {
@@ -46,6 +48,24 @@ TEST(TextLayout, ReadsColoursAndSurvivesDamage) {
     EXPECT_FALSE(TextLayout(text, style).GetCharacters().empty()) << text;
   EXPECT_EQ(TextLayout("<color=#FF0000>b", {.Font = style.Font, .HasTags = false}).GetCharacters().size(), 16u);
   EXPECT_NEAR(style.Font->GetWidth("藍藍", 10), 20, 0.01);
+}
+
+TEST(BakedGlyphs, ADamagedFileHasNoLetters) {
+  auto file = Platform::Now().GetDataFolder() / "damaged.glyphs";
+  auto whole = BakedGlyphs::Write({{U'A', Pixels(4, 3, 1)}});
+  auto find = [&](const std::string& bytes) {
+    ReplaceFile(file, bytes);
+    return BakedGlyphs(FileMap(FileRange{file, 0, bytes.size()})).Find(U'A').Bytes.size();
+  };
+  EXPECT_EQ(find(whole), 12u);
+  EXPECT_EQ(find(whole.substr(0, whole.size() - 1)), 0u);
+  EXPECT_EQ(find(whole.substr(0, 9)), 0u);
+  constexpr size_t offset = 8, size = 12;  // of its only letter
+  for (size_t at : {offset, size}) {
+    auto damaged = whole;
+    damaged.replace(at, 4, "\xFF\xFF\xFF\xFF");
+    EXPECT_EQ(find(damaged), 0u);
+  }
 }
 
 class TextPictureTest : public PictureTest {};
