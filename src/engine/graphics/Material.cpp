@@ -54,9 +54,8 @@ const Type& TypeOf(const std::shared_ptr<Material>*) {
 // ---- drawing
 
 void Material::SetKeyword(const std::string& name, bool isOn) {
-  if (isOn) keywords_.insert(name);
-  else keywords_.erase(name);
-  variantsOf_ = {};
+  bool hasChanged = isOn ? keywords_.insert(name).second : keywords_.erase(name) > 0;
+  if (hasChanged) variantsOf_ = {};
 }
 
 bool Material::IsColorMap() {
