@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <stdexcept>
 
 #include "engine/scene/Type.h"
@@ -24,15 +23,14 @@ int64_t EnumNames::Parse(std::string_view text) const {
   auto words = SplitList(text);
   for (auto word : words) {
     auto name = std::find_if(names_.begin(), names_.end(), [&](auto each) { return IsSameWord(each, word); });
-    int64_t number = name - names_.begin();
-    auto* end = word.data() + word.size();
-    if (name == names_.end() && std::from_chars(word.data(), end, number).ptr != end) {
+    auto number = name == names_.end() ? ToNumber<int64_t>(word) : name - names_.begin();
+    if (!number) {
       std::string all;
       for (auto each : names_)
         if (!each.empty()) all += fmt::format(" {}", each);
       throw std::invalid_argument(fmt::format("'{}' is not one of{}", word, all));
     }
-    value |= number;
+    value |= *number;
   }
   if (words.empty()) throw std::invalid_argument("a name is missing");
   return value;
