@@ -28,7 +28,11 @@ BoundTrack BoundTrack::Of(const Component& player, const Clip::Track& track) {
 
 ClipValue BoundTrack::Get() const {
   if (!Track->Class) return {{float(Target->IsActive())}, nullptr};
-  return Track->Values->Get(Track->Field->In(*Part));
+  auto whole = Track->Values->Get(Track->Field->In(*Part));
+  if (Track->Part < 0) return whole;
+  ClipValue part;
+  part.Numbers[size_t(Track->Part)] = whole.Numbers[size_t(Track->Part)];
+  return part;
 }
 
 void BoundTrack::Set(const ClipValue& value) const {
@@ -147,7 +151,8 @@ void ClipPlayer::AdvanceBefore(double seconds) {
 
 void ClipPlayer::Write() {
   double time = clip_->Loops && clip_->Length > 0 ? time_ - std::floor(time_ / clip_->Length) * clip_->Length : time_;
-  for (size_t i = 0; i < tracks_.size(); ++i) {
+  int play = plays_;  // what a track switches on may start another clip
+  for (size_t i = 0; i < tracks_.size() && plays_ == play; ++i) {
     if (!tracks_[i]) continue;
     auto value = Sample(*tracks_[i].Track, found_[i], time);
     if (before_ && CanFade(tracks_[i])) value = Mix(tracks_[i].Get(), value, float(faded_ / fade_));

@@ -14,7 +14,7 @@ struct BoundTrack {
   /// Without the object the track writes nothing, so that one clip can serve several templates.
   static BoundTrack Of(const Component& player, const Clip::Track& track);
   explicit operator bool() const { return Track->Class ? bool(Part) : bool(Target); }
-  ClipValue Get() const;
+  ClipValue Get() const;  // of what the track writes
   void Set(const ClipValue& value) const;
   bool WritesSameAs(const BoundTrack& other) const;
 };

@@ -114,6 +114,18 @@ TEST_F(PlayerTest, AClipThatStartsAnotherFiresItsEventsOnce) {
   EXPECT_EQ(TakeNotes(), "start ");
 }
 
+TEST_F(PlayerTest, AClipThatIsStartedByAnotherBeginsAtItsBeginning) {
+  auto& animation = object_.Add<ClipAnimation>();
+  animation.Clips = {Asset<Clip>::Get("Late"), Asset<Clip>::Get("Slide")};
+  part_.Add<Starter>();
+  object_.SetActive(true);
+  animation.Play("Late");
+  Step(0.5);
+  EXPECT_TRUE(animation.IsPlaying("Slide"));
+  EXPECT_TRUE(part_.IsActive());
+  EXPECT_EQ(part_.Get<Rect>()->Size, (Vector2{20, 20}));
+}
+
 TEST_F(PlayerTest, AnimatorsThatBuildOnEachOtherInACircleAreRefused) {
   EXPECT_THROW(Asset<AnimatorStates>::Get("Circle"), std::runtime_error);
   EXPECT_EQ(Asset<AnimatorStates>::Get("Door")->Name, "Door");
@@ -165,6 +177,33 @@ TEST_F(PlayerTest, AnAnimatorTakesWhatWasSetInItsStep) {
   object_.SetActive(true);
   EXPECT_TRUE(animator.IsInState("Closed"));
   EXPECT_EQ(rect_.Position.X, 60);
+}
+
+TEST_F(PlayerTest, WhatAnAnimatorWritesInPartsGoesBackInFull) {
+  auto& animator = object_.Add<Animator>();
+  animator.States = Asset<AnimatorStates>::Get("Parts");
+  object_.SetActive(true);
+  auto enter = [&](const char* state) {
+    animator.SetTrigger(state);
+    Step(0.5);
+  };
+  enter("Small");
+  EXPECT_EQ(rect_.Scale, (Vector2{0.5f, 0.5f}));
+  enter("Normal");
+  EXPECT_EQ(rect_.Scale, (Vector2{1, 1}));
+}
+
+TEST_F(PlayerTest, CodeMayMoveWhatAnAnimatorMovesTheOtherWay) {
+  auto& animator = object_.Add<Animator>();
+  animator.States = Asset<AnimatorStates>::Get("Door");
+  rect_.Position = {10, 0};
+  object_.SetActive(true);
+  animator.SetBool("Open", true);
+  Step(0.25);
+  rect_.Position.Y = 30;
+  animator.SetTrigger("Knock");
+  Step(0.05);
+  EXPECT_EQ(rect_.Position, (Vector2{10, 30}));
 }
 
 TEST_F(PlayerTest, APlayableTellsOfTheEndOfItsStates) {
