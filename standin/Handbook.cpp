@@ -152,8 +152,9 @@ Handbook::Page Handbook::ShowLog() {
 
 // ---- lists with a detail to each entry
 
-/// Calls "showEntry(index)" for the one that the player opens, or turns to. "take(index)" tells whether the story, or
-/// somebody, takes what the player hands over, which ends the reading.
+/// Calls "showEntry(index)" for the one that the player opens, or turns to, and where its text stands beside the list,
+/// for the chosen one. "take(index)" tells whether the story, or somebody, takes what the player hands over, which ends
+/// the reading.
 template <class Request, class ShowEntry>
 Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, ShowEntry showEntry,
                                   const std::function<bool(size_t at)>& take) {
@@ -164,6 +165,8 @@ Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, S
     }
     mode = end;  // where the player may answer at once
   };
+  constexpr bool isToldBeside = requires(Request request) { request.Post; };
+  if (isToldBeside && !ids.empty()) showEntry(0);
   go({ListMode::PbListModeListIn}, ListMode::PbListModeList);
   for (size_t at = 0;; frames_.Next()) {
     bool isOpen = mode == ListMode::PbListModeDetails;
@@ -177,8 +180,10 @@ Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, S
     if (!request || ids.empty()) continue;
     if (auto found = std::find(ids.begin(), ids.end(), request->SelectId); found != ids.end())
       at = size_t(found - ids.begin());
-    if constexpr (requires { request->Post; })
+    if constexpr (isToldBeside) {
       if (request->Post && take && take(at)) break;
+      if (request->Select && !isOpen) showEntry(at);
+    }
     if (!request->Enter || isOpen) continue;
     showEntry(at);
     go({ListMode::PbListModeListOut, ListMode::PbListModeDetailsIn}, ListMode::PbListModeDetails);

@@ -1,5 +1,7 @@
 #include "engine/ui/Label.h"
 
+#include "engine/Unicode.h"
+
 namespace Kas {
 
 REGISTER(Label);
@@ -30,8 +32,14 @@ TextStyle Label::GetStyle(float width) const {
 
 const TextLayout& Label::LayOut(float width) const {
   auto style = GetStyle(Wraps ? width : 0);
-  if (style == laidOutStyle_ && Text == laidOutText_) return layout_;
+  float room = Shortens ? width : 0;
+  if (style == laidOutStyle_ && Text == laidOutText_ && room == laidOutRoom_) return layout_;
   layout_ = TextLayout(Text, style);
+  for (auto text = Text; room > 0 && layout_.GetWidth() > room && !text.empty();) {
+    DropLastCharacter(text);
+    layout_ = TextLayout(text + "...", style);
+  }
+  laidOutRoom_ = room;
   laidOutStyle_ = std::move(style);
   laidOutText_ = Text;
   return layout_;

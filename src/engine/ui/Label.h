@@ -18,10 +18,11 @@ class Label : public Graphic {
   FIELD(Asset<Kas::Font>, Font, None);  // none: the typeface of the player's language
   FIELD(TextAlign, Align, TextAlign::Left);
   FIELD(Kas::VerticalAlign, VerticalAlign, Kas::VerticalAlign::Middle);
-  FIELD(bool, Wraps, false);    // lines break at the rectangle's width
-  FIELD(float, LineHeight, 0);  // 0: the font's own
-  FIELD(float, Spacing, 0);     // between characters
-  FIELD(bool, HasTags, true);   // off: for what players typed
+  FIELD(bool, Wraps, false);     // lines break at the rectangle's width
+  FIELD(bool, Shortens, false);  // what is wider than the rectangle ends in dots
+  FIELD(float, LineHeight, 0);   // 0: the font's own
+  FIELD(float, Spacing, 0);      // between characters
+  FIELD(bool, HasTags, true);    // off: for what players typed
   FIELD(Kas::Color, OutlineColor, 0, 0, 0, 1);
   FIELD(float, OutlineWidth, 0);  // up to 0.5, which is an eighth of the size
 
@@ -39,7 +40,7 @@ class Label : public Graphic {
 
  private:
   TextStyle GetStyle(float width) const;
-  /// The text in a box of this width, laid out again only when something has changed.
+  /// The text in a box of this width, or of any (0), laid out again only when something has changed.
   const TextLayout& LayOut(float width) const;
 
   struct Look {
@@ -56,6 +57,7 @@ class Label : public Graphic {
   mutable TextLayout layout_;
   mutable TextStyle laidOutStyle_;
   mutable std::string laidOutText_;
+  mutable float laidOutRoom_ = 0;
 };
 
 }  // namespace Kas

@@ -8,7 +8,6 @@
 #include "core/Sounds.h"
 #include "core/Util.h"
 #include "engine/Log.h"
-#include "engine/Unicode.h"
 #include "engine/ui/EventSystem.h"
 #include "save/SaveData.h"
 #include "save/SaveDataManager.h"
@@ -167,7 +166,7 @@ void SaveDataListItem::Redraw(const SaveDataSelectPage::Item& item) {
   Record->SetActive(hasRecord);
   Empty->SetActive(!hasRecord);
   EmptyText->Text = item.Title;
-  SetTitle(item.Title + (hasRecord && !item.SaveData->IsSmartphone ? "(Steam)" : ""));
+  TitleText->Text = item.Title + (hasRecord && !item.SaveData->IsSmartphone ? "(Steam)" : "");
   DateTimeText->Text = item.DateTime;
   Group->Alpha = item.Disabled ? 0.5f : 1;
   Group->BlocksPointers = Group->Interactable = !item.Disabled;
@@ -183,15 +182,6 @@ void SaveDataListItem::Redraw(const SaveDataSelectPage::Item& item) {
   if (!hasPicture) return;
   Vector2 picture{float(item.Thumbnail.GetWidth()), float(item.Thumbnail.GetHeight())};
   ThumbnailImage->GetRect().Size = GetInnerSize(ThumbnailSize, picture);
-}
-
-/// What has no room on the card ends in dots.
-void SaveDataListItem::SetTitle(std::string title) {
-  TitleText->Text = title;
-  while (!title.empty() && TitleText->GetPreferredWidth() > TitleText->GetRect().GetFullSize().X) {
-    DropLastCharacter(title);
-    TitleText->Text = title + "...";
-  }
 }
 
 Vector2 SaveDataListItem::GetInnerSize(Vector2 box, Vector2 picture) {

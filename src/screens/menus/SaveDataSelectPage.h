@@ -67,9 +67,6 @@ class SaveDataListItem : public Component {
   void Redraw(const SaveDataSelectPage::Item& item);
   /// The largest size of a picture's shape that fits into a box.
   static Vector2 GetInnerSize(Vector2 box, Vector2 picture);
-
- private:
-  void SetTitle(std::string title);
 };
 
 }  // namespace Kas

@@ -42,7 +42,11 @@ void PbKotodama::SetDetailView(const Game::KotodamaDetail& detail) {
   openRow_ = detail.No;
   List->ShowEntry(detail.Id);
   if (KotodamaNameText) KotodamaNameText->Text = detail.Name;
-  KotodamaDetailText->Text = detail.Desc;
+  ShowText(detail.Desc);
+}
+
+void PbKotodama::ShowText(const std::string& text) {
+  for (auto& label : KotodamaDetailTexts) label->Text = text;
   KotodamaDetailView->SetPart({0, 1});
 }
 
@@ -106,8 +110,11 @@ void PbKotodama::SetPostingEnabled(bool isEnabled) {
   if (ButtonPosting) ButtonPosting->Interactable = isEnabled;
 }
 
+/// A core may tell about an entry once it's chosen, or once it's opened.
 void PbKotodama::Select(const BookRow& row) {
-  if (List->Select(row.Id)) WriteMessage(Request{.Select = true, .SelectId = row.Id});
+  if (!List->Select(row.Id)) return;
+  ShowText("");
+  WriteMessage(Request{.Select = true, .SelectId = row.Id});
 }
 
 // ---- what the template calls

@@ -17,7 +17,7 @@ class PbKotodama : public PocketbookViewChild<PbListMode> {
   FIELD(Ref<CanvasGroup>, DetailInput);
   FIELD(Ref<ScrollView>, KotodamaDetailView);
   FIELD(Ref<Label>, KotodamaNameText, None);
-  FIELD(Ref<Label>, KotodamaDetailText);
+  FIELD(std::vector<Ref<Label>>, KotodamaDetailTexts);
   FIELD(Ref<UIPlayable>, Playable);  // the page's; "Close" ends with OnAnimationEndByClose
 
   METHOD(OnClickListButton, Object& row);
@@ -41,6 +41,7 @@ class PbKotodama : public PocketbookViewChild<PbListMode> {
   void EnterFrameOut() override { Playable->Play("Close"); }
 
   void Select(const BookRow& row);
+  void ShowText(const std::string& text);
   void SetPostingEnabled(bool isEnabled);
   Task GoBackToList();
 

@@ -33,7 +33,12 @@ static const bool onDetail = Handlers::On<Game::PresentDetail>([](const Game::Pr
   for (auto& page : {book.PresentSelect, book.Present}) page->SetDetailView(detail);
 });
 
-void PbPresent::Send(const Request& request) { WriteMessage(request); }
+/// A core may tell about a gift once it's chosen, or once it's opened.
+void PbPresent::Send(const Request& request) {
+  if (request.Select)
+    for (auto& label : PresentDetailTexts) label->Text = "";
+  WriteMessage(request);
+}
 
 void PbPresent::Leave() {
   BookPage::Leave();

@@ -14,16 +14,20 @@ class LookTest : public SceneTest {
   Pixels Draw(const std::string& look, const std::string& name) {
     Set(Templates::Look, look);
     auto& screen = Templates::Get(name).Copy(Scene::GetRoot());
+    auto picture = Draw();
+    screen.Destroy();
+    auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "pictures";
+    picture.Save(folder / (look + "-" + name.substr(name.rfind('/') + 1) + ".png"));
+    return picture;
+  }
+
+  static Pixels Draw() {
     for (int i = 0; i < 30; ++i) Scene::Step();
     UiTree::Gather();
     GlyphMaker::Finish();
     Device::Clear();
     UiTree::Draw();
-    auto picture = Device::ReadScreen();
-    screen.Destroy();
-    auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "pictures";
-    picture.Save(folder / (look + "-" + name.substr(name.rfind('/') + 1) + ".png"));
-    return picture;
+    return Device::ReadScreen();
   }
 };
 
@@ -46,6 +50,25 @@ TEST_F(LookTest, ShowsEachStateInItsColours) {
     EXPECT_EQ(fmt::format("{:06X}", __builtin_bswap32(found) >> 8), fmt::format("{:06X}", color))
         << look << " at " << x << ", " << y;
   }
+}
+
+TEST_F(LookTest, ALongNameEndsWhereItsPlaceDoes) {
+  Set(Templates::Look, "blue");
+  auto& name = Templates::Get("blue/BookTitle").Copy(Scene::GetRoot());
+  constexpr int left = 1008, right = 1776, top = 564, seam = 640;
+  auto findEnd = [&](const char* text) {  // where the last letter stands
+    name.Get<Label>()->Text = text;
+    auto picture = Draw();
+    int end = 0;
+    for (int x = left; x < picture.Width; ++x)
+      for (int y = top; y < seam; ++y)
+        if (picture.GetColor(x, 1079 - y) != picture.GetColor(0, 0)) end = x;
+    return end;
+  };
+  int end = findEnd("だれも見なかった桟橋の灯りのこと");
+  EXPECT_LE(end, right);
+  EXPECT_GT(end, right - 2 * 60);
+  EXPECT_LT(findEnd("糸口"), left + 2 * 60);
 }
 
 }  // namespace Kas
