@@ -114,8 +114,11 @@ void BookList::Dim(bool isDimmed) {
   }
 }
 
+/// What comes with its page, which isn't there yet, needs no fading.
 void BookList::Fade(ClipAnimation& widget, double speed) {
-  if (!isDimmed_) widget.Replay(speed, "WidgetFadeIn");
+  if (isDimmed_) return;
+  bool isPlaying = widget.Replay(speed, "WidgetFadeIn");
+  if (!isPlaying && speed > 0) widget.GetObject().Get<CanvasGroup>()->Alpha = 1;
 }
 
 void BookList::OpenList() {
@@ -126,12 +129,7 @@ void BookList::OpenList() {
 void BookList::OpenListIn(double seconds) {
   DetailWidget->GetObject().SetActive(false);
   ListWidget->GetObject().Get<CanvasGroup>()->Alpha = 0;
-  Run(OpenLater(seconds));
-}
-
-Task BookList::OpenLater(double seconds) {
-  co_await Seconds(seconds);
-  OpenList();
+  CallLater(*this, seconds, [this] { OpenList(); });  // a task would need the page to be there
 }
 
 void BookList::Leave() {

@@ -92,7 +92,6 @@ class BookList : public Component {
  private:
   void ShowWhetherEmpty();
   void Fade(ClipAnimation& widget, double speed);
-  Task OpenLater(double seconds);
 
   bool isDimmed_ = false;
   std::vector<Ref<BookRow>> rows_;

@@ -470,4 +470,20 @@ TEST_F(Ka2PocketbookViewTest, OptionsStepWithinTheirLamps) {
   EXPECT_FALSE(options.GetState().Active);
 }
 
+TEST_F(Ka2PocketbookViewTest, ListsAreSeenEachTime) {
+  struct Case {
+    Page Number;
+    Ref<BookList> List;
+  };
+  for (int visit = 0; visit < 2; ++visit)
+    for (auto& [page, list] : {Case{EPocketBookMenuPresent, view->Present->List},
+                               {EPocketBookMenuReportSkillEx, view->ReportSkillEx->List}}) {
+      SCOPED_TRACE(testing::Message() << "visit " << visit << " of page " << int(page));
+      OpenPage(page, 3);
+      Play(1);
+      EXPECT_EQ(list->ListWidget->GetObject().Get<CanvasGroup>()->Alpha, 1);
+      OpenPage(EPocketBookMenuTop, 3);
+    }
+}
+
 }  // namespace Kas

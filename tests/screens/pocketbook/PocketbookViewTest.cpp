@@ -424,4 +424,26 @@ TEST_F(PocketbookViewTest, TheSystemPageDoesNotOutlastTheGame) {
   EXPECT_FALSE(view->System->GetObject().IsActive());
 }
 
+/// The core closes the book when a gift has been given from its leaf.
+TEST_F(PocketbookViewTest, AListIsSeenAgainWhenItsLeafWasLeft) {
+  frame.Ka1PbPresent.Mode = frame.Ka1PbReport.Mode = PbListMode::PbListModeList;
+  view->Present->Fill({.PresentList = {{1, "Flute", true, 1}}});
+  view->Report->Fill({.ReportList = {{.Id = 1}}});
+  struct Case {
+    int Page;
+    Ref<BookList> List;
+  };
+  for (auto& [page, list] : {Case{3, view->Present->List}, {4, view->Report->List}}) {
+    SCOPED_TRACE(page);
+    OpenPage(page);
+    Play(0.5);
+    list->Opener->Press();
+    Play(1.5);
+    EXPECT_TRUE(list->DetailWidget->GetObject().IsActive());
+    OpenPage(0);
+    OpenPage(page);
+    EXPECT_EQ(list->ListWidget->GetObject().Get<CanvasGroup>()->Alpha, 1);
+  }
+}
+
 }  // namespace Kas
