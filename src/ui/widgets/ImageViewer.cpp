@@ -38,6 +38,11 @@ void ImageViewer::SetTouchEndWaitAction(std::function<void()> action, double sec
   if (second > 0) touchEndWaitSecond_ = second;
 }
 
+void ImageViewer::Wait() {
+  touchEndActionTime_ = Time::Game + touchEndWaitSecond_;
+  ShowButtons(true);
+}
+
 void ImageViewer::ShowButtons(bool isShown) {
   for (auto& button : Buttons)
     if (button) button->SetActive(isShown);
@@ -49,10 +54,7 @@ bool ImageViewer::IsButtonChosen() const {
 }
 
 void ImageViewer::Update() {
-  if (TouchStart && touchStartAction_) {
-    touchStartAction_();
-    ShowButtons(true);
-  }
+  if (TouchStart && touchStartAction_) touchStartAction_();
   bool isHeld = touchArea->Pushed;
   if (isHeld || IsButtonChosen()) Wait();
   if (Time::Game > touchEndActionTime_ && touchEndWaitAction_) {

@@ -54,6 +54,8 @@ TEST_F(UiTest, APictureIsDraggedAndPinched) {
   Step(40);
   EXPECT_GT(waits, 0);
   EXPECT_FALSE(button.IsActive());
+  viewer.ResetDefault(false);  // as the next picture does
+  EXPECT_TRUE(button.IsActive());
 }
 
 }  // namespace Kas
