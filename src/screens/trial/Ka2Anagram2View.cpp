@@ -13,6 +13,7 @@ using enum Game::KaCtrl;
 void Ka2Anagram2View::EnterMode(Mode mode, const Game::UpdateFrame&) {
   HangMenuButton();
   if (mode == Mode::ModeNon) gameViewState_.AppBrowserState.ShowCurtain = false;
+  if (mode == Mode::ModeAnagram2In) Hint->SetQuietly(false);  // each game begins without
   if (mode == Mode::ModeAnagram2Game) ViewContents->Show();
   if (mode >= Mode::ModeAnagram2Timeout && mode <= Mode::ModeAnagram2Clear) ViewContents->Hide();
 }
@@ -41,7 +42,6 @@ void Ka2Anagram2View::Process(Mode mode, const Game::UpdateFrame& frame) {
   CoreFrame::PushKeyControl(CtrlTrialShootSilent);
 }
 
-/// The button itself shows whether the hint is on.
 void Ka2Anagram2View::OnButtonHintClick() { CoreFrame::PushKeyControl(CtrlReload); }
 
 }  // namespace Kas

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Toggle.h"
 #include "input/TouchArea.h"
 #include "ui/BaseGameView.h"
 
@@ -11,6 +12,7 @@ class Ka2Anagram2View : public BaseGameView<enum GameKa2::Ka2HsTrial::Mode> {
   FIELD(Ref<Kas::TouchArea>, TouchArea);
   FIELD(Ref<Kas::TouchArea>, Concentrate);
   FIELD(Ref<Kas::TouchArea>, Skip);
+  FIELD(Ref<Toggle>, Hint);  // shows itself whether it is on
 
   SETTING(bool, LogEnabled, false);
 

@@ -20,4 +20,18 @@ TEST_F(Ka2Anagram2ViewTest, IsGoneWhereverTheCoreLeavesIt) {
   }
 }
 
+TEST_F(Ka2Anagram2ViewTest, EachGameBeginsWithoutAHint) {
+  using Mode = enum GameKa2::Ka2HsTrial::Mode;
+  for (int game = 0; game < 2; ++game) {
+    for (auto mode : {Mode::ModeAnagram2In, Mode::ModeAnagram2Game}) {
+      frame.Ka2HsTrial.Mode = mode;
+      UpdateView(0.1);
+    }
+    EXPECT_FALSE(view.Hint->IsOn);
+    view.Hint->Flip();
+    frame.Ka2HsTrial.Mode = Mode::ModeAnagram2Clear;
+    UpdateView(0.1);
+  }
+}
+
 }  // namespace Kas
