@@ -1,5 +1,7 @@
 #include "standin/Pictures.h"
 
+#include <algorithm>
+
 #include "protocol/game/Files.h"
 #include "protocol/game/Textures.h"
 
@@ -13,12 +15,19 @@ const Pictures::Picture& Pictures::Get(const std::string& name) {
   auto& picture = found->second;
   picture.IsWanted = true;
   if (!isNew) return picture;
-  picture.Number = ++lastNumber_;
+  picture.Number = FindFreeNumber();
   frontEnd_.Ask<Game::FileLoadAsyncResult>(Game::FileLoadAsync{.FuncName = "Pictures",
                                                                .Filename = "archive:" + folder_ + name + ".png",
                                                                .FNo = picture.Number,
                                                                .Address = GetAddress(picture.Number)});
   return picture;
+}
+
+int Pictures::FindFreeNumber() const {
+  int number = 1;
+  auto isTaken = [&](auto& item) { return item.second.Number == number; };
+  while (std::any_of(pictures_.begin(), pictures_.end(), isTaken)) ++number;
+  return number;
 }
 
 void Pictures::Update() {

@@ -28,10 +28,12 @@ class Pictures {
   void Update();
 
  private:
+  /// The lowest, since rooms and the pictures of saves have theirs above them.
+  int FindFreeNumber() const;
+
   FrontEnd& frontEnd_;
   std::string folder_;
   std::map<std::string, Picture> pictures_;
-  int lastNumber_ = 0;
 };
 
 }  // namespace Kas::Standin

@@ -51,6 +51,7 @@ class Player {
   bool HoldsSkip = false;   // instead of reading on
   bool KeepsFile = false;   // what outlasts the run is there for the next one
   bool IsMenuOpen = false;  // in the last frame
+  int HighestPicture = 0;   // of the numbers that pictures had
   int TitleButton = 2;      // a new story
   bool WinsGames = false;   // as developers can; in rooms it looks around
   /// What is pressed in a game, if it's the turn of one: -1 if not.
@@ -97,6 +98,7 @@ class Player {
     if (message.As<Game::LoadConfig>())
       Add(Game::LoadConfigResponse{.IsKa1 = IsKa1, .TouchEnabled = HasScreens, .FileMappings = {{"story", archive_}}});
     else if (auto load = message.As<Game::FileLoadAsync>()) {
+      if (load->FuncName == "Pictures") HighestPicture = std::max(HighestPicture, load->FNo);
       if (load->Filename.find("/games/") == std::string::npos)
         Seen.push_back(std::filesystem::path(load->Filename).stem());
       Add(Game::FileLoadAsyncResult{});
@@ -667,6 +669,7 @@ TEST(PlayTest, BothEveningsAreReadToTheirEndsWithAController) {
     };
     player.Play(ReadStory(title));
     EXPECT_TRUE(hasEnded) << title << " ends at " << fmt::format("{}", fmt::join(player.Seen, " "));
+    EXPECT_LT(player.HighestPicture, 200);  // however long the evening: others have the numbers above
   }
 }
 
