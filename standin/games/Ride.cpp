@@ -46,7 +46,10 @@ class Ride : public MiniGame {
     SetSpeaking(true);
     frames_.Pass(0.4f);
   }
-  void SetSpeaking(bool isSpeaking) { state_.Ka2ScriptData.SpfFlg[0] = isSpeaking << Game::SCDATA_SPF_MESS_DRAW; }
+  void SetSpeaking(bool isSpeaking) {
+    isSpeaking_ = isSpeaking;
+    state_.Ka2ScriptData.SpfFlg[0] = isSpeaking << Game::SCDATA_SPF_MESS_DRAW;
+  }
   void Move();
   bool IsAtStop() const { return std::abs(at_ - std::round(at_)) < 0.04f; }
   const Line& GetStop() const { return *stops_[size_t(std::lround(at_))]; }
@@ -56,6 +59,7 @@ class Ride : public MiniGame {
   std::vector<const Line*> stops_;
   float at_ = 0;  // stops from the lowest one
   int to_ = -1;   // where a button leads
+  bool isSpeaking_ = false;
 };
 
 void Ride::Enter() {
@@ -126,7 +130,7 @@ void Ride::Draw(Canvas& canvas, Pictures& pictures) {
   }
   auto car = getPlace(at_);
   canvas.Draw(pictures.Get("games/hill-car"), {car.X - 190, car.Y - 200, 0, 0}, 1, order + 2);
-  if (!IsAtStop()) return;
+  if (!IsAtStop() || isSpeaking_) return;
   float x = std::min(car.X + 96, 1500.f), y = std::min(car.Y + 40, 820.f);
   canvas.Draw(pictures.Get("games/plate"), {x, y, 0, 0}, 1, order + 3);
   canvas.WriteCentred(ToUtf16(session_.In(GetStop().Text)), x + 217, y + 54, 30, Weight::Bold, pine, 1, Canvas::Games);
