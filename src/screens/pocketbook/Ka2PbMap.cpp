@@ -71,7 +71,7 @@ Task Ka2PbMap::Close() {
 
 // ---- what the story allows
 
-static constexpr int isHere = 1, isExtra = 1 << 28;  // of a place's flags
+static constexpr int isExtra = 1 << 28;  // of a place's flags
 
 bool Ka2PbMap::IsExtra(const MapPlaceInfo& place) const { return place.Flag & isExtra; }
 

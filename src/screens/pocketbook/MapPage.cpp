@@ -40,14 +40,24 @@ void MapPage::ShowPlaces() {
     row->IconEx->SetActive(IsExtra(row->Info));
     row->IconChara->SetActive(!IsExtra(row->Info) && row->Info.Chara > 0);
   }
-  auto chosen =
-      std::find_if(rows.begin(), rows.end(), [&](auto& row) { return !wanted_ || wanted_->IsAt(row->Info.Id); });
-  if (chosen != rows.end()) {
+  if (auto first = FindFirst()) {
     wanted_ = None;
-    Select(**chosen);
-    if (!std::exchange(hasBegun_, true)) BeginAt(**chosen);
+    Select(*first);
+    if (!std::exchange(hasBegun_, true)) BeginAt(*first);
   }
   ShowGo();
+}
+
+/// Keys and pad come to a place where the player can go, so that one more press leads there.
+Ref<MapInfoParam> MapPage::FindFirst() const {
+  auto& rows = List->GetRows();
+  auto find = [&](auto&& isRight) {
+    auto found = std::find_if(rows.begin(), rows.end(), isRight);
+    return found == rows.end() ? Ref<MapInfoParam>() : *found;
+  };
+  if (wanted_) return find([&](auto& row) { return wanted_->IsAt(row->Info.Id); });
+  auto other = find([](auto& row) { return !EventSystem::IsNavigating() || !(row->Info.Flag & isHere); });
+  return other || rows.empty() ? other : rows[0];
 }
 
 /// Until there were places, keys and pad had only the floor's arrows.

@@ -38,6 +38,7 @@ class MapPage : public GameViewChild {
  protected:
   using Request = Game::UpdateMapRequest;
   using Travel = Master::FastTravelDesc;
+  static constexpr int isHere = 1;  // of a place's flags: the player is there
   struct Pauses {
     double Opening, Filling, Choosing;  // seconds after these in which taps don't count
   };
@@ -65,6 +66,7 @@ class MapPage : public GameViewChild {
  private:
   void TakePlace(MapPlaceInfo place);
   void ShowPlaces();
+  Ref<MapInfoParam> FindFirst() const;
   void Select(const MapInfoParam& row);
   void BeginAt(const MapInfoParam& row);
 

@@ -45,7 +45,7 @@ void PbMap::OnClickRightFloorButton() { ChangeFloor({.RightFloor = true}); }
 
 // ---- what the story allows
 
-static constexpr int isHere = 1, isExtension = 1 << 20;  // of a place's flags
+static constexpr int isExtension = 1 << 20;  // of a place's flags
 
 bool PbMap::IsExtra(const MapPlaceInfo& place) const { return place.Flag & isExtension; }
 

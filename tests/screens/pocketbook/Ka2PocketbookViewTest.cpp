@@ -339,6 +339,7 @@ TEST_F(Ka2PocketbookViewTest, TheMapLeadsWhereTheStoryAllows) {
   script.FlgData.resize(16);
   script.WakData.resize(25);
   int& progress = script.WakData[20];
+  EventSystem::BeginNavigating();
   OpenPage(EPocketBookMenuMap, 5);
   for (GameKa2::Ka2MapInfo info : {GameKa2::Ka2MapInfo{.Id = -1, .Omit = true, .Name = "The upper stop"},
                                    {.Id = 4, .Omit = true, .Mapflag = extra},
@@ -348,9 +349,9 @@ TEST_F(Ka2PocketbookViewTest, TheMapLeadsWhereTheStoryAllows) {
     page.Take(info);
   auto& rows = page.List->GetRows();
   ASSERT_EQ(rows.size(), 3u);
-  EXPECT_EQ(TakeRequests<GameKa2::Ka2UpdateMapRequest>().size(), 1u);  // the first one is chosen
-  page.OnClickListButton(rows[1]->GetObject());                        // too early
-  EXPECT_EQ(page.List->GetSelected(), rows[0]);
+  EXPECT_EQ(TakeRequests<GameKa2::Ka2UpdateMapRequest>().size(), 1u);  // the first one to go to is chosen
+  page.OnClickListButton(rows[2]->GetObject());                        // too early
+  EXPECT_EQ(page.List->GetSelected(), rows[1]);
 
   struct Case {
     const char* What;

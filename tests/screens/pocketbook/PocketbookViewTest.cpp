@@ -371,11 +371,13 @@ TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
   LoadPlaces({});
 }
 
-TEST_F(PocketbookViewTest, KeysBeginAtTheChosenPlaceAndALeftMapLeavesNoWayBackBehind) {
+TEST_F(PocketbookViewTest, KeysBeginWhereThePlayerCanGoAndALeftMapLeavesNoWayBackBehind) {
   LoadPlaces({{.Id = 5, .Permanent = true}, {.Id = 7, .Permanent = true}});
   EventSystem::BeginNavigating();
   OpenPage(1);
-  for (int id : {-1, 5, 7, -2}) view->Map->Take(Game::MapInfo{.Id = id, .Omit = true});
+  constexpr int here = 5;
+  for (int id : {-1, here, 7, -2}) view->Map->Take(Game::MapInfo{.Id = id, .Omit = true, .Mapflag = id == here});
+  EXPECT_EQ(view->Map->List->GetSelected()->Info.Id, 7);
   EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(view->Map->List->GetSelected()->GetObject()));
 
   frame.Ka1PbMap.Mode = Game::Ka1PbMap::Mode::PbMapModeMain;
