@@ -23,12 +23,14 @@ Notebook::Notebook(Menus& menus)
 void Notebook::Open(Page page) {
   Allow();
   state_.ScriptCtr.Ka2MenuState = decltype(state_.ScriptCtr.Ka2MenuState)(1);
-  session_.Stage.HideWindow(true);  // until the story goes on
+  session_.Stage.HideWindow(true);   // until the story goes on
+  bool isAlone = page != Page::Top;  // whoever comes for the map alone is then back in the room
   while (page != Page::End) {
     page_ = page;
     state_.ScriptCtr.MenuState = int(page);
     session_.Sounds.Play(Sounds::Page);
     page = Show(page);
+    if (isAlone && page == Page::Top) page = Page::End;
   }
   state_.ScriptCtr.MenuState = Frames::NoPage;
   state_.ScriptCtr.Ka2MenuState = {};
