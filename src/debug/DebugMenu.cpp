@@ -209,7 +209,8 @@ Task DebugMenu::Restore(Vector2 offset, Ref<Object> selected) {
 
 void DebugMenu::Redraw() {
   for (auto& pool : {ButtonPool, SeparatorPool, ValueBoxPool, SelectBoxPool}) pool->ReleaseAll();
-  auto& option = *menuStack_.back();
+  option_ = menuStack_.back();
+  auto& option = *option_;
   TitleText->Text = option.Title;
   BackButton->SetActive(menuStack_.size() >= 2);
   List->SetOffset({});
@@ -259,7 +260,7 @@ Object& DebugMenu::AddRow(const ViewItem& item, size_t index) {
 // ---- What the player does with them
 
 void DebugMenu::OnButtonClick(Object& button) {
-  auto option = menuStack_.back();  // the click may close it
+  auto option = option_;  // the click may open another one
   auto& item = option->Items.at(size_t(Util::GetId(button)));
   if (option->HasHistory) HistoryInfo::Save(option->Title, item.Title);
   if (item.OnClick) item.OnClick(item);
@@ -267,13 +268,13 @@ void DebugMenu::OnButtonClick(Object& button) {
 }
 
 DebugMenu::ViewItem& DebugMenu::GetItem(const Object& row, ItemType type) const {
-  auto& item = menuStack_.back()->Items.at(size_t(Util::GetId(row)));
+  auto& item = option_->Items.at(size_t(Util::GetId(row)));
   if (item.Type != type) throw std::logic_error("invalid ItemType");
   return item;
 }
 
 void DebugMenu::ChangeValue(const Object& box, int value) {
-  auto option = menuStack_.back();
+  auto option = option_;
   auto& item = GetItem(box, ItemType::ValueBox);
   item.Value = std::clamp(value, item.Min, item.Max);
   box.GetPart("Value").Get<InputField>()->Text = std::to_string(item.Value);
@@ -292,8 +293,7 @@ void DebugMenu::OnEndEditValue(Object& box) {
 
 void DebugMenu::OnSelectBoxTextClick(Object& box) {
   auto& item = GetItem(box, ItemType::SelectBox);
-  auto option = menuStack_.back();
-  OpenAndSelect(item.Title, item.StringChoices).Done([option, &item](int chosen) {
+  OpenAndSelect(item.Title, item.StringChoices).Done([option = option_, &item](int chosen) {
     item.Value = chosen;
     item.StringValue = item.StringChoices.at(size_t(chosen));  // shown when its list is
     if (item.OnClick) item.OnClick(item);

@@ -117,6 +117,7 @@ class DebugMenu : public MonoSingleton<DebugMenu> {
   void GoBack();
 
   std::vector<std::shared_ptr<Option>> menuStack_;
+  std::shared_ptr<Option> option_;  // whose rows are shown, also when all lists were closed
   Node debugMenu_;  // the root of the last tree
   std::shared_ptr<const Actions> listener_;
   Ref<Object> firstRow_;

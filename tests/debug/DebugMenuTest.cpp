@@ -74,6 +74,13 @@ TEST_F(DebugMenuTest, RunsAnEntryByKeysAndAgainFromTheHistory) {
   EXPECT_EQ(ran, "a");
 }
 
+TEST_F(DebugMenuTest, ItsRowsWorkOnWhenAllListsAreClosed) {
+  DebugMenu::Open({.Name = "tree", .Children = {{"One", "a"}}}, Count({"a"}), true);
+  Menu().CloseAll();
+  Choose("One");
+  EXPECT_EQ(ran, "a");
+}
+
 TEST_F(DebugMenuTest, KeepsTheLatestTen) {
   for (int i = 0; i < 12; ++i) HistoryInfo::Save("key", std::to_string(i));
   HistoryInfo::Save("key", "5");
