@@ -65,7 +65,7 @@ bool Beat::IsWaiting() const {
 
 MiniGame::Answer Beat::Ask() {
   constexpr int mostMissed = 3;
-  if (size_t(Get("row")) == rows_.size()) return {.What = "beat", .IsRight = true};
+  if (size_t(Get("row")) >= rows_.size()) return {.What = "beat", .IsRight = true};
   if (auto remark = GetRemark(); IsRemarkFirst() && remark.Piece) return remark;
   float window = (HasSkill(line_.Get(0) == "track" ? "hill-legs" : "good-ear") ? 0.2f : 0.15f) / seconds_;
   for (BeginRow();;) {

@@ -212,7 +212,7 @@ void LockedRoom::DrawPanel(Canvas& canvas, Pictures& pictures) const {
   constexpr Rgb pine{0x12, 0x3B, 0x36}, enamel{0xF8, 0xF0, 0xDA};
   constexpr int order = Stage::LayerOrder + 4;
   int open = Get("open");
-  if (open == Nothing) return;
+  if (open == Nothing || open >= FirstThing + int(things_.size())) return;  // saves may know more things
   canvas.Draw(pictures.Get("games/lock"), {456, 84, 0, 0}, 1, order);
   if (open >= FirstThing) {
     auto& picture = pictures.Get(GetPicture(things_[size_t(open - FirstThing)]));

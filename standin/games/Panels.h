@@ -30,7 +30,10 @@ class Panels : public MiniGame {
   virtual Area GetTray(size_t patch) const = 0;
 
   /// What lies there: the number of a patch, or -1.
-  int GetPlaced(size_t panel) const { return Get(GetName(panel)) - 1; }
+  int GetPlaced(size_t panel) const {
+    int patch = Get(GetName(panel)) - 1;
+    return patch < int(patches_.size()) ? patch : -1;
+  }
   bool IsPlaced(int patch) const;
   bool IsComplete() const;
 

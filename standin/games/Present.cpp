@@ -43,8 +43,9 @@ class Present : public MiniGame {
 
   /// Somebody asks it in the line before.
   void RepeatQuestion() {
-    auto& line = session_.Script.Lines[session_.Progress.At - 1];
-    if (line.Command == "say") Tell(line.Get(0), line);
+    size_t at = session_.Progress.At;
+    auto* line = at > 0 ? &session_.Script.Lines[at - 1] : nullptr;
+    if (line && line->Command == "say") Tell(line->Get(0), *line);
     session_.Stage.CloseWindow();
   }
 
