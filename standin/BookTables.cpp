@@ -6,24 +6,19 @@
 
 namespace Kas::Standin {
 
-/// Rows that have a text of their own below them.
 std::vector<BookTables::Entry> BookTables::GetEntries(std::string_view table) const {
   std::vector<Entry> entries;
-  auto* rows = session_.Script.FindNamed("table", table);
-  if (!rows) return entries;
   int number = 0;
-  for (auto& row : rows->Options) {
-    auto& id = row.Arguments[0];
-    if (id.ends_with('.') || id.ends_with('+')) continue;
+  for (auto* row : session_.Script.GetRows(table)) {
     ++number;
-    bool isGained = table != "clues" || session_.Progress.GetValue(id);
-    if (isGained) entries.push_back({number, &row});
+    bool isGained = table != "clues" || session_.Progress.GetValue(row->Arguments[0]);
+    if (isGained) entries.push_back({number, row});
   }
   return entries;
 }
 
 std::string BookTables::GetText(std::string_view table, const Line& row) const {
-  auto* text = session_.Script.FindRow(table, row.Arguments[0] + ".");
+  auto* text = session_.Script.FindText(table, row);
   return text ? std::string(session_.In(text->Text)) : "";
 }
 

@@ -234,6 +234,7 @@ Notebook::Page Notebook::ShowPeople() {
       isOpen = true;
       SetMode(Person);
     }
+    if (people.empty()) continue;
     int pages = std::max(int(GetPages(people[shown]).size()), 1);
     if (request->Select && !request->Enter) page = (request->SelectId + pages) % pages;
   }

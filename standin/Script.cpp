@@ -288,6 +288,19 @@ const Line* Script::FindRow(std::string_view table, std::string_view id) const {
   return nullptr;
 }
 
+std::vector<const Line*> Script::GetRows(std::string_view table) const {
+  std::vector<const Line*> rows;
+  if (auto* all = FindNamed("table", table))
+    for (auto& row : all->Options)
+      if (auto& id = row.Arguments[0]; !id.ends_with('.') && !id.ends_with('+')) rows.push_back(&row);
+  return rows;
+}
+
+size_t Script::GetNumber(std::string_view table, const Line& row) const {
+  auto rows = GetRows(table);
+  return size_t(std::find(rows.begin(), rows.end(), &row) - rows.begin());
+}
+
 /// Finds out before the story starts whether all its ways lead somewhere.
 void Script::Check() const {
   if (Lines.empty()) throw StoryError("the archive holds no story");

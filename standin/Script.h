@@ -50,6 +50,11 @@ struct Script {
   /// Where a line is: its scene, and how many lines further on. Above all scenes, the name is empty.
   std::pair<std::string_view, size_t> GetPlace(size_t line) const;
   const Line* FindRow(std::string_view table, std::string_view id) const;
+  /// All that a table lists. Rows such as "bolt." and "wool+" only hold further words of another one.
+  std::vector<const Line*> GetRows(std::string_view table) const;
+  size_t GetNumber(std::string_view table, const Line& row) const;  // its place among them, from 0
+  /// The text of a row: "bolt." for "bolt".
+  const Line* FindText(std::string_view table, const Line& row) const { return FindRow(table, row.Arguments[0] + "."); }
   /// Lines such as "person nao", "word save" and "table clues", by their first words. The last one counts.
   const Line* FindNamed(std::string_view command, std::string_view name) const;
 

@@ -212,9 +212,8 @@ void Story::Gain(const Line& line) {
   progress_.Values[name] = 1;
   session_.Sounds.Play(Sounds::Choice);
   auto* row = script_.FindRow("clues", name);
-  auto number = (row - script_.FindNamed("table", "clues")->Options.data()) / 2;  // each has a text below it
-  stage_.ShowNotice(session_.In(row->Text),
-                    session_.IsKa1 ? fmt::format("games/spool-{}", number) : "games/on-" + name);
+  auto picture = session_.IsKa1 ? fmt::format("spool-{}", script_.GetNumber("clues", *row)) : "on-" + name;
+  stage_.ShowNotice(session_.In(row->Text), "games/" + picture);
 }
 
 void Story::If(const Line& line) {

@@ -30,30 +30,23 @@ Camp::Camp(Session& session) : session_(session) {
     auto from = goods.Row->Get(1);
     auto place = std::find_if(places_.begin(), places_.end(), [&](auto* row) { return row->Arguments[0] == from; });
     if (place != places_.end()) goods.Place = int(place - places_.begin());
-    else goods.Parts = ReadParts(from);
+    else goods.Parts = ReadParts(*goods.Row);
     if (auto use = uses.find(goods.Row->Get(2)); use != uses.end()) goods.Use = use->second;
   }
 }
 
-/// Those that have a text of their own below them.
-std::vector<const Line*> Camp::GetRows(std::string_view table) const {
-  std::vector<const Line*> rows;
-  if (auto* all = session_.Script.FindNamed("table", table))
-    for (auto& row : all->Options)
-      if (!row.Arguments[0].ends_with('.')) rows.push_back(&row);
-  return rows;
-}
-
 /// "cloth+thread+2indigo"
-std::vector<std::pair<size_t, int>> Camp::ReadParts(std::string_view recipe) const {
+std::vector<std::pair<size_t, int>> Camp::ReadParts(const Line& row) const {
   std::vector<std::pair<size_t, int>> parts;
+  auto recipe = row.Get(1);
   while (!recipe.empty()) {
     auto part = recipe.substr(0, recipe.find('+'));
     recipe.remove_prefix(std::min(part.size() + 1, recipe.size()));
     auto name = part.substr(std::min(part.find_first_not_of("0123456789"), part.size()));
     int count = name.size() == part.size() ? 1 : std::atoi(std::string(part).c_str());
-    for (size_t i = 0; i < goods_.size(); ++i)
-      if (GetName(i) == name) parts.emplace_back(i, count);
+    auto found = std::find_if(goods_.begin(), goods_.end(), [&](auto& each) { return each.Row->Get(0) == name; });
+    if (found == goods_.end()) row.Refuse(fmt::format("'{}' is neither a place nor a thing", name));
+    parts.emplace_back(size_t(found - goods_.begin()), count);
   }
   return parts;
 }
@@ -130,7 +123,7 @@ std::string Camp::Describe(const Goods& goods) const {
   for (auto& [part, count] : goods.Parts)
     text += fmt::format("{}{}{}", text.empty() ? "" : " + ", count > 1 ? fmt::format("{} ", count) : "",
                         session_.In(goods_[part].Row->Text));
-  auto* more = session_.Script.FindRow("season-goods", goods.Row->Arguments[0] + ".");
+  auto* more = session_.Script.FindText("season-goods", *goods.Row);
   return fmt::format("{}{}{}", text, text.empty() || !more ? "" : "\n", more ? session_.In(more->Text) : "");
 }
 
@@ -238,7 +231,7 @@ std::vector<const Line*> Camp::GetEnd() const {
   for (auto* row : GetRows("season-ends"))
     if (IsReached(*row) || (!end && row->Get(1).empty())) end = row;
   if (!end) return {};
-  auto* more = session_.Script.FindRow("season-ends", end->Arguments[0] + ".");
+  auto* more = session_.Script.FindText("season-ends", *end);
   return more ? std::vector{end, more} : std::vector{end};
 }
 

@@ -44,8 +44,8 @@ class Camp {
     std::vector<std::pair<size_t, int>> Parts{};  // or what it is made of
     enum Use Use {};
   };
-  std::vector<const Line*> GetRows(std::string_view table) const;
-  std::vector<std::pair<size_t, int>> ReadParts(std::string_view recipe) const;
+  std::vector<const Line*> GetRows(std::string_view table) const { return session_.Script.GetRows(table); }
+  std::vector<std::pair<size_t, int>> ReadParts(const Line& row) const;  // of the goods
   const std::string& GetName(size_t goods) const { return goods_[goods].Row->Arguments[0]; }
   std::string Describe(const Goods& goods) const;
 

@@ -108,9 +108,6 @@ const std::u16string* Debate::GetChatter() const {
 const Line& Debate::GetTicket(size_t behind) const {
   return *tickets_[(size_t(Get("ticket")) + behind) % tickets_.size()];
 }
-size_t Debate::GetNumber(const Line& ticket) const {
-  return size_t(&ticket - session_.Script.FindNamed("table", "clues")->Options.data()) / 2;  // each has a text below it
-}
 
 bool Debate::Target::Holds(Place place, float margin) const {
   float angle = Degrees * 0.017453292f, x = place.X - Middle.X, y = place.Y - Middle.Y;

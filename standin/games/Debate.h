@@ -60,7 +60,7 @@ class Debate : public MiniGame {
   int GetChatterNumber() const;
   const std::u16string* GetChatter() const;        // that isn't brushed aside yet
   const Line& GetTicket(size_t behind = 0) const;  // the one in hand, or one behind it
-  size_t GetNumber(const Line& ticket) const;      // among all of the story's clues
+  size_t GetNumber(const Line& ticket) const { return session_.Script.GetNumber("clues", ticket); }
 
   std::vector<const Line*> tickets_;  // rows of the table of clues
   std::vector<Target> weak_;

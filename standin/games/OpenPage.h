@@ -14,8 +14,7 @@ class OpenPage : public MiniGame {
   void Show(Outcome) override {}
   static Answer Leaves() { return {.What = "leave", .IsRight = true}; }
 
-  /// Rows of a table that have a text of their own below them.
-  std::vector<const Line*> GetRows(std::string_view table) const;
+  std::vector<const Line*> GetRows(std::string_view table) const { return session_.Script.GetRows(table); }
   std::string_view GetText(std::string_view table, std::string_view row) const;
 };
 

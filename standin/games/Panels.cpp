@@ -43,7 +43,8 @@ MiniGame::Answer Panels::Ask() {
     wasTouching = isTouching;
     over_ = -1;
     for (size_t i = 0; i < panels_.size() && held_ >= 0; ++i)
-      if (panels_[i].IsMissing && (GetPlaced(i) < 0 || !IsJudgedAtOnce()) && Holds(GetPlace(i), aim_.At)) over_ = int(i);
+      if (panels_[i].IsMissing && (GetPlaced(i) < 0 || !IsJudgedAtOnce()) && Holds(GetPlace(i), aim_.At))
+        over_ = int(i);
     Hold(held_ >= 0);
     SetReady(held_ < 0 && IsComplete());
     if (held_ >= 0 || !(IsJudgedAtOnce() || (IsComplete() && WantsToTell()))) continue;

@@ -45,7 +45,7 @@ Menus::Entries PlainCamp::GetPlaces(size_t person) {
   Entries places;
   for (int i = 0; i < camp_.CountPlaces(); ++i) {
     auto& place = camp_.GetPlace(i);
-    auto* text = session_.Script.FindRow("season-places", place.Arguments[0] + ".");
+    auto* text = session_.Script.FindText("season-places", place);
     places.push_back({Menus::MakeRow(session_.In(place.Text), std::string(text ? session_.In(text->Text) : "")),
                       [this, person, i] { return camp_.Send(person, i), true; }});
   }

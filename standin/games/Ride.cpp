@@ -79,9 +79,8 @@ MiniGame::Answer Ride::Ask() {
     auto& state = state_.Ka2Tansaku.TansakuState;
     state.NameMode = IsAtStop() ? NameMode::Disp : NameMode::Out;
     if (!IsAtStop() || !frames_.IsPressed(CtrlMenuEnter)) continue;
-    auto& place = GetStop().Arguments[0];
-    if (auto answer = Find(place); answer.Piece) return answer;
-    auto* words = session_.Script.FindRow("places", place + ".");
+    if (auto answer = Find(GetStop().Arguments[0]); answer.Piece) return answer;
+    auto* words = session_.Script.FindText("places", GetStop());
     if (!words) continue;
     MakeWay();
     Tell("", *words);

@@ -47,7 +47,8 @@ void RiverDebate::DrawStatements(Canvas& canvas, Pictures& pictures) {
   if (GetChatterNumber() > 0 && !GetStatement(1).Rows.empty()) {
     std::u16string text;
     for (auto& row : GetStatement(1).Rows)
-      for (auto& each : row) text += (text.empty() || text.back() == u' ' || text.back() > 0x2E80 ? u"" : u" ") + each.Text;
+      for (auto& each : row)
+        text += (text.empty() || text.back() == u' ' || text.back() > 0x2E80 ? u"" : u" ") + each.Text;
     DrawFormer(canvas, pictures, {1130 - 300 * part, 134}, 2, "games/strip-old", text, vat, 4);
   }
   if (auto* chatter = GetChatter()) {

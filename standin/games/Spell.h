@@ -27,7 +27,7 @@ class Spell : public MiniGame {
 
   /// The place of one of so many letters, after this time in seconds.
   virtual Letter Drift(int number, int count, float seconds) const = 0;
-  virtual float GetReach() const = 0;  // of a letter, at its scale
+  virtual float GetReach() const = 0;                           // of a letter, at its scale
   virtual bool IsHidden(const Letter&) const { return false; }  // and can't be hit
 
   std::vector<Letter> GetLetters(bool withHidden = false) const;  // that drift there

@@ -64,9 +64,9 @@ std::vector<Line> Belongings::GetEvening(const std::string& person, int number) 
   auto narrate = [&](const Line* words) {
     if (words) lines.push_back({.Command = "say", .Text = words->Text});
   };
-  narrate(script.FindRow("gifts", gift->Row->Arguments[0] + "."));
+  narrate(script.FindText("gifts", *gift->Row));
   lines.push_back(MakeThanks(*gift->Row, person));
-  narrate(script.FindRow("friendships", person + "."));
+  narrate(script.FindText("friendships", *place));
   return lines;
 }
 

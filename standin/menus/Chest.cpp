@@ -68,8 +68,7 @@ enum { Filling, Choosing, Starting, Playing };  // a gallery's modes
 void Chest::ShowList(Kind kind, const std::string& table) {
   Gallery gallery(session_, belongings_, table);
   Game::ExtraModeInitialState list{.Target = kind};
-  for (size_t i = 0; i < gallery.GetCount(); ++i)
-    list.Items.push_back(GetItem(gallery, i));
+  for (size_t i = 0; i < gallery.GetCount(); ++i) list.Items.push_back(GetItem(gallery, i));
   session_.FrontEnd.Write(list);
   auto& mode = state_.UpdateGallery.Mode;
   auto music = session_.Sounds.GetMusic();

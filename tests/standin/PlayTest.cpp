@@ -832,6 +832,7 @@ TEST(PlayTest, ReportsWhatIsWrongWithAStory) {
       {"beat seam\n* right oxo | No", "4: 'oxo' is no row of beats such as o."},
       {"beat seam\n* right | No", "4: '' is no row of beats such as o."},
       {"present\n* right tread\ntable clues\nthread | Thread", "4: there is no 'tread' in the table of clues"},
+      {"open season\ntable season-goods\nflag cloth | Flag", "5: 'cloth' is neither a place nor a thing"},
       {"go A", "1: the story goes in a circle here, and shows nothing"},
   };
   for (auto& [line, reason] : cases) {
