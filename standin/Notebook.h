@@ -25,7 +25,6 @@ class Notebook : public BookTables {
   Page ShowTickets();
   Page ShowGifts();
   Page ShowPeople();
-  Page ShowSkills(bool areOwn);
   void ShowOwnSkills();
   Page ShowLessons();
   Page ShowRules();

@@ -39,7 +39,7 @@ class Trolley : public Beat {
   void DrawCall(Canvas& canvas, Pictures& pictures) const;
   void DrawWay(Canvas& canvas, Pictures& pictures) const;
 
-  float lane_ = 0, jumped_ = 0;  // where the trolley is
+  float lane_ = 0;  // where the trolley is
 };
 
 char Trolley::GetSign() const {

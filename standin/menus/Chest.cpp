@@ -10,10 +10,9 @@ using enum Game::KaCtrl;
 
 static constexpr float moving = 0.4f;  // seconds in which a page comes, or goes
 
-Chest::Chest(FirstMenu& menu, Menus& menus, Belongings& belongings)
+Chest::Chest(FirstMenu& menu, Session& session, Belongings& belongings)
     : menu_(menu),
-      menus_(menus),
-      session_(menus.GetSession()),
+      session_(session),
       belongings_(belongings),
       frames_(session_.Frames),
       state_(session_.Frames.State) {}

@@ -9,7 +9,7 @@ namespace Kas::Standin {
 /// The Ninth Blue's chest, whose galleries are sequences as the menus are.
 class Chest {
  public:
-  Chest(FirstMenu& menu, Menus& menus, Belongings& belongings);
+  Chest(FirstMenu& menu, Session& session, Belongings& belongings);
   void Open();  // until the player closes it
 
  private:
@@ -26,7 +26,6 @@ class Chest {
   void ShowFriendships();
 
   FirstMenu& menu_;
-  Menus& menus_;
   Session& session_;
   Belongings& belongings_;
   Frames& frames_;

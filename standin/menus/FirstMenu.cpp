@@ -77,7 +77,7 @@ FrontMenu::Choice FirstMenu::ShowMain() {
       FrontMenu::Continue();
     }
     if (row == Chapters) ShowChapters();
-    if (row == Memories) Chest(*this, menus_, belongings_).Open();
+    if (row == Memories) Chest(*this, session_, belongings_).Open();
     if (row == Settings) ShowOptions();
   }
 }

@@ -13,10 +13,9 @@ using enum Game::KaCtrl;
 
 static constexpr float moving = 0.4f;  // seconds in which a page comes, or goes
 
-LostProperty::LostProperty(SecondMenu& menu, Menus& menus, Belongings& belongings)
+LostProperty::LostProperty(SecondMenu& menu, Session& session, Belongings& belongings)
     : menu_(menu),
-      menus_(menus),
-      session_(menus.GetSession()),
+      session_(session),
       belongings_(belongings),
       frames_(session_.Frames),
       state_(session_.Frames.State),

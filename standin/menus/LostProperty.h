@@ -8,7 +8,7 @@ namespace Kas::Standin {
 /// The Four-Second Passenger's galleries, each a screen of its own.
 class LostProperty {
  public:
-  LostProperty(SecondMenu& menu, Menus& menus, Belongings& belongings);
+  LostProperty(SecondMenu& menu, Session& session, Belongings& belongings);
   void Show(int entry);  // as the menu counts them, until the player leaves it
 
  private:
@@ -25,7 +25,6 @@ class LostProperty {
   void RestoreRoom();
 
   SecondMenu& menu_;
-  Menus& menus_;
   Session& session_;
   Belongings& belongings_;
   Frames& frames_;

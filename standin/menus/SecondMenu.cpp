@@ -167,7 +167,7 @@ void SecondMenu::ShowChapters() {
 void SecondMenu::ShowLostProperty() {
   auto& menu = state_.Ka2HsMainMenu;
   int chosen = 0;
-  for (LostProperty office(*this, menus_, belongings_);;) {
+  for (LostProperty office(*this, session_, belongings_);;) {
     menu.SpecialSelectCursor = chosen;
     menu.Mode = EMainMenuStateSpecialSelectInWait;
     frames_.Next();
