@@ -7,7 +7,6 @@
 #include <fstream>
 #include <stdexcept>
 
-#include "engine/Log.h"
 #include "engine/Text.h"
 #include "engine/graphics/Device.h"
 #include "engine/graphics/GlyphMaker.h"

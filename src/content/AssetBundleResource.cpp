@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "content/ResourceCache.h"
-#include "engine/assets/FileSystem.h"
 
 namespace Kas {
 

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "core/Util.h"
 #include "engine/Log.h"
 #include "engine/Text.h"
 #include "engine/scene/Enum.h"

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <bitset>
-#include <stdexcept>
-#include <utility>
 
 #include "core/FrameHooks.h"
 #include "engine/async/Time.h"
