@@ -1,4 +1,6 @@
+#include <fcntl.h>
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include "app/CommandLine.h"
 #include "core/GameSetting.h"
@@ -19,7 +21,17 @@ static void PlayDemonstration(Kas::AppOptions& options, const std::filesystem::p
              options.Pictures.lexically_relative(std::filesystem::current_path()).string());
 }
 
+/// Some start us without the three standard streams. The next file to be opened, a save perhaps, would take the place
+/// of one, and the log would go there.
+static void OpenMissingStreams() {
+  int stream;
+  do stream = open("/dev/null", O_RDWR);
+  while (stream >= 0 && stream <= STDERR_FILENO);
+  close(stream);
+}
+
 int main(int count, char** words) try {
+  OpenMissingStreams();
   auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   for (auto pack : {"base.tp", "fonts.tp"}) Kas::Files::MountPack(folder / pack);
   Kas::Files::Mount(Kas::RogueFileSystem::Find);

@@ -15,15 +15,21 @@
 
 namespace Kas {
 
-/// A window's system passes it on as an event; without one it would end the program before the core could save.
 static volatile std::sig_atomic_t isToldToEnd = false;
 
+/// Whoever ends the program or closes its terminal leaves it the time to save.
+static void ListenToSystem() {
+  std::signal(SIGPIPE, SIG_IGN);  // whoever read the log has gone
+  for (int signal : {SIGTERM, SIGINT, SIGHUP})
+    if (std::signal(signal, [](int) { isToldToEnd = true; }) == SIG_IGN) std::signal(signal, SIG_IGN);
+}
+
 App::App(AppOptions options) : options_(std::move(options)) {
+  ListenToSystem();
   // Sound and picture each take a moment.
   auto sound = std::async(std::launch::async, options_.IsOffScreen ? AudioDevice::Open : AudioDevice::OpenSpeakers);
   if (options_.IsOffScreen) {
     Device::OpenOffscreen(options_.Width, options_.Height);
-    for (int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { isToldToEnd = true; });
     // Each run shows the same, however busy the machine is.
     GameManager::Patience = 5000;
     ResourceCache::LoadsWithinFrame = true;

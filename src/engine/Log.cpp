@@ -12,7 +12,8 @@ static std::recursive_mutex mutex;  // a handler may log as well
 
 static Log::Handler& CurrentHandler() {
   static Log::Handler handler = [](LogLevel level, std::string_view text) {
-    fmt::print(stderr, "{}: {}\n", levelNames[int(level)], text);
+    auto line = fmt::format("{}: {}\n", levelNames[int(level)], text);
+    std::fwrite(line.data(), 1, line.size(), stderr);  // a full disk or a closed terminal may refuse it
   };
   return handler;
 }
