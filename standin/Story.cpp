@@ -317,6 +317,7 @@ void Story::Person(const Line& line) { stage_.SetPerson(std::string(line.Get(0))
 void Story::Fade(const Line& line) {
   bool isOut = line.Arguments[0] == "out";
   if (!isOut && line.Arguments[0] != "in") line.Refuse("the picture fades in or out");
+  if (isOut) stage_.CloseWindow();  // the small buttons on it lie above the dark
   try {
     stage_.FadeTo(isOut, line.GetNumber(1, 0.6f), Rgb::Parse(line.Get(2, "#000000")));
   } catch (const std::runtime_error& error) {

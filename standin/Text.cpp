@@ -45,12 +45,15 @@ float GetWidth(std::u16string_view text, float size, Weight weight) {
   return width;
 }
 
+static bool IsSpace(char16_t letter) { return letter == ' ' || letter == u'　'; }
+
+/// Spaces hang at the end of a line.
 static bool CanBreak(char16_t before, char16_t after) {
-  if (after == ' ') return false;
-  if (before == ' ') return true;
+  if (IsSpace(after)) return false;
+  if (IsSpace(before)) return true;
   bool isWord = before < 0x2E80 && after < 0x2E80;
   return !isWord &&
-         std::u16string_view(u"、。，．！？：；）」』】～ー…ゃゅょっャュョッ").find(after) ==
+         std::u16string_view(u"、。，．！？：；）」』】～ー…々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ").find(after) ==
              std::u16string_view::npos &&
          std::u16string_view(u"（「『【").find(before) == std::u16string_view::npos;
 }
@@ -63,7 +66,7 @@ static size_t FindLineEnd(std::u16string_view text, size_t start, float size, We
     if (text[at] == '\n') return at;
     if (at > start && CanBreak(text[at - 1], text[at])) end = at;
     used += GetAdvance(text[at], weight) * size;
-    if (used > width && text[at] != ' ' && end > start) return end;
+    if (used > width && !IsSpace(text[at]) && end > start) return end;
   }
   return text.size();
 }
@@ -78,7 +81,7 @@ std::vector<std::u16string> BreakLines(std::u16string_view text, float size, Wei
     for (size_t end; (end = findEnd(start)) < text.size(); start = skipBreak(end)) ++lines;
     return lines;
   };
-  constexpr std::u16string_view closing = u" 」』）”)\"", marks[] = {u"。！？.!?", u"、，：；,:;…", u""};
+  constexpr std::u16string_view closing = u" 　」』）”)\"", marks[] = {u"。！？.!?", u"、，：；,:;…", u""};
 
   std::vector<std::u16string> lines;
   for (size_t start = 0;;) {

@@ -21,9 +21,11 @@ bool IsWide(char32_t code) {
          (code >= 0xFE30 && code < 0xFE50) || (code >= 0xFF00 && code < 0xFFF0) || code >= 0x20000;
 }
 
+bool IsSpace(char32_t code) { return code == ' ' || code == U'　'; }
+
 bool MayBreak(char32_t before, char32_t after) {
-  if (after == ' ') return false;  // spaces hang at the end of a line
-  if (before == ' ') return true;
+  if (IsSpace(after)) return false;  // spaces hang at the end of a line
+  if (IsSpace(before)) return true;
   if (IsOneOf(after, neverFirst) || IsOneOf(before, neverLast)) return false;
   if (before == after && IsOneOf(before, neverApart)) return false;
   return IsWide(before) || IsWide(after) || before == '-' || before == U'—' || before == U'\u200B';
@@ -93,7 +95,7 @@ void TextLayout::Break(const TextStyle& style) {
       chanceInk = ink;
     }
     pen += character.Glyph->Advance * style.Size + style.Spacing;
-    if (character.Code == ' ') continue;
+    if (IsSpace(character.Code)) continue;
     ink = pen - style.Spacing;
     if (style.Width <= 0 || ink <= style.Width + style.Size * 0.01f || i == first) continue;
     if (chance == first) {  // a word longer than the line

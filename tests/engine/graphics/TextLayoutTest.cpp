@@ -17,6 +17,7 @@ TEST(TextLayout, BreaksLinesAsEachLanguageWants) {
       {"彼は「藍」と言った", 3, {"彼は", "「藍」", "と言っ", "た"}},  // no bracket at its end
       {"だが……違う", 3, {"だが", "……違", "う"}},                      // dots stay together
       {"The ninth blue", 5, {"The ninth ", "blue"}},                  // between words; the space hangs
+      {"村だ！　川も", 3, {"村だ！　", "川も"}},
       {"well-known cloth", 4, {"well-", "known ", "cloth"}},
       {"Incomprehensible", 3, {"Incom", "prehe", "nsible"}},  // a word longer than its line
       {"藍color染め", 4, {"藍color", "染め"}},
