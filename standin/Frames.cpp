@@ -58,8 +58,8 @@ void Frames::Next() {
   bool hasLog = (HasLog && stage_.IsWindowOpen()) || (isInRoom && !isKa1_);  // there, the menu comes with it
   State.PbState.CanOpenLog = hasLog && State.PbState.Current == NoPage;
   State.IsFontDrawing = stage_.IsWindowOpen();
-  State.ScriptData.Status =
-      IsAuto << Game::SCDATA_STATUS_MESSAGE_AUTO | (State.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
+  constexpr int stays = 1 << Game::SCDATA_STATUS_WINDOW_OFF | 1 << Game::SCDATA_STATUS_CONTINUE;
+  State.ScriptData.Status = IsAuto << Game::SCDATA_STATUS_MESSAGE_AUTO | (State.ScriptData.Status & stays);
   State.Ka2ScriptData.Status = State.ScriptData.Status | stage_.IsWindowOpen() << Game::SCDATA_STATUS_FONTSET;
   State.IsDisplayMessageWindow = stage_.IsWindowOpen();
 

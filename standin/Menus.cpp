@@ -330,7 +330,7 @@ Game::SaveData Menus::MakeRecord() {
   progress.World = session_.Stage.GetWorld().GetState();
   auto data = progress.Write(session_.Script);
   session_.Kept.SetNewestSave(data);
-  session_.Kept.Set("saved", 1);
+  session_.Kept.Set(Belongings::GetSavesName(session_), 1);
   session_.Kept.Write();
   int day = progress.GetValue("game day");  // of the camp
   return {.Data = data,

@@ -163,10 +163,8 @@ void SaveDataManager::DeleteAllSaveData() {
 }
 
 bool SaveDataManager::HasSaves() const {
-  using enum Master::LangType;
   if (!cabinet_) return false;
-  for (auto language : {Ja, ZhTw, En})
-    for (auto [key, record] : cabinet_->GetPrefixed(KeyGen::SaveDataPrefix(language))) return true;
+  for (auto [key, record] : cabinet_->GetPrefixed(KeyGen::SaveDataPrefix(GameSetting::Lang))) return true;
   return autoSave_.has_value();
 }
 

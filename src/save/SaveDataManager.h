@@ -55,8 +55,7 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   /// The last slot to show.
   int GetSlotCount() const;
   void DeleteAllSaveData();  // of this title and language
-  /// Whether there is anything to continue in this title, in whatever language.
-  bool HasSaves() const;
+  bool HasSaves() const;     // the same
 
   /// Keeps the latest state that the core offers; it is written now and then.
   void SetAutoSaveData(Game::SaveData record);

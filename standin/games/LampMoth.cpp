@@ -83,7 +83,7 @@ SideGame::End LampMoth::PlayRound() {
     frames_.Next();
     // The key of the ring is the menu's as well.
     bool wantsMenu = frames_.IsPressed(CtrlShowHandbook) && !frames_.IsHeld(CtrlPomeliMagicalCircle);
-    if (wantsMenu || frames_.IsPressed(CtrlPause)) end = Pause();
+    if (IsLowerPressed() || wantsMenu || frames_.IsPressed(CtrlPause)) end = Pause();
     time_ += frame;
     Fly();
     Rise();

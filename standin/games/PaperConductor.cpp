@@ -86,11 +86,12 @@ SideGame::End PaperConductor::PlayRound() {
     state_.Ka2Quenfold = {.Active = true, .Mode = 30};
     frames_.Next();
     isInAir_ ? Hop() : Walk();
+    bool wantsPause = IsLowerPressed() || frames_.IsPressed(CtrlQuenfoldStart);
     bool isHome = IsDone() && at_.X >= home, isLast = page_ + 1 == pages.size();
     if (left_ == 0) end = End::Lost;
     else if (isHome && isLast) end = End::Won;
     else if (isHome) Open(page_ + 1);
-    else if (frames_.IsPressed(CtrlQuenfoldStart)) end = Pause();
+    else if (wantsPause) end = Pause();
     else if (frames_.IsPressed(CtrlPause)) menus_.ShowHelp(std::string(GetText("help", line_.Get(0))));
   }
   state_.Ka2Quenfold = {};

@@ -33,6 +33,11 @@ SideGame::End SideGame::AskInPause() {
   return ends[Choose({"return", "play-again", "leave-game"})];
 }
 
+bool SideGame::IsLowerPressed() {
+  lowerButton_.Follow(frames_);
+  return lowerButton_.WasShort();
+}
+
 Place SideGame::GetWay() const {
   Place way{float(frames_.IsHeld(CtrlMenuRight) - frames_.IsHeld(CtrlMenuLeft)),
             float(frames_.IsHeld(CtrlMenuDown) - frames_.IsHeld(CtrlMenuUp))};

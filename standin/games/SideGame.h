@@ -1,5 +1,6 @@
 #pragma once
 
+#include "standin/HeldButton.h"
 #include "standin/games/OpenPage.h"
 
 namespace Kas::Standin {
@@ -18,6 +19,8 @@ class SideGame : public OpenPage {
   /// The answer's place among words of the menus.
   int Choose(std::initializer_list<const char*> words);
   End AskInPause();  // for games that the front end has no menu for
+  /// As in the story, a short press opens the menu; held, the button may mean something else. Asked in each frame.
+  bool IsLowerPressed();
   /// Where the player steers, by touch, keys or pad: at most 1 long, and y leads down.
   Place GetWay() const;
   /// What keys and buttons do, or how the last round ended while the player is asked.
@@ -25,6 +28,7 @@ class SideGame : public OpenPage {
 
  private:
   std::string end_;  // "pomeli-won"
+  HeldButton lowerButton_{Game::KaCtrl::CtrlMenuBack};
 };
 
 }  // namespace Kas::Standin

@@ -101,6 +101,8 @@ bool Belongings::HasReached(int chapter) const {
   });
 }
 
+std::string Belongings::GetSavesName(const Session& session) { return "saved " + std::to_string(session.Language); }
+
 // ---- as the front end reads it
 
 void Belongings::Tell() { session_.IsKa1 ? TellFirst() : TellSecond(); }

@@ -37,7 +37,10 @@ class Belongings : BookTables {
   std::string GetBeginning(const Line& chapter) const;
   bool HasReached(int chapter) const;  // or a later one
   bool HasSeenEnding() const { return kept_.Get("finished"); }
-  bool CanContinue() const { return !kept_.GetNewestSave().empty() || kept_.Get("saved"); }
+  bool CanContinue() const { return !kept_.GetNewestSave().empty() || HasSaves(); }
+  bool HasSaves() const { return kept_.Get(GetSavesName(session_)); }
+  /// By which it is kept whether there are saves: the front end has a list for each language.
+  static std::string GetSavesName(const Session& session);
 
  private:
   Line MakeThanks(const Line& gift, const std::string& person) const;

@@ -1,6 +1,7 @@
 #include "standin/menus/FirstMenu.h"
 
 #include "protocol/game/Menus.h"
+#include "protocol/game/ScriptFlags.h"
 #include "standin/menus/Chest.h"
 
 namespace Kas::Standin {
@@ -31,7 +32,10 @@ FrontMenu::Choice FirstMenu::AskAtTitle() {
     session_.Sounds.Play(Sounds::Choice);
   }
   wait(3, 10, [](auto&) { return false; });
+  constexpr int goesOn = 1 << Game::SCDATA_STATUS_CONTINUE;
+  if (CanContinue()) state_.ScriptData.Status |= goesOn;
   int button = wait(4, -1, [](auto& view) { return view.ClickedButton > 0; });
+  state_.ScriptData.Status &= ~goesOn;  // in the story it means something else
   session_.Sounds.Play(Sounds::Press);
   return size_t(button) <= std::size(buttons) ? buttons[button - 1] : Choice::New;
 }

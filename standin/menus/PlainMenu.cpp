@@ -12,7 +12,7 @@ FrontMenu::Choice PlainMenu::AskAtTitle() {
   for (;;) {
     std::vector<std::string_view> words{"new"};
     if (!session_.Kept.GetNewestSave().empty()) words.insert(words.begin(), "continue");
-    if (session_.Kept.Get("saved")) words.push_back("load");
+    if (belongings_.HasSaves()) words.push_back("load");
     if (!GetChapters().empty()) words.push_back("chapters");
     if (!GetMemories().empty()) words.push_back("memories");
     words.push_back("settings");

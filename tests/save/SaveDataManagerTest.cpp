@@ -49,8 +49,9 @@ TEST_F(SaveDataManagerTest, ASaveComesBackInItsTitleAndLanguageOnly) {
   }
   EXPECT_EQ(manager_->GetSlotCount(), 30);
   EXPECT_TRUE(manager_->Load(3));
+  EXPECT_TRUE(manager_->HasSaves());
   Set(GameSetting::Lang, Master::LangType::En);
-  EXPECT_TRUE(manager_->HasSaves());  // in another language
+  EXPECT_FALSE(manager_->HasSaves());
 }
 
 TEST_F(SaveDataManagerTest, AutoSavesAreWrittenNowAndThen) {

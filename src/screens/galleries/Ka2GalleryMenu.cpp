@@ -86,6 +86,15 @@ void Ka2GalleryMenu::OnAnimationEndOfOpen() {
   if (auto found = Items.find(SelectId); found != Items.end()) EventSystem::Highlight(found->second->GetObject());
 }
 
+/// After a question, keys and pad are at the chosen row again.
+void Ka2GalleryMenu::Update() {
+  auto selected = EventSystem::GetSelected();
+  if (!PlayOpenComplated || !EventSystem::IsNavigating() || (selected && selected->IsActiveInScene())) return;
+  auto row = Items.find(SelectId);
+  if (row != Items.end() && row->second->GetObject().Get<Toggle>()->IsInteractable())
+    EventSystem::BeginAt(row->second->GetObject());
+}
+
 void Ka2GalleryMenu::OnAnimationEndOfClose() {
   Items.clear();
   MenuItemPool->DestroyAll();

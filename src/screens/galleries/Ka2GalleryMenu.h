@@ -74,6 +74,7 @@ class Ka2GalleryMenu : public Component {
   bool IsPlayOpen() const { return Playable->GetCurrentStateName() == "Open"; }
 
   void Created() override;
+  void Update() override;
 
  private:
   bool onClickBlock_ = false;

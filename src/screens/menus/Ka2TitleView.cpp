@@ -1,5 +1,6 @@
 #include "screens/menus/Ka2TitleView.h"
 
+#include "core/AppUtil.h"
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
 #include "core/Requests.h"
@@ -22,7 +23,7 @@ void Ka2TitleView::BeforeProcess(const Game::UpdateFrame& frame) {
   gameViewState_.Active = frame.Ka2HsSequence.Mode == GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
 }
 
-void Ka2TitleView::EnterMode(Mode mode, const Game::UpdateFrame&) {
+void Ka2TitleView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   if (mode == Mode::ETitleStateFrameInInit && OptionManager::HasInstance()) OptionManager::Instance->Init();
   if (mode == Mode::ETitleStateWait) {
     StartButton->SetActive(true);
@@ -30,7 +31,9 @@ void Ka2TitleView::EnterMode(Mode mode, const Game::UpdateFrame&) {
   }
   if (mode == Mode::ETitleStateSelect) {
     SelectButtons->SetActive(true);
-    TitleView::OpenMenu(*SelectButtons, *Continue);
+    auto& saved = frame.Ka2Savedata.ScrData;
+    bool goesOn = !saved.empty() && AppUtil::IsHsScriptDataStatusTrue(saved[0].Status, Game::SCDATA_STATUS_CONTINUE);
+    TitleView::OpenMenu(*SelectButtons, *Continue, goesOn);
   }
 }
 

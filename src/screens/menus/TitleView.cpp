@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "core/AppUtil.h"
 #include "core/CamScaler.h"
 #include "core/GameSetting.h"
 #include "core/Requests.h"
@@ -33,7 +34,8 @@ void TitleView::EnterMode(int mode, const Game::UpdateFrame&) {
   animator_->SetBool("TitleMenuOpen", false);
 }
 
-void TitleView::BeforeProcess(const Game::UpdateFrame&) {
+void TitleView::BeforeProcess(const Game::UpdateFrame& frame) {
+  goesOn_ = AppUtil::IsHsScriptDataStatusTrue(frame.ScriptData.Status, Game::SCDATA_STATUS_CONTINUE);
   gameViewState_.Active = mode_ >= Opening && mode_ <= Menu;
   SendRequest(mode_);
 }
@@ -63,7 +65,7 @@ void TitleView::SendRequest(int mode) {
       animator_->SetInteger("State", 4);
       break;
     case Menu:
-      if (isFirst) OpenMenu(*TitleMenu, *Continue);
+      if (isFirst) OpenMenu(*TitleMenu, *Continue, goesOn_);
       isAnimationFinished_ = false;
       if (isAutoLoading && !std::exchange(hasSkippedMenu_, true)) request = {.ClickedButton = 1};
       if (request.ClickedButton == newStory) animator_->SetInteger("State", 7);
@@ -76,10 +78,10 @@ void TitleView::SendRequest(int mode) {
   WriteMessage(request);
 }
 
-void TitleView::OpenMenu(const Object& menu, Button& continues) {
+void TitleView::OpenMenu(const Object& menu, Button& continues, bool goesOn) {
   if (SaveDataManager::HasInstance()) {
     SaveDataManager::Instance->CommitAutoSaveData();  // so that it can be chosen
-    continues.Interactable = SaveDataManager::Instance->HasSaves();
+    continues.Interactable = goesOn || SaveDataManager::Instance->HasSaves();
   }
   for (auto& button : menu.GetAllBelow<Button>())
     if (button->Interactable) return EventSystem::BeginAt(button->GetObject());

@@ -23,9 +23,9 @@ class TitleView : public BaseGameView<int> {
   METHOD(OnButtonClick, Object& button);
   METHOD(OnFinishedTitleInAnimation);
   void CloseForce();
-  /// Of either title: one can continue once something was saved. Keys and pad begin at the first line that can be
-  /// chosen.
-  static void OpenMenu(const Object& menu, Button& continues);
+  /// Of either title: one can continue once something was saved, or where the core says that a story goes on, as after
+  /// a change of language. Keys and pad begin at the first line that can be chosen.
+  static void OpenMenu(const Object& menu, Button& continues, bool goesOn);
   void SetRightCharacterAtRandom();
 
   void Created() override;
@@ -38,7 +38,7 @@ class TitleView : public BaseGameView<int> {
   void SendRequest(int mode);
 
   Ref<Animator> animator_;
-  bool isBackgroundTapped_ = false, isAnimationFinished_ = false;
+  bool isBackgroundTapped_ = false, isAnimationFinished_ = false, goesOn_ = false;
   int clickedButton_ = -1;
   TapPause pause_;  // one button at a time
   bool hasSkippedTap_ = false, hasSkippedMenu_ = false;
