@@ -48,7 +48,7 @@ void ScrollView::Show(const Rect& rect) {
   auto box = rect.GetRectangle(), view = GetRect().GetRectangle();
   auto low = GetRect().ToLocal(place({box.X, box.Y})),
        high = GetRect().ToLocal(place({box.X + box.Width, box.Y + box.Height}));
-  auto offset = GetOffset(), range = GetRange();
+  auto start = GetOffset(), offset = start, range = GetRange();
   low = low - Vector2{roomAround, roomAround};
   high = high + Vector2{roomAround, roomAround};
   if (high.Y > view.Y + view.Height) offset.Y -= high.Y - view.Y - view.Height;
@@ -56,7 +56,8 @@ void ScrollView::Show(const Rect& rect) {
   if (low.X < view.X) offset.X -= view.X - low.X;
   else if (high.X > view.X + view.Width) offset.X += high.X - view.X - view.Width;
   Stop();
-  goal_ = Vector2{std::clamp(offset.X, 0.f, range.X), std::clamp(offset.Y, 0.f, range.Y)};
+  goal_ = Vector2{Horizontal ? std::clamp(offset.X, 0.f, range.X) : start.X,
+                  Vertical ? std::clamp(offset.Y, 0.f, range.Y) : start.Y};
 }
 
 /// How far an offset lies outside what there is.

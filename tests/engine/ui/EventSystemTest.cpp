@@ -156,6 +156,21 @@ TEST_F(EventSystemTest, DraggingTakesThePressFromAButtonInAScrollView) {
   EXPECT_NEAR(scroll.GetOffset().Y, 600, 0.5f);
 }
 
+TEST_F(EventSystemTest, AListThatShowedItsLastRowComesBackWhenItGetsShorter) {
+  auto& view = Add<Rect>(root_, {0, 0}, {400, 400}).GetObject();
+  auto& content = Add<Rect>(view, {0, 0}, {300, 1000});  // narrower than the view
+  content.AnchorMin = content.AnchorMax = {0.5f, 1};
+  content.Pivot = {0.5f, 1};
+  auto& scroll = view.Add<ScrollView>();
+  scroll.Content = content;
+  scroll.Show(Add<Rect>(content.GetObject(), {0, -480}, {300, 40}));
+  Step(60);
+  EXPECT_NEAR(scroll.GetOffset().Y, 600, 1);
+  content.Size.Y = 500;
+  Step(60);
+  EXPECT_NEAR(scroll.GetOffset().Y, 100, 1);
+}
+
 TEST_F(EventSystemTest, OffItForgetsPressesAndTheSelection) {
   auto& button = AddButton(root_, {0, 0});
   Happen(Happening::TouchBegan, {0, 0});
