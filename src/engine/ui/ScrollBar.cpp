@@ -28,6 +28,7 @@ void ScrollBar::LateUpdate() {
 
 void ScrollBar::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
+  if (event.Button != PointerButton::Left) return;
   auto point = event.GetLocalPosition(*Thumb);
   bool isOnThumb = std::abs(point.Y) <= Thumb->GetFullSize().Y / 2;
   grip_ = isOnThumb ? point.Y : 0;
@@ -35,6 +36,7 @@ void ScrollBar::OnPointerDown(PointerEvent& event) {
 }
 
 void ScrollBar::OnDrag(PointerEvent& event) {
+  if (event.Button != PointerButton::Left) return;
   float room = GetRoom(), y = event.GetLocalPosition(*Thumb->GetParentRect()).Y - grip_ - GetMiddle(*Thumb);
   if (room > 0 && IsInteractable()) View->SetPart({View->GetPart().X, std::clamp(y / room + 0.5f, 0.f, 1.f)});
 }

@@ -74,7 +74,7 @@ void ScrollView::Stop() {
 }
 
 void ScrollView::OnBeginDrag(PointerEvent& event) {
-  isDragged_ = true;
+  draggedBy_ = event.PointerId;
   grip_ = event.GetLocalPosition(GetRect());
   start_ = GetOffset();
 }
@@ -85,6 +85,7 @@ static float Resist(float way, float size) {
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
+  if (draggedBy_ != event.PointerId) return;
   auto way = event.GetLocalPosition(GetRect()) - grip_;
   auto offset = start_ + Vector2{-way.X, way.Y};
   auto over = GetOverscroll(offset);
@@ -92,7 +93,9 @@ void ScrollView::OnDrag(PointerEvent& event) {
   SetOffset({offset.X - over.X + Resist(over.X, view.X), offset.Y - over.Y + Resist(over.Y, view.Y)});
 }
 
-void ScrollView::OnEndDrag(PointerEvent&) { isDragged_ = false; }
+void ScrollView::OnEndDrag(PointerEvent& event) {
+  if (draggedBy_ == event.PointerId) draggedBy_.reset();
+}
 
 void ScrollView::OnScroll(PointerEvent& event) {
   Stop();
@@ -104,14 +107,14 @@ void ScrollView::OnScroll(PointerEvent& event) {
 }
 
 void ScrollView::Disabled() {
-  isDragged_ = false;
+  draggedBy_.reset();
   Stop();
 }
 
 void ScrollView::LateUpdate() {
   auto step = float(Time::UnscaledStep);
   auto offset = GetOffset();
-  if (isDragged_ && step > 0) {
+  if (draggedBy_ && step > 0) {
     auto speed = (offset - last_) * (1 / step);
     speed_ = speed_ + (speed - speed_) * std::min(step * 10, 1.f);
   }
@@ -120,7 +123,7 @@ void ScrollView::LateUpdate() {
     bool isThere = std::abs(way.X) + std::abs(way.Y) < 1;
     SetOffset(offset + way * (isThere ? 1 : 1 - std::exp(-step * 18)));
     if (isThere) goal_.reset();
-  } else if (!isDragged_) {
+  } else if (!draggedBy_) {
     Glide(offset.X, speed_.X, GetOverscroll(offset).X, step);
     Glide(offset.Y, speed_.Y, GetOverscroll(offset).Y, step);
     if (offset != GetOffset()) SetOffset(offset);

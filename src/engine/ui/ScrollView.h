@@ -43,8 +43,8 @@ class ScrollView : public Mask, public IBeginDrag, public IDrag, public IEndDrag
 
   Vector2 grip_, start_;  // where the drag began, and the offset then
   Vector2 speed_, last_;
-  std::optional<Vector2> goal_;  // of Show
-  bool isDragged_ = false;
+  std::optional<Vector2> goal_;       // of Show
+  std::optional<int64_t> draggedBy_;  // the latest finger; others don't count
 };
 
 }  // namespace Kas

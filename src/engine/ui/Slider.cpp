@@ -43,7 +43,7 @@ void Slider::LateUpdate() {
 }
 
 void Slider::Follow(const PointerEvent& event) {
-  if (!IsInteractable()) return;
+  if (event.Button != PointerButton::Left || !IsInteractable()) return;
   auto parent = Handle ? Handle->GetParentRect() : None;
   auto& track = parent ? *parent : GetRect();
   auto point = event.GetLocalPosition(track);

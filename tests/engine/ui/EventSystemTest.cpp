@@ -156,6 +156,35 @@ TEST_F(EventSystemTest, DraggingTakesThePressFromAButtonInAScrollView) {
   EXPECT_NEAR(scroll.GetOffset().Y, 600, 0.5f);
 }
 
+TEST_F(EventSystemTest, AListFollowsTheLatestOfTwoFingers) {
+  auto& view = Add<Rect>(root_, {0, 0}, {400, 400}).GetObject();
+  auto& scroll = view.Add<ScrollView>();
+  scroll.Content = Add<Rect>(view, {0, -300}, {400, 1000});
+  Happen(Happening::TouchBegan, {0, -120}, 1);
+  Happen(Happening::TouchMoved, {0, -100}, 1);
+  Happen(Happening::TouchMoved, {0, 0}, 1);
+  EXPECT_NEAR(scroll.GetOffset().Y, 100, 0.1f);
+  Happen(Happening::TouchBegan, {0, 150}, 2);
+  Happen(Happening::TouchMoved, {0, 130}, 2);
+  Happen(Happening::TouchMoved, {0, 50}, 1);
+  EXPECT_NEAR(scroll.GetOffset().Y, 100, 0.1f);
+  Happen(Happening::TouchEnded, {0, 50}, 1);
+  Happen(Happening::TouchMoved, {0, 140}, 2);
+  EXPECT_NEAR(scroll.GetOffset().Y, 110, 0.1f);
+  Happen(Happening::TouchEnded, {0, 140}, 2);
+}
+
+TEST_F(EventSystemTest, OnlyTheLeftButtonMovesASlider) {
+  auto& slider = Add<Slider>(root_, {0, 0}, {200, 40});
+  for (int64_t button : {1, 0}) {
+    EXPECT_EQ(slider.Value, 0);
+    Happen(Happening::MouseDown, {0, 0}, button);
+    Happen(Happening::MouseMoved, {50, 0});
+    Happen(Happening::MouseUp, {50, 0}, button);
+  }
+  EXPECT_NEAR(slider.Value, 0.75f, 0.01f);
+}
+
 TEST_F(EventSystemTest, AListThatShowedItsLastRowComesBackWhenItGetsShorter) {
   auto& view = Add<Rect>(root_, {0, 0}, {400, 400}).GetObject();
   auto& content = Add<Rect>(view, {0, 0}, {300, 1000});  // narrower than the view
