@@ -51,7 +51,8 @@ Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
   auto question = Marker::T("追加データをダウンロードします。\nWi-Fi環境でのダウンロードをおすすめします。\n({0}MB)");
   auto answer = Popup::Open({.Message = question.Format({size.GetValue()}).Text(),
                              .SingleButton = option.ForceDownload,
-                             .TargetResource = "PopupLarge"});
+                             .TargetResource = "PopupLarge",
+                             .BackKeyEnabled = !option.ForceDownload});
   co_await AsWait(answer);
   if (!answer.GetValue()) {
     done.Resolve(false);

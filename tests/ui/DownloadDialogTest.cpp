@@ -1,5 +1,7 @@
 #include "content/InitializeDownloadPanel.h"
 #include "core/GameSetting.h"
+#include "protocol/game/UpdateFrame.h"
+#include "screens/menus/Ka2SaveDialogView.h"
 #include "tests/content/DownloadTest.h"
 #include "tests/ui/MainUiTest.h"
 #include "ui/DownloadDialog.h"
@@ -68,6 +70,31 @@ TEST_F(DownloadDialogTest, EndsWhenTheServerFails) {
   EXPECT_FALSE(failed.GetValue());
   EXPECT_EQ(ScreenLocker::ModelCount(), 0);
   Log::Lines.clear();
+}
+
+TEST_F(DownloadDialogTest, WhatTheStoryNeedsIsAskedForUntilItIsThere) {
+  Set(GameSetting::IsKa1, false);
+  OpenUi("car");
+  auto view = Templates::Get("menus/Ka2SaveDialogView").Copy(*AppBrowser::GetViewHolder()).Get<Ka2SaveDialogView>();
+  Game::UpdateFrame frame;
+  frame.Ka2SaveDialog.DownloadRequired = true;
+  auto isThere = [&](int mode) {
+    frame.Ka2SaveDialog.Mode = mode;
+    view->UpdateView(frame);
+    auto requests = TakeRequests<GameKa2::Ka2UpdateSaveDialogRequest>();
+    return !requests.empty() && requests.back().DownloadComplated;
+  };
+  Set(GameSetting::CfsUrl, Server.GetUrl() + "nowhere/");
+  EXPECT_FALSE(isThere(1) || isThere(13));
+  Answer("失敗", true);
+  Play(0.2);
+  Log::Lines.clear();
+  Set(GameSetting::CfsUrl, Server.GetUrl());
+  EXPECT_FALSE(isThere(13));
+  StepUntil([&] { return GetPopup() && GetPopup()->YesButton->Interactable; });
+  GetPopup()->OnModalBackKeyPushed();  // nobody can decline
+  Answer("MB)", true);
+  StepUntil([&] { return isThere(13); });
 }
 
 }  // namespace Kas

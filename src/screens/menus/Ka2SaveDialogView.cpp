@@ -33,11 +33,15 @@ void Ka2SaveDialogView::Download() {
   auto package = PackDownloadHelper::AdditionalPackageTypeFromLang(GameSetting::Lang);
   DownloadDialog::OpenIfNotDownloaded({.PackageType = package, .ForceDownload = true})
       .Done([self = Ref(*this)](bool isThere) {
-        if (self) self->downloadComplated_ = isThere;
+        if (!self) return;
+        self->downloadComplated_ = isThere;
+        self->hasFailed_ = !isThere;
       });
 }
 
+/// The core waits until all is there, so the player is asked again.
 void Ka2SaveDialogView::Process(int mode, const Game::UpdateFrame&) {
+  if (std::exchange(hasFailed_, false) && mode == Downloading) Download();
   WriteMessage(GameKa2::Ka2UpdateSaveDialogRequest{.Select = mode == Asking ? select_ : 0,
                                                    .DownloadComplated = mode == Downloading && downloadComplated_});
   select_ = 0;

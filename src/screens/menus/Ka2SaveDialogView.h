@@ -33,7 +33,8 @@ class Ka2SaveDialogView : public BaseGameView<int> {
 
   std::string text_;
   bool downloadRequired_ = false, downloadComplated_ = false;
-  int select_ = 0;  // since the last request
+  bool hasFailed_ = false;  // the download, since the last frame
+  int select_ = 0;          // since the last request
 };
 
 }  // namespace Kas
