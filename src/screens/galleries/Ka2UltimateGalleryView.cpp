@@ -76,9 +76,11 @@ std::vector<MenuItemData> Ka2UltimateGalleryView::CreateMenuItems(const Game::Up
   viewableList_.clear();
   for (auto& picture : G::SuperArtGalleries) {
     int flag = AppUtil::GetWord(frame.Ka2ScriptData.SuperArtGalleryFlag, int(items.size()));  // 1: bought, 2: seen
-    viewableList_[picture.Id] = flag > 0;
+    bool isBought = flag > 0, isSeen = flag > 1;
+    viewableList_[picture.Id] = isBought;
     items.push_back({.Id = picture.Id,
-                     .IsNew = flag<2, .Purchased = flag> 0,
+                     .IsNew = !isSeen,
+                     .Purchased = isBought,
                      .Name = G::FindSuperArtGalleryDescById(picture.MessageId),
                      .IsViewMedal = true,
                      .Medal = picture.Price});
