@@ -44,7 +44,7 @@ TEST_F(TerminalTest, TheGameIsSavedWhenItIsClosed) {
   EXPECT_EQ(Run("play 2>log &\n"
                 "until [ -e title.png ]; do kill -0 $! || exit; sleep 0.1; done\n"
                 "kill -HUP $!; wait $!",
-                "wait 60s"),
+                "until Goodbye"),
             0);
   EXPECT_NE(ReadFile(folder_ / "log").find("Send ApplicationQuit"), std::string::npos);
 }
