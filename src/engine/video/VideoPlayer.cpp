@@ -5,6 +5,7 @@
 #include <cmath>
 #include <condition_variable>
 #include <deque>
+#include <future>
 #include <mutex>
 #include <thread>
 
@@ -94,11 +95,14 @@ class VideoPlayer::Decoder {
 
 VideoPlayer::~VideoPlayer() { Close(); }
 
-/// The pictures were large: what they took goes back to the system.
+/// The pictures were large: what they took goes back to the system, while the game goes on.
 void VideoPlayer::Close() {
   if (!decoder_) return;
-  decoder_.reset();
-  malloc_trim(0);
+  static std::future<void> tidying;
+  tidying = std::async(std::launch::async, [decoder = std::move(decoder_)]() mutable {
+    decoder.reset();
+    malloc_trim(0);
+  });
 }
 
 void VideoPlayer::Prepare(const FileRange& file) {
