@@ -83,6 +83,7 @@ void World::Unload() {
   }
   if (room_) frontEnd_.Ask<Game::FileLoadEndResult>(Game::FileLoadEnd{.FNo = packNumber});
   People.clear();
+  touched_.clear();
   loaded_ = 0;
   light_ = day;
 }

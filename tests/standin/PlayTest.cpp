@@ -779,6 +779,8 @@ TEST(PlayTest, ALoadedPlaceIsAsItWasLeft) {
   constexpr const char* night = R"(=== Main.txt
 scene Now
   on control 30 Never
+  room deck/seat
+  touch door
   say | Now.
   choose
     * Then | On
@@ -798,7 +800,11 @@ scene Away
     * Now | Back
 scene Never
   room never
+=== rooms/deck
+model door 0 0 0 1 1 1
+camera seat 0 15 0 0 15 20 45
 === rooms/cabin
+model door 0 0 0 1 1 1
 camera seat 0 15 0 0 15 20 45
 )";
   Player saver({1});
@@ -807,6 +813,7 @@ camera seat 0 15 0 0 15 20 45
                            [](auto& each) { return each.starts_with("scene Then"); });
   ASSERT_NE(save, saver.AutoSaved.end());
   EXPECT_NE(save->find("light #102030"), std::string::npos);
+  EXPECT_EQ(save->find("touch"), std::string::npos);  // that was in another room
 
   constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), load = 2;
   Player loader({load}, {openMenu},
@@ -816,7 +823,7 @@ camera seat 0 15 0 0 15 20 45
     return isThere && !std::exchange(hasTried, true) ? 30 : -1;
   };
   loader.Play(night);
-  EXPECT_EQ(loader.Seen, (Strings{"4 answers", "cabin", "ren", "away", "1 answers"}));
+  EXPECT_EQ(loader.Seen, (Strings{"deck", "4 answers", "cabin", "ren", "away", "1 answers"}));
 }
 
 TEST(PlayTest, ReportsWhatIsWrongWithAStory) {

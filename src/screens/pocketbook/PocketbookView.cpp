@@ -10,7 +10,7 @@ namespace Kas {
 
 REGISTER(PocketbookView);
 
-static constexpr int topPage = 0;
+static constexpr int topPage = 0, systemPage = 6, optionPage = 10;
 
 std::vector<PocketbookView::Page> PocketbookView::GetPages(bool isSelectMode) const {
   return {
@@ -21,8 +21,8 @@ std::vector<PocketbookView::Page> PocketbookView::GetPages(bool isSelectMode) co
       {2, isSelectMode ? KotodamaSelect : Kotodama},
       {2, isSelectMode ? Kotodama : KotodamaSelect},
       {9, Backlog},
-      {6, System, false, true},
-      {10, Option},
+      {systemPage, System, false, true},
+      {optionPage, Option},
       {4, Report},
       {5, Regulation},
   };
@@ -31,8 +31,11 @@ std::vector<PocketbookView::Page> PocketbookView::GetPages(bool isSelectMode) co
 void PocketbookView::BeforeProcess(const Game::UpdateFrame& frame) {
   bool isDrawing = AppUtil::IsSpfFlgTrue(frame.ScriptData.SpfFlg, Game::SCDATA_SPF_MESS_DRAW);
   keepsScreenOn_ = (Ka1State::IsAuto(frame) && isDrawing) || Ka1State::IsMiniGame(frame);
-  gameViewState_.Active = frame.IsGameMain || Ka1State::IsPrizeMachineOpen(frame);
-  if (!gameViewState_.Active) System->GetObject().SetActive(false);  // it would be there when the game goes on
+  bool wasActive = std::exchange(gameViewState_.Active, frame.IsGameMain || Ka1State::IsPrizeMachineOpen(frame));
+  if (wasActive || !gameViewState_.Active) return;
+  // The game may have ended before the system's page had closed. Options lie above it.
+  int page = frame.PbState.Current;
+  if (page != systemPage && page != optionPage) System->GetObject().SetActive(false);
 }
 
 void PocketbookView::Process(int page, const Game::UpdateFrame& frame) {

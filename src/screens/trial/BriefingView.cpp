@@ -92,7 +92,7 @@ void BriefingView::EnterMode(int mode, const Game::UpdateFrame&) {
 }
 
 void BriefingView::BeforeProcess(const Game::UpdateFrame& frame) {
-  if (frame.ScriptCtr.BriefingMode == 0) areContentsShown_ = false;  // the player may have left for the title
+  isLeft_ = frame.ScriptCtr.BriefingMode == 0;
   if (!IsHere(frame)) {
     gameViewState_.Active = false;
     return;

@@ -71,7 +71,7 @@ class BriefingView : public BaseGameView<int> {
   void ExitMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
-  bool AreContentsShown() const override { return areContentsShown_; }
+  bool AreContentsShown() const override { return areContentsShown_ && !isLeft_; }
 
   void SetInteractable(bool isInteractable);
   void OfferMenu();
@@ -80,6 +80,7 @@ class BriefingView : public BaseGameView<int> {
   void ShowSelected(const std::vector<Game::Skill>& skills);
 
   bool areContentsShown_ = false;
+  bool isLeft_ = false;  // for the title perhaps, or the core comes back to where it was
   std::vector<Ref<ChoiceButton>> items_;
   Ref<ChoiceButton> tappedItem_;  // until its animation has ended
   std::vector<Ref<SkillButton>> rows_;

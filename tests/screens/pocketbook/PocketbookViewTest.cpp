@@ -424,6 +424,13 @@ TEST_F(PocketbookViewTest, TheSystemPageDoesNotOutlastTheGame) {
   frame.ScriptCtr.MenuState = 0;
   Play(0.5);
   EXPECT_FALSE(view->System->GetObject().IsActive());
+
+  OpenPage(6);
+  for (bool isInGame : {false, true}) {  // the core comes back to the same page
+    frame.IsGameMain = isInGame;
+    Play(0.5);
+  }
+  EXPECT_TRUE(view->System->GetObject().IsActiveInScene());
 }
 
 /// The core closes the book when a gift has been given from its leaf.

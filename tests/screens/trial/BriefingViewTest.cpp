@@ -61,6 +61,16 @@ TEST_F(BriefingViewTest, TheThimblesComeHoweverSoonTheCoreAnswers) {
   }
 }
 
+TEST_F(BriefingViewTest, TheTableComesBackWithTheBriefing) {
+  Play(0);
+  Play(2);
+  frame.ScriptCtr.BriefingMode = 0;
+  UpdateView();
+  EXPECT_FALSE(view.Contents->IsActive());
+  Play(2);
+  EXPECT_TRUE(view.Contents->IsActive());
+}
+
 TEST_F(BriefingViewTest, WithoutThimblesNoneCanBePutOn) {
   Play(0);
   for (int i = 0; i < 4; ++i) Play(10);
