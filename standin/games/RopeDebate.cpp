@@ -76,10 +76,17 @@ void RopeDebate::DrawTicket(Canvas& canvas, Pictures& pictures, const Line& tick
   canvas.Draw(pictures.Get(isChosen ? "games/ticket" : "games/ticket-plain"), area, 1, order + above);
   canvas.Draw(pictures.Get("games/on-" + ticket.Arguments[0]), {area.X + 18, area.Y + 24, 120, 120}, 1,
               order + above + 1);
-  auto text = ToUtf16(session_.In(ticket.Text));
-  float size = std::min(40.f, 40 * 240 / GetWidth(text, 40, Weight::Bold));
-  canvas.Write(text, area.X + 172, area.Y + 98, size, Weight::Bold, pine, 1,
-               isRackOpen_ ? Canvas::Rows : Canvas::Games);
+  constexpr float size = 38, line = 46, width = 240;
+  auto name = ToUtf16(session_.In(ticket.Text));
+  std::vector rows{name};
+  if (name.find(u' ') != name.npos) rows = BreakLines(name, size, Weight::Bold, width);
+  float baseline = area.Y + 98 - line / 2 * float(rows.size() - 1);
+  for (auto& row : rows) {
+    float fitting = size * std::min(1.f, width / GetWidth(row, size, Weight::Bold));  // words aren't parted
+    canvas.Write(row, area.X + 172, baseline, fitting, Weight::Bold, pine, 1,
+                 isRackOpen_ ? Canvas::Rows : Canvas::Games);
+    baseline += line;
+  }
 }
 
 void RopeDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
