@@ -46,7 +46,9 @@ void PbPresent::Leave() {
 }
 
 void PbPresent::Hand() {
-  GameViews::Get<PocketbookView>().SetBackButtonAction(Inherit);
+  auto& book = GameViews::Get<PocketbookView>();
+  book.SetBackButtonAction(Inherit);
+  book.EndReading();
   Playable->Play("Close");
 }
 

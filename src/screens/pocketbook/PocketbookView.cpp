@@ -1,8 +1,11 @@
 #include "screens/pocketbook/PocketbookView.h"
 
+#include <algorithm>
+
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
 #include "engine/async/Finally.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Rect.h"
 #include "ui/FrameState.h"
 
@@ -38,9 +41,18 @@ void PocketbookView::BeforeProcess(const Game::UpdateFrame& frame) {
   if (page != systemPage && page != optionPage) System->GetObject().SetActive(false);
 }
 
+/// Pages come from the right, and leave that way or at once.
+static bool FillsScreen(const GameViewChild& page) {
+  auto group = page.GetObject().Get<CanvasGroup>();
+  return page.GetObject().IsActiveInScene() && page.GetRect().AnchorMin.X <= 0 && (!group || group->Alpha > 0);
+}
+
 void PocketbookView::Process(int page, const Game::UpdateFrame& frame) {
   gameViewState_.AppBrowserState.ShowMenuButton = ShowsMenuButton(frame);
   if (std::exchange(openPage_, page) != page) Open(frame);
+  bool isLeaving = page == topPage && frame.PbState.Next == int(Game::PbRequest::PbMode::Close);
+  if (!Ka1State::IsPocketbookOpen(frame) || isLeaving) EndReading();
+  else if (page == topPage && FillsScreen(*PbTop)) isReading_ = true;
   for (auto& [number, child, givesBackBackButton, stays] : GetPages(frame.PbState.IsSelectMode)) {
     if (!child->GetObject().IsActiveInScene()) continue;
     child->UpdateView(frame);
@@ -49,6 +61,13 @@ void PocketbookView::Process(int page, const Game::UpdateFrame& frame) {
     child->GetObject().SetActive(false);
     if (givesBackBackButton) HideBackButton();
   }
+}
+
+/// Some pages are windows to the core's picture: nothing may lie behind them once they are there.
+void PocketbookView::LateUpdate() {
+  auto fillsScreen = [](auto& page) { return FillsScreen(*page.Child); };
+  bool isCovered = !isReading_ || std::ranges::any_of(GetPages(false), fillsScreen);
+  if (Ground->IsActive() == isCovered) Ground->SetActive(!isCovered);
 }
 
 bool PocketbookView::ShowsMenuButton(const Game::UpdateFrame& frame) const {

@@ -27,10 +27,14 @@ class PocketbookView : public BookView {
   FIELD(Ref<PbSystem>, System);
   FIELD(Ref<PbBacklog>, Backlog);
   FIELD(Ref<PbOption>, Option);
+  FIELD(Ref<Object>, Ground);  // lies over the story while one page makes way for another
 
   SETTING(bool, LogEnabled, false);
 
+  void LateUpdate() override;
   bool KeepsScreenOn() const override { return keepsScreenOn_; }
+  /// The page that goes now leads back to the story.
+  void EndReading() { isReading_ = false; }
   /// From the map: leaves the book by its first page, and then the place where the player is.
   METHOD(PbCloseAndLeaveArea);
 
@@ -51,6 +55,7 @@ class PocketbookView : public BookView {
   Task LeaveArea();
 
   int openPage_ = -1;
+  bool isReading_ = false;  // from the first page on, until the book is closed
   bool keepsScreenOn_ = false;
 };
 

@@ -101,6 +101,28 @@ TEST_F(PocketbookViewTest, LeavingTheFirstPageTellsTheCoreAndClosesIt) {
   EXPECT_TRUE(view->PbTop->GetObject().IsActive());
 }
 
+TEST_F(PocketbookViewTest, BetweenItsPagesTheBookHidesTheStory) {
+  auto isHidden = [&] { return view->Ground->IsActiveInScene(); };
+  frame.PbState.Current = 0;
+  Play(0.1);
+  EXPECT_FALSE(isHidden()) << "while the book is opened";
+  Play(0.5);
+  EXPECT_FALSE(isHidden()) << "behind a page, where the core may draw";
+  view->PbTop->OnSystemButtonClick();
+  Play();
+  EXPECT_TRUE(isHidden());
+  frame.PbState.Current = frame.PbState.Next = 6;
+  Play(0.1);
+  EXPECT_TRUE(isHidden());
+  Play(0.5);
+  EXPECT_FALSE(isHidden());
+  OpenPage(0);
+  frame.PbState.Next = int(Game::PbRequest::PbMode::Close);
+  frame.ScriptCtr.MenuState = 4;
+  Play(0.1);
+  EXPECT_FALSE(isHidden()) << "while the book is closed";
+}
+
 TEST_F(PocketbookViewTest, AThreadIsReadAndHandedToTheStory) {
   using Mode = Game::Ka1PbCommon::Mode;
   for (bool isSelectMode : {false, true}) {
