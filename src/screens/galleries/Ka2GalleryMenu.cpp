@@ -88,6 +88,7 @@ void Ka2GalleryMenu::OnAnimationEndOfOpen() {
 
 /// After a question, keys and pad are at the chosen row again.
 void Ka2GalleryMenu::Update() {
+  if (!EventSystem::IsInScope(GetObject())) return;  // a window lies over it
   auto selected = EventSystem::GetSelected();
   if (!PlayOpenComplated || !EventSystem::IsNavigating() || (selected && selected->IsActiveInScene())) return;
   auto row = Items.find(SelectId);

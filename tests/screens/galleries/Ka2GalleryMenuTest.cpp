@@ -1,3 +1,4 @@
+#include "engine/ui/EventSystem.h"
 #include "screens/galleries/Ka2GalleryMenu.h"
 #include "tests/SceneTest.h"
 
@@ -70,6 +71,19 @@ TEST_F(Ka2GalleryMenuTest, RowsLastUntilTheListHasClosed) {
   Wait(1);
   EXPECT_TRUE(menu.Items.empty());
   EXPECT_FALSE(menu.PlayOpenComplated);
+}
+
+TEST_F(Ka2GalleryMenuTest, KeysComeBackWhenNothingLiesOverTheListAnyMore) {
+  menu.CreateItemObjects(Make({3, 3}));
+  menu.PlayOpen();
+  Wait(1);
+  EventSystem::Scope = Scene::GetRoot().AddChild("Window without buttons");
+  EventSystem::Select(None);
+  Scene::Step();
+  EXPECT_FALSE(EventSystem::GetSelected());
+  EventSystem::Scope = None;
+  Scene::Step();
+  EXPECT_TRUE(EventSystem::GetSelected() == Ref<Object>(menu.Items.at(0)->GetObject()));
 }
 
 }  // namespace Kas
