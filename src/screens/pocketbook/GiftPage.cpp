@@ -22,6 +22,10 @@ bool GiftPage::CloseLeaf() {
 void GiftPage::ShowDetail(int id, const std::string& text) {
   openId_ = id;
   List->ShowEntry(id);
+  ShowText(text);
+}
+
+void GiftPage::ShowText(const std::string& text) {
   for (auto& label : PresentDetailTexts) label->Text = text;
   PresentDetailView->SetPart({0, 1});
 }

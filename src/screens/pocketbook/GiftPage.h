@@ -32,6 +32,7 @@ class GiftPage : public GameViewChild {
   virtual void Hand() = 0;   // the chosen gift has been given
 
   void ShowDetail(int id, const std::string& text);
+  void ShowText(const std::string& text);
   bool CloseLeaf();  // at once; false when none was open
 
   int openId_ = 0;  // whose leaf was shown last

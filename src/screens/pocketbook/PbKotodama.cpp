@@ -36,6 +36,7 @@ void PbKotodama::Fill(const Game::KotodamaInfoList& list) {
   List->Clear();
   for (auto& entry : list.KotodamaList) List->Add(entry.Id, entry.Name);
   openRow_ = 0;
+  ShowText("");
 }
 
 void PbKotodama::SetDetailView(const Game::KotodamaDetail& detail) {

@@ -21,6 +21,7 @@ void PbPresent::Fill(const Game::PresentInfoList& list) {
   }
   openId_ = list.PresentList.empty() ? 0 : list.PresentList[0].Id;
   List->ScrollToTop();
+  ShowText("");
 }
 
 static const bool onList = Handlers::On<Game::PresentInfoList>([](const Game::PresentInfoList& list) {
@@ -35,8 +36,7 @@ static const bool onDetail = Handlers::On<Game::PresentDetail>([](const Game::Pr
 
 /// A core may tell about a gift once it's chosen, or once it's opened.
 void PbPresent::Send(const Request& request) {
-  if (request.Select)
-    for (auto& label : PresentDetailTexts) label->Text = "";
+  if (request.Select) ShowText("");
   WriteMessage(request);
 }
 

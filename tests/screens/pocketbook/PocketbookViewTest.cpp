@@ -167,6 +167,18 @@ TEST_F(PocketbookViewTest, AThreadIsReadAndHandedToTheStory) {
   }
 }
 
+/// A core may tell about an entry only when it's opened.
+TEST_F(PocketbookViewTest, WhatWasReadLastDoesNotStandBesideAnotherEntry) {
+  auto& threads = *view->Kotodama;
+  auto& gifts = *view->Present;
+  threads.SetDetailView({.Id = 7, .No = 1, .Desc = "Someone was counting."});
+  gifts.SetDetailView({.Id = 4, .Desc = "Please keep away from water."});
+  threads.Fill({.KotodamaList = {{5, "No light"}, {7, "The humming"}}});
+  gifts.Fill({.PresentList = {{1, "Flute", true, 1}, {4, "Boat", true, 1}}});
+  EXPECT_EQ(threads.KotodamaDetailTexts[0]->Text, "");
+  EXPECT_EQ(gifts.PresentDetailTexts[0]->Text, "");
+}
+
 TEST_F(PocketbookViewTest, AGiftIsLookedAtAndGiven) {
   frame.PbState.IsSelectMode = true;
   frame.Ka1PbPresent.Mode = PbListMode::PbListModeList;
