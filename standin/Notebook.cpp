@@ -1,5 +1,7 @@
 #include "standin/Notebook.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "protocol/game/ScriptFlags.h"
@@ -247,8 +249,12 @@ void Notebook::DrawPerson(const std::string& person, size_t page, Pictures* phot
   if (photos)
     canvas.Draw(photos->Get("games/photo-" + person), {leaf.X + 42, leaf.Y + 45, 0, 0}, 1, Stage::LayerOrder + 1);
   canvas.Write(ToUtf16(session_.GetName(person)), x, y, photos ? 44 : 60, Weight::Bold, ink, 1, Canvas::Games);
-  for (auto& fact : GetFacts(person))
-    canvas.Write(ToUtf16(fact), x, y += 68, 36, Weight::Regular, paleInk, 1, Canvas::Games);
+  auto facts = GetFacts(person);
+  for (size_t i = 0; i < facts.size(); ++i) {
+    auto question = ToUtf16(session_.GetWord(fmt::format("fact-{}", i)));
+    canvas.Write(question, x, y += 58, 28, Weight::Bold, paleInk, 1, Canvas::Games);
+    canvas.Write(ToUtf16(facts[i]), x, y += 44, 36, Weight::Bold, ink, 1, Canvas::Games);
+  }
   auto pages = GetPages(person);
   if (photos) y = leaf.Y + 480;
   if (!pages.empty()) WriteText(canvas, pages[page % pages.size()], leaf.X + 54, y + 96, 744, ink);
