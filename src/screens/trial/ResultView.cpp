@@ -29,9 +29,10 @@ void ResultView::Init(const Game::ResultInfo& info) {
 void ResultView::BeforeProcess(const Game::UpdateFrame& frame) {
   int phase = frame.UpdateResult.Phase;
   if (frame.ScriptData.ResultMode == 0 && mode_ == 0 && !(isHiScore_ && phase != 0)) {
-    if (gameViewState_.Active) Close();  // the core has left the pages without closing them
+    isAway_ |= std::exchange(gameViewState_.Active, false);  // the core may come back to the same page, or never
     return;
   }
+  isAway_ = false;
   gameViewState_.Active = true;
   constexpr int closing[] = {9, 11, 12, 13};
   if (std::find(std::begin(closing), std::end(closing), mode_) != std::end(closing)) Close();
@@ -41,7 +42,10 @@ void ResultView::BeforeProcess(const Game::UpdateFrame& frame) {
 
 void ResultView::Show(int phase) {
   constexpr int allStamped = 20;
-  if (mode_ == Opening) ViewContents->Show();
+  if (mode_ == Opening) {
+    ViewContents->Show();
+    BuButtons->Hide();  // of pages that were never closed
+  }
   if (mode_ == Stamping && state_ < 2) {
     Enter->SetActive(phase == allStamped && !isHiScore_);
     if (phase != allStamped) return;

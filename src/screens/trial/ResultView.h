@@ -29,11 +29,12 @@ class ResultView : public BaseGameView<int> {
 
   int GetMode(const Game::UpdateFrame& frame) override { return frame.UpdateResult.Mode; }
   void BeforeProcess(const Game::UpdateFrame& frame) override;
-  bool AreContentsShown() const override { return gameViewState_.Active || BuButtons->Group->Alpha > 0; }
+  bool AreContentsShown() const override { return !isAway_ && (gameViewState_.Active || BuButtons->Group->Alpha > 0); }
   void Show(int phase);
   void Close();
 
   bool isHiScore_ = false;
+  bool isAway_ = false;  // the core has left the pages without closing them
 };
 
 }  // namespace Kas
