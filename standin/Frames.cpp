@@ -54,7 +54,9 @@ void Frames::Next() {
   counters[autoIcon] = stage_.IsWindowOpen() ? 1 + IsAuto : 0;
   bool isInRoom = State.Tansaku.TansakuState.Initialized || State.Ka2Tansaku.TansakuState.Initialized;
   bool isSewing = State.ClimaxInfer.Mode == 5;  // the picture cloth: other games' screens bring a menu button along
-  State.PbState.CanOpenPb = stage_.IsWindowOpen() || isInRoom || isSewing;
+  int script = (isKa1_ ? State.ScriptData.SpfFlg : State.Ka2ScriptData.SpfFlg)[0];
+  bool isResting = script & 1 << Game::SCDATA_SPF_MESS_DRAW;  // the room, for a scene: the menu comes with its window
+  State.PbState.CanOpenPb = stage_.IsWindowOpen() || (isInRoom && !isResting) || isSewing;
   bool hasLog = (HasLog && stage_.IsWindowOpen()) || (isInRoom && !isKa1_);  // there, the menu comes with it
   State.PbState.CanOpenLog = hasLog && State.PbState.Current == NoPage;
   State.IsFontDrawing = stage_.IsWindowOpen();
