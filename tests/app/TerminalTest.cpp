@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -41,6 +42,7 @@ TEST_F(TerminalTest, NobodyHasToReadTheLog) {
 }
 
 TEST_F(TerminalTest, TheGameIsSavedWhenItIsClosed) {
+  std::signal(SIGHUP, SIG_DFL);  // whoever started the tests may let them ignore it, and so the game
   EXPECT_EQ(Run("play 2>log &\n"
                 "until [ -e title.png ]; do kill -0 $! || exit; sleep 0.1; done\n"
                 "kill -HUP $!; wait $!",
