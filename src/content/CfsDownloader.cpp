@@ -1,6 +1,6 @@
 #include "content/CfsDownloader.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "content/Downloader.h"
 #include "engine/Log.h"

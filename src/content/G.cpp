@@ -213,13 +213,14 @@ std::string G::FindSuperArtGalleryDescById(int id) {
 std::optional<std::string> G::ResolveMessage(std::string_view tag, std::string_view id, std::string_view variant,
                                              bool nullIfNotFound) {
   const I18nMessage* fallback = nullptr;
-  for (auto* row : FindI18nMessageById(std::string(id), false)) {
+  std::string key(id);
+  for (auto* row : FindI18nMessageById(key, false)) {
     if (row->Tag != tag || row->Lang != GameSetting::Lang) continue;
     if (row->Variant == variant) return row->Text;
     if (row->Variant.empty()) fallback = row;
   }
   if (fallback) return fallback->Text;
-  return nullIfNotFound ? std::nullopt : std::optional(std::string(id));
+  return nullIfNotFound ? std::nullopt : std::optional(key);
 }
 
 }  // namespace Kas

@@ -141,7 +141,8 @@ float ReadFloat(Input& input) { return Load<float>(input.Read(4).data()); }
 template <class T, class Read>
 Input ReadNumbers(void* list, Input input, uint32_t tag, bool isPacked, Read read) {
   auto& numbers = *static_cast<std::vector<T>*>(list);
-  if (numbers.empty()) numbers.reserve(16);
+  if constexpr (!std::is_same_v<T, bool>)  // those start with 64, and GCC 14 has a false alarm about their reserve()
+    if (numbers.empty()) numbers.reserve(16);
   do numbers.push_back(read(input));
   while (isPacked ? !input.IsOver() : input.Take(tag));
   return input;

@@ -61,7 +61,7 @@ BillboardManager::BillboardInfo BillboardManager::MakeBillboard(const Entry& ent
   return {renderer, {}, false};
 }
 
-void BillboardManager::Update(MeshRenderer& renderer, const Entry& entry) {
+void BillboardManager::UpdateBillboard(MeshRenderer& renderer, const Entry& entry) {
   if (!entry.Is_3dSprite) {
     renderer.Layer = ModelManager::GetLayerFromOffscreenType(entry.Offscr == 1 ? 3 : 0);
     renderer.SortingOrder = 0;
@@ -104,7 +104,7 @@ void BillboardManager::DrawBillboard(const Game::DrawFrame& frame) {
     auto& billboard = billboardList_[{entry.No, entry.SprNo, entry.TexFileNo, hit}];
     if (!billboard.Renderer) billboard = MakeBillboard(entry);
     billboard.Updated = false;
-    Update(*billboard.Renderer, entry);
+    UpdateBillboard(*billboard.Renderer, entry);
     billboard.OffCol = color;
     billboard.Updated = true;
   });

@@ -27,7 +27,7 @@ class BillboardManager : public MonoSingleton<BillboardManager> {
     bool Updated = false;
   };
   BillboardInfo MakeBillboard(const Entry& entry);
-  void Update(MeshRenderer& renderer, const Entry& entry);
+  void UpdateBillboard(MeshRenderer& renderer, const Entry& entry);
 
   std::map<Key, BillboardInfo> billboardList_;
 };

@@ -1,6 +1,6 @@
 #include "standin/menus/PlainBook.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "standin/menus/Belongings.h"
 

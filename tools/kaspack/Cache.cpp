@@ -1,6 +1,6 @@
 #include "Cache.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <spawn.h>
 #include <sys/wait.h>
 

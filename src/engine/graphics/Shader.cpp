@@ -1,6 +1,6 @@
 #include "engine/graphics/Shader.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <map>

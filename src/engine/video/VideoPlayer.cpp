@@ -110,10 +110,10 @@ void VideoPlayer::Prepare(const FileRange& file) {
   file_ = file;
   texture_ = {};
   isPrepared_ = false;
-  Start(0);
+  Open(0);
 }
 
-void VideoPlayer::Start(double seconds) {
+void VideoPlayer::Open(double seconds) {
   if (Output) Output->Stop();
   decoder_.reset();
   decoder_ = std::make_unique<Decoder>(file_, seconds);
@@ -140,7 +140,7 @@ void VideoPlayer::Stop() {
 }
 
 void VideoPlayer::Seek(int64_t frame) {
-  if (decoder_ && isPrepared_) Start(double(frame) / decoder_->GetInfo().FrameRate);
+  if (decoder_ && isPrepared_) Open(double(frame) / decoder_->GetInfo().FrameRate);
 }
 
 int64_t VideoPlayer::GetFrameCount() const { return decoder_ ? decoder_->GetInfo().FrameCount : 0; }
@@ -164,7 +164,7 @@ void VideoPlayer::Update() {
   TakePicture();
   auto info = decoder_->GetInfo();
   if (!decoder_->HasEnded() || time_ < double(frame_ + 1) / info.FrameRate) return;
-  if (IsLooping) return Start(0);
+  if (IsLooping) return Open(0);
   isPlaying_ = false;
   if (OnEnded) OnEnded();
 }

@@ -39,7 +39,7 @@ class VideoPlayer : public Component {
  private:
   class Decoder;
 
-  void Start(double seconds);
+  void Open(double seconds);
   void Close();
   void TakeSound();
   void TakePicture();

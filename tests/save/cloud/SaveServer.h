@@ -67,7 +67,7 @@ class SaveServer {
   HttpServer::Answer Login(int id, const nlohmann::json& request) {
     auto& account = accounts_[id];
     if (account.Secret.empty()) account.Secret = request.at("secret");
-    if (account.Secret != request.at("secret")) return {.Status = 409};
+    if (request.at("secret") != account.Secret) return {.Status = 409};
     account.SessionKey = "session-" + std::to_string(++sessions_);
     nlohmann::json answer{{"sessionKey", account.SessionKey}, {"lastCommit", account.GetLastCommit()}};
     return {.Body = answer.dump(), .HasRanges = false};
