@@ -33,7 +33,7 @@ class HidTest : public SceneTest {
   }
 
  private:
-  FakePlatform& platform_ = [this]() -> FakePlatform& {
+  FakePlatform& platform_ = []() -> FakePlatform& {
     auto& platform = FakePlatform::Install();
     Hid::ReloadSetting();
     return platform;

@@ -23,7 +23,7 @@ class Ka2PbSystem : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbSystem::Mod
   METHOD(OnTitleButtonClick);
   METHOD(OnTitleBackYesButton);
   METHOD(OnTitleBackNoButton);
-  METHOD(OnBackClick);
+  METHOD(OnBackClick) override;
 
   void Enabled() override;
   void Disabled() override;

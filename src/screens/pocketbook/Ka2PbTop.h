@@ -24,7 +24,7 @@ class Ka2PbTop : public Ka2GameViewChild<enum GameKa2::Ka2PbTop::Mode> {
   METHOD(OnAutoFeedClick);
   METHOD(OnViewButtonClick);
   METHOD(OnHelpButtonClick);
-  METHOD(OnBackClick);
+  METHOD(OnBackClick) override;
 
   void Enabled() override;
   void UpdateView(const Game::UpdateFrame& frame) override;

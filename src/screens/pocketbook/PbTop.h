@@ -24,7 +24,7 @@ class PbTop : public GameViewChild {
   METHOD(OnRegulationButtonClick);
   METHOD(OnSystemButtonClick);
   METHOD(OnBackLogClick);
-  METHOD(OnBackClick);
+  METHOD(OnBackClick) override;
   METHOD(OnAutoFeedClick);
   METHOD(OnViewButtonClick);
   METHOD(OnHelpButtonClick);
