@@ -25,13 +25,19 @@ bool AssetBundleResource::Prepare() {
   return true;
 }
 
+/// Reads the file beside the main thread. What it needs must be there.
+void AssetBundleResource::Begin() {
+  if (loader_) return;
+  std::vector<std::shared_ptr<const Bundle>> needed;
+  for (auto& dependency : dependencies_)
+    if (auto* other = dynamic_cast<AssetBundleResource*>(dependency.Get()); other && other->bundle_)
+      needed.push_back(other->bundle_);
+  loader_.reset(new BundleLoader(file_, std::move(needed)));
+}
+
 bool AssetBundleResource::Step() {
   if (!loader_) {
-    std::vector<std::shared_ptr<const Bundle>> needed;
-    for (auto& dependency : dependencies_)
-      if (auto* other = dynamic_cast<AssetBundleResource*>(dependency.Get()); other && other->bundle_)
-        needed.push_back(other->bundle_);
-    loader_.reset(new BundleLoader(file_, std::move(needed)));
+    Begin();
     return false;
   }
   try {

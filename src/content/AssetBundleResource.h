@@ -17,6 +17,8 @@ class AssetBundleResource : public Resource {
 
   /// Finds the file and asks for what this bundle needs first. False when there is nothing to load.
   bool Prepare();
+  void Begin();
+  bool NeedsNothing() const { return dependencies_.empty(); }
   /// Loads, a step each frame; true at the end, when OnLoaded has settled.
   bool Step();
 

@@ -111,9 +111,16 @@ Promise<Ref<Object>> ResourceCache::Create(std::string_view name) {
 
 bool ResourceCache::IsLoading() { return !queue.empty(); }
 
+/// Those that need no other are read while they wait.
+static void ReadAhead() {
+  constexpr size_t most = 4;
+  for (size_t i = 0; i < std::min(most, queue.size()); ++i)
+    if (queue[i]->NeedsNothing()) queue[i]->Begin();
+}
+
 /// Loads one bundle at a time; several small ones may end in one frame.
 void ResourceCache::Update() {
-  while (!queue.empty())
+  for (ReadAhead(); !queue.empty(); ReadAhead())
     if (queue.front()->Step()) queue.pop_front();
     else if (LoadsWithinFrame) std::this_thread::sleep_for(std::chrono::microseconds(100));
     else return;

@@ -158,8 +158,14 @@ static bool StaysInside(const Texture& texture, const QuadBatch::Corner (&corner
   });
 }
 
+bool letsPicturesCome = false;
+
 void QuadBatch::Add(const Texture& texture, const Corner (&corners)[4], const Rectangle* clip, Blend blend, Tint tint) {
   static const Texture::Spot alone;
+  if (letsPicturesCome && !texture.Prepare()) {
+    lacksPictures_ = true;
+    return;
+  }
   auto& spot = StaysInside(texture, corners) ? texture.GetSpot() : alone;
   auto& run = GetRun(spot ? Texture() : texture, blend == Blend::Add ? Blend::Normal : blend);
   if (run.Alone && !run.Alone.Prepare()) lacksPictures_ = true;

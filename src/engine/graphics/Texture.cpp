@@ -87,6 +87,16 @@ Texture::Texture(std::string name, int width, int height, unsigned gpuName, Samp
   state_->SetSampling();
 }
 
+bool Texture::Renew(Kas::Pixels& pixels) const {
+  if (!state_ || !state_->GpuName || state_->Spot || pixels.Width != state_->Width || pixels.Height != state_->Height)
+    return false;
+  glBindTexture(GL_TEXTURE_2D, state_->GpuName);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  pixels.MultiplyByAlpha();
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, pixels.Width, pixels.Height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Bytes.data());
+  return true;
+}
+
 const bool Texture::joined = Scene::Join(Phase::DrawInterface, [](double) {
   if (Time::Frame % 60 == 0) ForgetUnseen();
 });

@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 
@@ -114,7 +115,7 @@ unsigned TexturePages::GetGpuName() {
 
 void TexturePages::Upload() {
   auto& pages = GetPages();
-  if (int(pages.size()) > layersOnGpu) Grow(int(pages.size()));
+  if (int(pages.size()) > layersOnGpu) Grow(std::max({int(pages.size()), 8, layersOnGpu * 2}));
   glBindTexture(GL_TEXTURE_2D_ARRAY, array);
   for (int layer = 0; layer < int(pages.size()); ++layer) {
     auto& page = pages[size_t(layer)];

@@ -154,6 +154,8 @@ void UiTree::PlaceAll() {
 
 // ---- what is seen
 
+extern bool letsPicturesCome;
+
 bool UiTree::Gather() {
   static int glyphs = 0;
   PlaceAll();
@@ -162,7 +164,9 @@ bool UiTree::Gather() {
   if (!std::exchange(isStale, false)) return false;
   glyphs = GlyphMaker::GetVersion();
   next->Clear();
+  letsPicturesCome = LetsPicturesCome;
   for (auto& [graphic, node] : graphics) DrawGraphic(*graphic, nodes[size_t(node)]);
+  letsPicturesCome = false;
   if ((isStale = LetsPicturesCome && next->LacksPictures())) return false;
   std::swap(shown, next);
   next->Clear();

@@ -189,7 +189,7 @@ void VideoPlayer::TakePicture() {
   auto due = decoder_->TakePicture(time_ + 1e-6);
   if (!due) return;
   frame_ = int64_t(std::lround(due->Time * decoder_->GetInfo().FrameRate));
-  texture_ = Texture("movie", std::move(due->Picture));
+  if (!texture_.Renew(due->Picture)) texture_ = Texture("movie", std::move(due->Picture));
 }
 
 }  // namespace Kas

@@ -64,19 +64,25 @@ void SaveDataSelectPage::AddItem(int slot) {
     Log::Error("slot {}: {}", slot, error.what());
     item.Title = Marker::T("読み込めないデータ").Text();
   }
-  if (item.SaveData && !item.SaveData->ImagePng.empty()) try {
-      constexpr size_t mostPixels = 1 << 20;  // a save from elsewhere may claim any size
-      item.Thumbnail = Texture("save " + std::to_string(slot), Pixels::Decode(item.SaveData->ImagePng, mostPixels));
-    } catch (const std::exception& error) {
-      Log::Warning("the thumbnail of slot {}: {}", slot, error.what());
-    }
   items_.push_back(std::move(item));
+}
+
+/// Only for rows that are seen.
+static void DecodeThumbnail(SaveDataSelectPage::Item& item) {
+  if (item.Thumbnail || !item.SaveData || item.SaveData->ImagePng.empty()) return;
+  try {
+    constexpr size_t mostPixels = 1 << 20;  // a save from elsewhere may claim any size
+    item.Thumbnail = Texture("save " + std::to_string(item.SlotNum), Pixels::Decode(item.SaveData->ImagePng, mostPixels));
+  } catch (const std::exception& error) {
+    Log::Warning("the thumbnail of slot {}: {}", item.SlotNum, error.what());
+  }
 }
 
 Object& SaveDataSelectPage::CreateItem(const ScrollListBehaviour::ScrollItem& item) {
   auto& row = ItemPool->Create(Content->GetObject());
   row.Name = "SaveData:" + std::to_string(item.Index);
   auto slot = row.Get<SaveDataListItem>();
+  DecodeThumbnail(items_[size_t(item.Index)]);
   slot->Redraw(items_[size_t(item.Index)]);
   slot->NewMark->SetActive(isSave_);
   // Where nothing can be loaded, a tap says so; it doesn't look as if something could be.
