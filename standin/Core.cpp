@@ -26,9 +26,11 @@ static std::string GetRooms(const std::string& archive) {
   return rooms;
 }
 
+namespace {
 struct Archive {
   std::string Text, KeptFile;
 };
+}  // namespace
 
 /// Another story's values are kept beside those of the title's own.
 static Archive ReadArchive(const Game::LoadConfigResponse& config) {

@@ -28,12 +28,14 @@ static void ReadSize(AppOptions& options, const std::string& text) {
     throw std::invalid_argument(fmt::format("'{}' is no size like 1280x720", text));
 }
 
+namespace {
 struct Word {
   const char* Name;
   const char* Value;  // none for a switch
   const char* Help;
   void (*Read)(AppOptions& options, const std::string& value);
 };
+}  // namespace
 
 static const Word words[] = {
     {"--size", "1280x720", "of the window or picture", ReadSize},

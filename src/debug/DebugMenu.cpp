@@ -141,12 +141,14 @@ Promise<int> DebugMenu::OpenAndSelect(const std::string& title, const std::vecto
   return chosen;
 }
 
+namespace {
 struct MenuNode {
   int Index = 0;
   std::string Name;
   std::vector<std::shared_ptr<MenuNode>> Children{};
   bool IsLeaf = false;
 };
+}  // namespace
 
 static std::shared_ptr<const MenuNode> ParsePaths(const std::string& title, const std::vector<std::string>& paths) {
   auto root = std::make_shared<MenuNode>(MenuNode{0, title});

@@ -89,9 +89,11 @@ static void SelectScene() {
   });
 }
 
+namespace {
 struct Place {
   int Chapter = 0, Scene = 0, Subscene = 0;  // no chapter: the title has no such scene
 };
+}  // namespace
 
 /// Where each kind of play can be tried, in both titles.
 static void AddJumps(Actions& actions) {
@@ -228,11 +230,13 @@ static void ReopenPacks() {
   AdditionalDownload();
 }
 
+namespace {
 struct Pack {
   const char* Name;
   PackDownloadHelper::PackageType Type;
   bool IsLanguage;
 };
+}  // namespace
 
 static void Fetch(const Pack& pack) {
   DownloadDialog::OpenIfNotDownloaded({.PackageType = pack.Type, .ForceDownload = pack.IsLanguage})

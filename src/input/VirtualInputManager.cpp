@@ -19,6 +19,7 @@ static std::bitset<controlCount> pushed, pushedBefore;
 
 // ---- What each button is for
 
+namespace {
 /// What a button or a direction of the cross does, and the key that does the same.
 struct Rule {
   PadNameEnum Button;
@@ -26,6 +27,7 @@ struct Rule {
   Kas::Key Key;
   std::vector<Game::KaCtrl> Controls;
 };
+}  // namespace
 
 static const Rule rules[] = {
     {PadNameEnum::ButtonRight,
@@ -79,6 +81,7 @@ constexpr size_t ruleCount = std::size(rules), confirmRule = 0, backRule = 1, fi
 
 // ---- Who gets it
 
+namespace {
 struct Press {
   bool IsHeld = false, IsOwn = false;
   void Follow(bool isHeld, bool isOwn) {
@@ -86,6 +89,7 @@ struct Press {
     IsHeld = isHeld;
   }
 };
+}  // namespace
 static std::array<Press, ruleCount> presses;  // of the directions, the first stands for all, the left stick included
 static Press space, rightStick;
 static std::bitset<ruleCount> unseen;  // pressed since the last core frame

@@ -10,8 +10,10 @@ using AppUtil::GetWord;
 
 namespace Ka1State {
 
+namespace {
 /// Which of the core's animation counters belongs to a window.
 enum WindowCounter { BlackWindow = 3, NormalWindow = 5 };
+}  // namespace
 
 static bool IsOpen(const Frame& frame, WindowCounter window) {
   constexpr int closing = 11;

@@ -75,10 +75,12 @@ static const RegisterGameBase registered("pick", [](Menus& menus, const Line& li
 
 // ---- the picture
 
+namespace {
 /// The chosen one's place, and those beside it. What goes further out leaves the screen.
 struct Hanging {
   float X, Scale;
 };
+}  // namespace
 static constexpr Hanging places[] = {{-380, 0.5f},  {96, 0.6f},   {384, 0.72f}, {744, 1},
                                      {1225, 0.72f}, {1565, 0.6f}, {2100, 0.5f}};
 

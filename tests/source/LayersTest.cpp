@@ -1,8 +1,11 @@
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <map>
+#include <regex>
 
 /// A folder includes only itself and what stands before it.
 TEST(LayersTest, FoldersIncludeOnlyWhatStandsBeforeThem) {
@@ -19,6 +22,30 @@ TEST(LayersTest, FoldersIncludeOnlyWhatStandsBeforeThem) {
     for (std::string line; std::getline(file, line);) {
       if (!line.starts_with("#include \"")) continue;
       EXPECT_LE(getLevel(line.substr(10, line.find('/') - 10)), getLevel(folder)) << entry.path() << ": " << line;
+    }
+  }
+}
+
+/// Two types of one name in one namespace are no error of the compiler's: the linker takes one's functions for both.
+TEST(LayersTest, NoTwoTypesShareAName) {
+  const std::regex space(R"(namespace ?([\w:]*) ?\{.*)"),
+      type(R"((struct|class|enum|enum class|union) (\w+)( final)?( : .*)? \{.*)");
+  std::map<std::string, std::string> places;
+  for (auto* folder : {"src", "standin", "tests"}) {
+    for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+      if (entry.path().extension() != ".h" && entry.path().extension() != ".cpp") continue;
+      std::ifstream file(entry.path());
+      std::vector<std::string> spaces;
+      for (std::string line; std::getline(file, line);) {
+        std::smatch match;
+        if (std::regex_match(line, match, space)) spaces.push_back(match[1]);
+        if (line.starts_with("}  // namespace") && !spaces.empty()) spaces.pop_back();
+        bool isLocal = std::find(spaces.begin(), spaces.end(), "") != spaces.end();
+        if (isLocal || !std::regex_match(line, match, type)) continue;
+        auto name = fmt::format("{}::{}", fmt::join(spaces, "::"), match[2].str());
+        auto [place, isNew] = places.emplace(name, entry.path().string());
+        EXPECT_TRUE(isNew) << name << " in " << place->second << " and " << entry.path();
+      }
     }
   }
 }

@@ -8,6 +8,7 @@ namespace Kas {
 
 // ---- files
 
+namespace {
 /// Assets never change, and a mesh out of a file doesn't either: what is shared is the pointer to it.
 struct FixedMesh {
   std::shared_ptr<Mesh> Shared;
@@ -15,6 +16,7 @@ struct FixedMesh {
     return {std::make_shared<Mesh>(MeshData::Read(Files::Read("meshes/" + name + ".mesh")))};
   }
 };
+}  // namespace
 static const AssetKind meshes(".mesh", [](const std::string& name, const FileRange& file) -> AssetKind::Finish {
   auto mesh = std::make_shared<Mesh>(MeshData::Read(file.Read()));
   return [=](Bundle& bundle) { bundle.Add({name, std::make_shared<const FixedMesh>(FixedMesh{mesh})}); };

@@ -15,6 +15,7 @@ static uint32_t PackFaded(Color color, float alpha) {
 
 // ---- pieces of a sprite
 
+namespace {
 /// One piece along an axis: where it lies, and which part of the texture it shows.
 struct Span {
   float At, Length, Uv, UvLength;
@@ -27,6 +28,7 @@ struct Spans {
     if (span.Length > 0) Items[Count++] = span;
   }
 };
+}  // namespace
 
 /// The border, in units, at both ends keeps its size; what lies between is stretched, or repeated in its own size.
 static Spans Cut(float at, float length, float first, float last, float size, float uv, float uvLength, bool isTiled) {

@@ -6,9 +6,11 @@ namespace Kas {
 
 REGISTER(Label);
 
+namespace {
 struct Typeface {
   Asset<Font> Regular, Bold;
 };
+}  // namespace
 
 static Typeface& GetTypeface() {
   static Typeface typeface{Asset<Font>::Get("jp"), Asset<Font>::Get("jp-bold")};

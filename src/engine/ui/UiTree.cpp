@@ -20,7 +20,9 @@ const QuadBatch& UiTree::GetBatch() { return *shown; }
 
 // ---- which rectangles there are
 
+namespace {
 enum class Kind { Other, Rect, Graphic, Group, Canvas, Mask };
+}  // namespace
 
 /// Asked once for each class, since a tree has many components of few classes.
 static Kind GetKind(Component& component) {

@@ -18,6 +18,7 @@ REGISTER(TitleMenuImage);
 
 namespace MenuPages {
 
+namespace {
 /// An entry that is always open has no flag.
 struct Row {
   const char* Name;
@@ -25,6 +26,7 @@ struct Row {
   int Flag = -1;
   bool HasLanguages = false;
 };
+}  // namespace
 
 static constexpr Row mainRows[] = {{"SeqMenuTx000", "SeqImg000"},          {"SeqMenuTx001", "SeqImg001"},
                                    {"SeqMenuTx003", "SeqImg003", 0},       {"SeqMenuTx014", "SeqImg013", 1},

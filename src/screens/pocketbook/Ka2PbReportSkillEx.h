@@ -45,7 +45,7 @@ class Ka2PbReportSkillEx : public GameViewChild {
   Task GoBackToList();
   Task ShowBought();
 
-  std::vector<SkillInfo> skills_;
+  std::vector<LearnableSkill> skills_;
   int openRow_ = 0;  // whose leaf was shown last
   bool isLeafOpen_ = false;
   TapPause pause_{0.2};

@@ -4,7 +4,7 @@ namespace Kas {
 
 REGISTER(SkillInfoParam);
 
-void SkillInfoParam::SetInfo(const SkillInfo& info) {
+void SkillInfoParam::SetInfo(const LearnableSkill& info) {
   ObjGet->SetActive(info.IsGet);
   ObjKakera->SetActive(!info.IsGet);
   Number->Text = std::to_string(info.Kakera);

@@ -5,7 +5,7 @@
 namespace Kas {
 
 /// What a conductor can learn.
-struct SkillInfo {
+struct LearnableSkill {
   int Id = 0;
   std::string Name;
   int Kakera = 0;  // its price
@@ -19,7 +19,7 @@ class SkillInfoParam : public Component {
   FIELD(Ref<Object>, ObjKakera);  // else, what it costs
   FIELD(Ref<Label>, Number);
 
-  void SetInfo(const SkillInfo& info);
+  void SetInfo(const LearnableSkill& info);
 };
 
 }  // namespace Kas

@@ -18,7 +18,9 @@ void ClimaxInferView::Created() {
 
 // ---- the core's modes, what they mean, and this screen's own modes
 
+namespace {
 enum class Event { None, InferIn, Infer, StartAnswer, Answer, TimeUp, Break, Hint, OpenMenu, InferToAnswer, Over, Unknown };
+}  // namespace
 
 static Event GetEvent(const Game::UpdateFrame& frame) {
   auto& infer = frame.ClimaxInfer;

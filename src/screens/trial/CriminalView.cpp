@@ -20,7 +20,9 @@ void CriminalView::Created() {
   }
 }
 
+namespace {
 enum class Event { None, GameIn, GameEnd };
+}  // namespace
 
 static Event GetEvent(const Game::UpdateFrame& frame) {
   constexpr int isReady = 2;

@@ -20,11 +20,13 @@ using Request = GameKa2::Ka2PomeliGameRequest;
 
 // ---- the scenes, and what can be touched in each
 
+namespace {
 struct PomeliScene {
   PomeliMode Mode;
   bool HasBackButton;
   std::vector<Ref<Object> Ka2PomeliGameView::*> Controls;
 };
+}  // namespace
 
 static const std::vector<PomeliScene>& GetScenes() {
   using View = Ka2PomeliGameView;
