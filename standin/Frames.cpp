@@ -1,6 +1,8 @@
 #include "standin/Frames.h"
 
+#include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <utility>
 
 #include "protocol/game/Menus.h"
@@ -74,6 +76,7 @@ void Frames::Next() {
   frontEnd_.Write(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart, .FrameNo = ++number_});
   requests_ = frontEnd_.Exchange();
   tap_.reset();
+  isScreenPressed_ = false;
   for (auto& request : requests_) React(request);
   if (Arrived) Arrived();
 }
@@ -86,21 +89,40 @@ void Frames::React(const AnyMessage& request) {
   if (auto hands = request.As<Game::UpdateFrameRequest>()) Follow(*hands);
 }
 
+/// A button stands for many controls; a screen asks only for the one that it means when it is touched. Some of a
+/// button's controls, no screen ever asks for.
+static bool HoldsButton(const std::vector<bool>& controls) {
+  using enum Game::KaCtrl;
+  constexpr Game::KaCtrl alone[] = {CtrlCircle,      CtrlSquare,    CtrlStart,      CtrlStrafeLeft, CtrlStrafeRight,
+                                    CtrlDigitalLeft, CtrlDigitalUp, CtrlDigitalRight, CtrlDigitalDown},
+                         together[][2] = {{CtrlCross, CtrlMessSkip}, {CtrlTriangle, CtrlShowEvidence}};
+  auto isHeld = [&](Game::KaCtrl control) { return bool(controls[size_t(control)]); };
+  return std::any_of(std::begin(alone), std::end(alone), isHeld) ||
+         std::any_of(std::begin(together), std::end(together),
+                     [&](auto& pair) { return isHeld(pair[0]) && isHeld(pair[1]); });
+}
+
 void Frames::Follow(Game::UpdateFrameRequest& hands) {
   constexpr float atRest = 0.2f, far = 0.4f;  // sticks seldom come back to 0
   using enum Game::KaCtrl;
   hands.CtrlList.resize(held_.size());
   auto isHeld = [&](Game::KaCtrl control) { return bool(hands.CtrlList[size_t(control)]); };
   way_ = {float(isHeld(CtrlMenuRight) - isHeld(CtrlMenuLeft)), float(isHeld(CtrlMenuDown) - isHeld(CtrlMenuUp))};
-  if (std::hypot(hands.LstickX, hands.LstickY) > atRest) way_ = {hands.LstickX, -hands.LstickY};
+  bool isStickOut = std::hypot(hands.LstickX, hands.LstickY) > atRest;
+  if (isStickOut) way_ = {hands.LstickX, -hands.LstickY};
+  isButtonHeld_ = isStickOut || HoldsButton(hands.CtrlList);
   for (auto [control, way] : {std::pair(CtrlMenuRight, way_.X), std::pair(CtrlMenuLeft, -way_.X),
                               std::pair(CtrlMenuDown, way_.Y), std::pair(CtrlMenuUp, -way_.Y)})
     if (way > far) hands.CtrlList[size_t(control)] = true;
   for (size_t i = 0; i < held_.size(); ++i) {
     pressed_[i] = hands.CtrlList[i] && !held_[i];
     held_[i] = hands.CtrlList[i];
+    isScreenPressed_ |= pressed_[i] && !isButtonHeld_;
   }
-  if (hands.NeedUpdatePosition) tap_ = hands.Position;
+  auto told = hands.NeedUpdatePosition ? std::optional(hands.Position) : std::nullopt;
+  bool isSame = told && told_ && told->X == told_->X && told->Y == told_->Y;
+  if (!isSame) tap_ = told;
+  told_ = told;
 }
 
 void Frames::Pass(float seconds) {

@@ -31,7 +31,11 @@ class Frames {
   // What came with the last frame
   bool IsPressed(Game::KaCtrl control) const { return pressed_[size_t(control)]; }
   bool IsHeld(Game::KaCtrl control) const { return held_[size_t(control)]; }
+  /// Where the screen was touched. Some screens tell their last place again in each frame: that is no touch.
   const std::optional<Game::KasVector2>& GetTap() const { return tap_; }
+  /// Whether keys or a pad are in use, or the player has just touched something that presses a control.
+  bool IsButtonHeld() const { return isButtonHeld_; }
+  bool IsScreenPressed() const { return isScreenPressed_; }
   /// Where the arrows, the cross or the left stick point: to the right and down, each up to 1. A stick that is pushed
   /// far enough counts as a direction's button, too.
   Place GetWay() const { return way_; }
@@ -66,8 +70,9 @@ class Frames {
   int number_ = 0;
   std::vector<AnyMessage> requests_;
   std::vector<bool> held_, pressed_;
-  std::optional<Game::KasVector2> tap_;
+  std::optional<Game::KasVector2> tap_, told_;
   Place way_;
+  bool isButtonHeld_ = false, isScreenPressed_ = false;
 };
 
 }  // namespace Kas::Standin

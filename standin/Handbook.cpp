@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "engine/Text.h"
+#include "protocol/game/Adventure.h"
 #include "protocol/game/PocketbookLists.h"
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game/System.h"
@@ -28,7 +29,7 @@ void Handbook::Open(Page page) {
   constexpr int open = 3, closing = 4;
   Allow();
   state_.ScriptCtr.MenuState = open;
-  session_.Stage.HideWindow(true);   // until the story goes on
+  session_.Stage.HideWindow(true);
   bool isAlone = page != Page::Top;  // whoever unfolds the map folds it up again, and is back in the room
   while (page != Page::Close) {
     state_.PbState.Current = state_.PbState.Next = int(page);
@@ -43,6 +44,8 @@ void Handbook::Open(Page page) {
   state_.PbState.Next = 0;
   state_.ScriptCtr.MenuState = 0;
   frames_.Next();
+  session_.Stage.HideWindow(state_.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
+  if (wantsRules_) menus_.ShowRules();
   if (!given_) return;
   Belongings belongings(session_);
   belongings.Give(*given_, belongings.GetCompanion());
@@ -57,7 +60,7 @@ const Line* Handbook::AskForClue() {
 
 void Handbook::Allow() {
   auto& flags = state_.ScriptData.FlgData[Game::SCDATA_FLG_POCKET_BOOK];
-  flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA;
+  flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA | Game::SCDATA_FLG_PB_CONTROL;
   if (session_.Script.FindNamed("table", "places")) flags |= Game::SCDATA_FLG_PB_MAP;
   state_.ScriptData.KotodamaNumGet = int(GetEntries("clues").size());
 }
@@ -99,7 +102,8 @@ bool Handbook::WantsBack() {
 Handbook::Page Handbook::ShowTop() {
   for (;; frames_.Next()) {
     if (frames_.Find<Game::HideWindowRequest>()) state_.ScriptData.Status |= 1 << Game::SCDATA_STATUS_WINDOW_OFF;
-    if (WantsBack()) return Page::Close;
+    wantsRules_ |= frames_.Find<Game::HelpRequest>() != nullptr;
+    if (WantsBack() || wantsRules_) return Page::Close;
     auto request = frames_.Find<Game::PbRequest>();
     if (request && request->Mode != Page::Close) return request->Mode;
   }

@@ -42,6 +42,7 @@ class Handbook : public BookTables {
   Frames& frames_;
   Game::UpdateFrame& state_;
   const Line* given_ = nullptr;  // to whom the player speaks, once the book is closed
+  bool wantsRules_ = false;      // of the game, once the book is closed
   const Line* clue_ = nullptr;   // that the story asked for, once it has it
   bool isAsked_ = false;         // for one: there is no way back without it
   bool hasGoneBack_ = false;     // until the button is let go: pages send a request beside it

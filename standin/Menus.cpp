@@ -178,12 +178,23 @@ void Menus::OpenPlainBook(BookPage page) {
 void Menus::OpenLog() { OpenHandbook(BookPage::Log); }
 void Menus::OpenMap() { OpenHandbook(BookPage::Map); }
 
+void Menus::ShowRules() {
+  auto rows = session_.Rules;
+  if (auto* reading = session_.Script.FindRow("help", "story"); rows.empty() && reading) rows.push_back(reading);
+  std::string text;
+  for (auto* row : rows) text += (text.empty() ? "" : "\n") + std::string(session_.In(row->Text));
+  ShowHelp(text);
+}
+
+/// Who taps through the story hasn't meant this page yet.
 void Menus::ShowHelp(const std::string& text) {
+  constexpr float strayTaps = 0.7f;
   if (!session_.HasScreens) return;
   auto read = [this] {
     auto isRead = [this] {
       return frames_.IsPressed(CtrlPause) || frames_.IsPressed(CtrlMenuEnter) || frames_.IsPressed(CtrlMenuBack);
     };
+    frames_.Pass(strayTaps);
     do frames_.Next();
     while (!isRead());
   };
@@ -282,11 +293,18 @@ void Menus::LeaveTitle() {
 
 // ---- saves
 
-/// At the title, nobody is anywhere yet.
+/// At the title, nobody is anywhere yet. What is played beside the evening leaves the evening's place alone.
 void Menus::AutoSave() {
-  bool isAtTitle = session_.Script.Lines[session_.Progress.At].Command == "title";
-  if (!session_.IsInterlude && !isAtTitle) session_.FrontEnd.Write(Game::WriteAutoSaveData{.Data = MakeRecord()});
+  auto& progress = session_.Progress;
+  bool isAtTitle = session_.Script.Lines[progress.At].Command == "title";
+  if (session_.IsInterlude || isAtTitle) return;
+  if (!IsBesideTheEvening()) return session_.FrontEnd.Write(Game::WriteAutoSaveData{.Data = MakeRecord()});
+  if (progress.GetValue("game day") == 0) return;
+  session_.Kept.SetSave(SideSave, MakeRecord().Data);
+  session_.Kept.Write();
 }
+
+bool Menus::IsBesideTheEvening() const { return session_.Progress.Chapter > Belongings::LastChapter; }
 
 template <class M>
 M Menus::OpenPage(const std::string& url) {
@@ -329,7 +347,7 @@ Game::SaveData Menus::MakeRecord() {
   progress.Music = session_.Sounds.GetMusic();
   progress.World = session_.Stage.GetWorld().GetState();
   auto data = progress.Write(session_.Script);
-  session_.Kept.SetNewestSave(data);
+  if (!IsBesideTheEvening()) session_.Kept.SetNewestSave(data);
   session_.Kept.Set(Belongings::GetSavesName(session_), 1);
   session_.Kept.Write();
   int day = progress.GetValue("game day");  // of the camp

@@ -32,12 +32,14 @@ class Menus {
   void OpenLog();
   void OpenMap();
   void ShowHelp(const std::string& text);
+  void ShowRules();                       // of what is running
   bool Confirm(const std::string& text);  // the first title's question
   void ShowOptions();                     // the second title's
   /// Shows the title until a new story begins. Leaves it for a saved place, if the player loads one.
   void ShowTitle();
   void LeaveTitle();
   void AutoSave();
+  static constexpr const char* SideSave = "season";  // what is kept of the ten days
   void Save();
   void Load();                            // turns to the saved place, unless the player thinks better of it
   void Restore(const std::string& data);  // the same for a save that is known
@@ -53,6 +55,7 @@ class Menus {
   int ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose, int at = 0);
   int FindSelected(size_t count) const;
 
+  bool IsBesideTheEvening() const;
   Game::SaveData MakeRecord();
   std::vector<Stage::Row> GetRows(std::initializer_list<const char*> words) const;
   template <class M>

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "protocol/game/Adventure.h"
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game_ka2/PocketbookLists.h"
 #include "protocol/game_ka2/Reports.h"
@@ -25,7 +26,7 @@ Notebook::Notebook(Menus& menus)
 void Notebook::Open(Page page) {
   Allow();
   state_.ScriptCtr.Ka2MenuState = decltype(state_.ScriptCtr.Ka2MenuState)(1);
-  session_.Stage.HideWindow(true);   // until the story goes on
+  session_.Stage.HideWindow(true);
   bool isAlone = page != Page::Top;  // whoever comes for the map alone is then back in the room
   while (page != Page::End) {
     page_ = page;
@@ -37,6 +38,8 @@ void Notebook::Open(Page page) {
   state_.ScriptCtr.MenuState = Frames::NoPage;
   state_.ScriptCtr.Ka2MenuState = {};
   frames_.Next();
+  session_.Stage.HideWindow(state_.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
+  if (wantsRules_) menus_.ShowRules();
   if (!given_) return;
   Belongings belongings(session_);
   belongings.Give(*given_, belongings.GetCompanion());
@@ -53,7 +56,8 @@ void Notebook::Allow() {
   state_.Ka2PocketBook.PbEventState.assign(pages, 0);
   state_.Ka2PocketBook.PbMenuState.assign(pages, 0);
   auto& flags = state_.Ka2ScriptData.FlgData[Game::SCDATA_FLG_POCKET_BOOK];
-  flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA | Game::SCDATA_FLG_PB_MAP | Game::SCDATA_FLG_GRUMBO;
+  flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA | Game::SCDATA_FLG_PB_MAP | Game::SCDATA_FLG_GRUMBO |
+           Game::SCDATA_FLG_PB_CONTROL;
   state_.Ka2ScriptData.KotodamaNumGet = int(GetEntries("clues").size());
   state_.Ka2ScriptData.MapFloorJumpFlg = 1;
   state_.Ka2ScriptData.FlgData[Game::SCDATA_FLG_MAP_FLOOR] |= 1;
@@ -108,7 +112,8 @@ Notebook::Page Notebook::ShowTop() {
     if (request) next = request->Mode;
     if (auto hide = frames_.Find<Game::HideWindowRequest>(); hide && hide->Hide)
       state_.ScriptData.Status |= 1 << Game::SCDATA_STATUS_WINDOW_OFF;
-    if (WantsBack()) next = Page::End;
+    wantsRules_ |= frames_.Find<Game::HelpRequest>() != nullptr;
+    if (WantsBack() || wantsRules_) next = Page::End;
   }
   SetMode(FrameOut, turning);
   SetMode(0);

@@ -46,6 +46,7 @@ class Notebook : public BookTables {
   Game::UpdateFrame& state_;
   Page page_{};
   const Line* given_ = nullptr;  // to whom the player speaks, once the book is closed
+  bool wantsRules_ = false;      // of the game, once the book is closed
   const Line* clue_ = nullptr;   // that the story asked for, once it has it
   bool isAsked_ = false;         // for one: there is no way back without it
 };

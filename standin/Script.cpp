@@ -58,7 +58,7 @@ constexpr Command commands[] = {
     {"go", 1, 1},
     {"call", 1, 1},
     {"back", 0, 0},
-    {"end", 0, 0},
+    {"end", 0, 1},
     {"set", 1, 2},
     {"if", 2, 4},
     {"unless", 2, 4},

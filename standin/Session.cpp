@@ -49,14 +49,11 @@ std::string_view Session::GetName(std::string_view person) const {
   return line ? In(line->Text) : person;
 }
 
-/// A button or key stands for many controls, and this one among them; a screen asks only for the one that it means.
 /// Who had no mark gets one first, and acts with the next press.
 void Session::FollowHand() {
   using enum Game::KaCtrl;
-  auto way = Frames.GetWay();
-  bool isSteering = way.X != 0 || way.Y != 0 || (Frames.IsHeld(CtrlCircle) && !Frames.IsPressed(CtrlCircle));
-  if (isSteering) Hand.IsSteering = true;
-  if (HasScreens && Frames.IsPressed(CtrlMessNext) && !Frames.IsHeld(CtrlCircle)) Hand.IsSteering = false;
+  if (Frames.IsButtonHeld() && !Frames.IsPressed(CtrlCircle)) Hand.IsSteering = true;
+  if (Frames.IsScreenPressed() && Frames.IsPressed(CtrlMessNext)) TakeTouch();
 }
 
 void Session::PlayVoice(std::string_view person) {

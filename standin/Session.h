@@ -33,6 +33,8 @@ struct Session {
     Place LastTap{-1, -1};  // some screens tell it again in each frame
   } Hand;
   void FollowHand();        // once for each frame
+  void TakeTouch() { Hand.IsSteering = !HasScreens; }
+  std::vector<const Line*> Rules;  // of the game that runs, or is being answered
   std::string Destination;  // chosen on the map: "@landing", until the game that runs takes it
   std::vector<Said> Log;    // the last of what was said
   void Remember(Said said);
@@ -66,17 +68,21 @@ struct Session {
 class Interlude {
  public:
   struct Enough {};
-  explicit Interlude(Session& session) : session_(session), before_(session.Progress) { session.IsInterlude = true; }
+  explicit Interlude(Session& session) : session_(session), before_(session.Progress), rules_(session.Rules) {
+    session.IsInterlude = true;
+  }
   ~Interlude() {
     session_.IsInterlude = false;
     session_.HasEnough = nullptr;
     session_.Progress = std::move(before_);
+    session_.Rules = rules_;
   }
   Interlude(const Interlude&) = delete;
 
  private:
   Session& session_;
   struct Progress before_;
+  std::vector<const Line*> rules_;
 };
 
 /// Where the story goes on instead, out of whatever it is doing.

@@ -111,6 +111,7 @@ void Story::CheckProgress(const Line& line) {
 
 /// Whatever the former story has set is gone, and what this one had set is there again.
 void Story::TakeOver() {
+  session_.Rules.clear();
   stage_.GetRecords() = {};
   stage_.FadeTo(0, 0.6f, {});
   for (size_t at : std::exchange(progress_.Lasting, {}))
@@ -125,7 +126,9 @@ void Story::GoOnInGame() {
   auto& caller = script_.Lines[at];
   if (!MiniGame::Exists(caller.Command)) return;
   progress_.Calls.pop_back();  // as it was when the game ran
-  MiniGame::Create(menus_, caller)->Resume();
+  auto game = MiniGame::Create(menus_, caller);
+  session_.Rules = game->GetRules();
+  game->Resume();
   progress_.Calls.push_back(at);
 }
 
@@ -196,10 +199,12 @@ void Story::Back(const Line& line) {
   throw Turn{to};
 }
 
-/// Nothing is left to continue.
-void Story::End(const Line&) {
-  session_.Kept.SetNewestSave("");
-  session_.Kept.Set("finished", 1);
+/// Nothing is left to continue, but after what was played beside the evening.
+void Story::End(const Line& line) {
+  if (line.Get(0) != "aside") {
+    session_.Kept.SetNewestSave("");
+    session_.Kept.Set("finished", 1);
+  }
   session_.Restart();
 }
 
@@ -409,10 +414,19 @@ bool Story::Skips() {
   return isSkipping && !hasSkipEnded_ && session_.Kept.Get(GetReadMark()) != 0;
 }
 
-/// In each new room the story saves by itself, so that the save's picture is the place that it leads to.
-void Story::Say(const Line& line) {
+/// As long as the player looks at the picture alone, and in the frame that ends it.
+bool Story::IsTextHidden() {
   constexpr int windowOff = 1 << Game::SCDATA_STATUS_WINDOW_OFF;
   auto& status = state_.ScriptData.Status;
+  bool wasHidden = status & windowOff;
+  bool wantsText = wasHidden && (frames_.IsPressed(CtrlMessNext) || frames_.IsPressed(CtrlMenuBack));
+  if (wantsText || frames_.IsPressed(CtrlHideWindow)) status ^= windowOff;
+  stage_.HideWindow(status & windowOff);
+  return wasHidden || status & windowOff;
+}
+
+/// In each new room the story saves by itself, so that the save's picture is the place that it leads to.
+void Story::Say(const Line& line) {
   if (std::exchange(savedRoom_, stage_.GetRoom()) != stage_.GetRoom()) menus_.AutoSave();
   said_ = &line;
   Speak(line);
@@ -420,11 +434,7 @@ void Story::Say(const Line& line) {
   float patience = 1.2f + GetWidth(ToUtf16(session_.In(line.Text)), 0.06f, Weight::Regular);  // of the auto mode
   for (int waited = 0;;) {
     frames_.Next();
-    bool wasHidden = status & windowOff;
-    bool wantsText = wasHidden && (frames_.IsPressed(CtrlMessNext) || frames_.IsPressed(CtrlMenuBack));
-    if (wantsText || frames_.IsPressed(CtrlHideWindow)) status ^= windowOff;
-    stage_.HideWindow(status & windowOff);
-    if (wasHidden || status & windowOff) continue;
+    if (IsTextHidden()) continue;
     if (frames_.IsPressed(CtrlMessAuto)) frames_.IsAuto = !frames_.IsAuto;
     if (WantsMenu()) menus_.OpenMenu();
     if (frames_.IsPressed(CtrlSelect)) menus_.OpenLog();
@@ -480,7 +490,10 @@ void Story::Topics(const Line& line) {
   menus_.AutoSave();
   said_ = &line;
   int answer;
-  while ((answer = menus_.AskTopic(offer.Rows)) < 0) menus_.OpenMenu();
+  while ((answer = menus_.AskTopic(offer.Rows)) < 0) {
+    menus_.OpenMenu();
+    while (IsTextHidden()) frames_.Next();
+  }
   progress_.Calls.push_back(progress_.At);
   Take(*offer.Options[size_t(answer)]);
 }

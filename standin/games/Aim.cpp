@@ -14,16 +14,17 @@ void Aim::Follow() {
     auto place = Canvas::FromCore({tap->X, tap->Y});
     auto last = std::exchange(session_.Hand.LastTap, place);
     bool isFirst = last.X < 0;  // a screen tells it even if nobody has touched anything yet
-    if ((place.X != last.X || place.Y != last.Y) && !(isFirst && session_.Hand.IsSteering)) {
-      At = place;
-      session_.Hand.IsSteering = !session_.HasScreens;
-    }
+    if ((place.X != last.X || place.Y != last.Y) && !(isFirst && session_.Hand.IsSteering)) TouchAt(place);
   }
-  auto way = frames.GetWay();
-  if (way.X != 0 || way.Y != 0) session_.Hand.IsSteering = true;
+  auto way = frames.IsButtonHeld() ? frames.GetWay() : Place();
   At.X += speed * way.X;
   At.Y += speed * way.Y;
   At = session_.Hand.At = {std::clamp(At.X, 0.f, 1920.f), std::clamp(At.Y, 0.f, 1080.f)};
+}
+
+void Aim::TouchAt(Place place) {
+  At = session_.Hand.At = place;
+  session_.TakeTouch();
 }
 
 bool Aim::IsPressed() const { return session_.Hand.IsSteering && session_.Frames.IsPressed(CtrlMenuEnter); }

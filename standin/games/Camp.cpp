@@ -66,7 +66,7 @@ void Camp::Set(std::string_view what, std::string_view of, int value) {
 
 void Camp::Begin() {
   Set("day", "", 1);
-  Set("clean", "", 80);
+  Set("clean", "", IsClearing() ? 0 : 80);
   for (auto& person : people_) Set("strength", person, allStrength - 10);
 }
 
@@ -133,18 +133,30 @@ void Camp::Send(size_t person, int place) {
   if (person < people_.size() && place >= 0 && size_t(place) < places_.size()) Set("at", people_[person], place);
 }
 
+/// Where the gauge is what the camp works for, nothing undoes what was done, and nobody is slowed down by the rest.
+bool Camp::IsClearing() const {
+  auto ends = GetRows("season-ends");
+  return std::any_of(ends.begin(), ends.end(),
+                     [this](auto* end) { return end->Get(1) == GetPlace(cleaning).Arguments[0]; });
+}
+
+bool Camp::IsEnough(size_t goods) const {
+  auto ends = GetRows("season-ends");
+  return std::all_of(ends.begin(), ends.end(),
+                     [&](auto* end) { return end->Get(1) != GetName(goods) || IsReached(*end); });
+}
+
 /// Of several aims, the next one counts when enough of the first is there.
 bool Camp::IsAim(size_t goods) const {
   if (goods_[goods].Use != Use::Goal) return false;
   for (size_t i = 0; i < goods; ++i)
-    for (auto* end : GetRows("season-ends"))
-      if (goods_[i].Use == Use::Goal && end->Get(1) == GetName(i) && !IsReached(*end)) return false;
+    if (goods_[i].Use == Use::Goal && !IsEnough(i)) return false;
   return true;
 }
 
 bool Camp::CanMake(size_t goods) const {
   auto& parts = goods_[goods].Parts;
-  return !parts.empty() && (goods_[goods].Use != Use::Goal || IsAim(goods)) &&
+  return !parts.empty() && (goods_[goods].Use != Use::Goal || (IsAim(goods) && !IsEnough(goods))) &&
          std::all_of(parts.begin(), parts.end(), [&](auto& part) { return Count(part.first) >= part.second; });
 }
 
@@ -176,11 +188,14 @@ int Camp::CountTools(enum Use use) const {
 
 std::vector<Game::Survival::CollectItem> Camp::EndDay() {
   std::map<size_t, int> found;
-  int clean = GetCleanLevel() - 10;
+  bool isClearing = IsClearing();
+  int clean = GetCleanLevel() - (isClearing ? 0 : 10);
   for (size_t i = 0; i < people_.size(); ++i) {
     auto& person = people_[i];
     int strength = Get("strength", person), place = strength > 0 ? Get("at", person) : resting;
-    if (place == cleaning) clean += 5 * levels[i].Clean + 5 * CountTools(Use::Clean);
+    if (place == cleaning)
+      clean += isClearing ? 2 + 2 * levels[i].Clean + 2 * CountTools(Use::Clean)
+                          : 5 * levels[i].Clean + 5 * CountTools(Use::Clean);
     if (place > cleaning) Bring(int(i), found);
     Add("went", GetPlace(place).Arguments[0], 1);
     Set("strength", person, std::clamp(strength + (place == resting ? rest : night - work), 0, allStrength));
@@ -208,7 +223,8 @@ void Camp::Bring(int person, std::map<size_t, int>& found) {
   }
   if (there.empty()) return;
   bool isTool = goods_[there[0]].Use == Use::Carry || goods_[there[0]].Use == Use::Clean;
-  int count = levels[person].Collect + CountTools(Use::Carry) - (GetCleanLevel() < neglected);
+  bool isSlow = !IsClearing() && GetCleanLevel() < neglected;
+  int count = levels[person].Collect + CountTools(Use::Carry) - isSlow;
   found[there[0]] += isTool ? 1 : std::max(count, 1);
   if (there.size() > 1) ++found[there[size_t(GetDay() + person) % (there.size() - 1) + 1]];
 }
@@ -219,10 +235,21 @@ const Line* Camp::GetMorning() const {
   return day < rows.size() ? rows[day] : nullptr;
 }
 
-/// So many of a thing, or so many days that somebody spent at a place.
+/// So many of a thing, or so many days that somebody spent at a place; of what is cleared, so many parts of a hundred.
 bool Camp::IsReached(const Line& end) const {
   auto what = end.Get(1);
-  return !what.empty() && std::max(Get("has", what), Get("went", what)) >= int(end.GetNumber(2, 1));
+  if (what.empty()) return false;
+  int count = what == GetPlace(cleaning).Arguments[0] ? GetCleanLevel() : std::max(Get("has", what), Get("went", what));
+  return count >= int(end.GetNumber(2, 1));
+}
+
+const Line* Camp::TakeNews() {
+  for (auto* end : GetRows("season-ends")) {
+    if (!IsReached(*end) || Get("told", end->Arguments[0])) continue;
+    Set("told", end->Arguments[0], 1);
+    return end;
+  }
+  return nullptr;
 }
 
 /// The last one that was reached, or else the one that asks for nothing.

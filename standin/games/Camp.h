@@ -33,6 +33,7 @@ class Camp {
   /// What everybody brings home. Then it's the next day.
   std::vector<Survival::CollectItem> EndDay();
 
+  const Line* TakeNews();                   // an end that was reached, and that nobody was told of
   const Line* GetMorning() const;           // what is said of this day
   std::vector<const Line*> GetEnd() const;  // and of all ten
 
@@ -55,6 +56,8 @@ class Camp {
   int Count(size_t goods) const { return Get("has", GetName(goods)); }
   int CountTools(enum Use use) const;
 
+  bool IsClearing() const;
+  bool IsEnough(size_t goods) const;
   bool IsAim(size_t goods) const;
   bool CanMake(size_t goods) const;
   bool IsReached(const Line& end) const;

@@ -57,6 +57,9 @@ void DrawingBook::TurnFullPage() {
 
 bool DrawingBook::IsTouching() {
   TurnFullPage();
+  auto hands = frames_.Find<GameKa2::Ka2UpdateClimaxInferRequest>();
+  bool isTouched = hands && hands->Pushed;
+  if (isTouched) aim_.TouchAt(Canvas::FromCore({float(hands->PosX), float(hands->PosY)}));
   // Directions turn pages, too; a mark that they move needs other buttons for that.
   int last = int((panels_.size() - 1) / shown),
       step = aim_.IsSteered() ? frames_.IsPressed(CtrlClimaxBarRight) - frames_.IsPressed(CtrlClimaxBarLeft)
@@ -65,11 +68,7 @@ bool DrawingBook::IsTouching() {
     session_.Sounds.Play(Sounds::Highlight);
     Set("page", std::clamp(Get("page") + step, 0, last));
   }
-  if (aim_.IsSteered()) return TouchByButton();
-  auto hands = frames_.Find<GameKa2::Ka2UpdateClimaxInferRequest>();
-  if (!hands || !hands->Pushed) return false;
-  aim_.At = Canvas::FromCore({float(hands->PosX), float(hands->PosY)});
-  return true;
+  return aim_.IsSteered() ? TouchByButton() : isTouched;
 }
 
 /// Those on other pages are nowhere.

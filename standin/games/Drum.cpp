@@ -49,7 +49,7 @@ class Drum : public OpenPage {
 
 MiniGame::Answer Drum::Ask() {
   for (;;) {
-    frames_.Next();
+    NextFrame();
     if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();
     int most = std::min(GetBeads(), int(Drum::most)), before = staked_;
     auto stakes = session_.IsKa1 ? CtrlMenuDown : CtrlMenuUp, takesBack = session_.IsKa1 ? CtrlMenuUp : CtrlMenuDown;

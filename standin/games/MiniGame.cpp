@@ -93,6 +93,7 @@ const Line* MiniGame::FindScene() {
     Forget("missed");
     if (outcome == Outcome::Won) {
       session_.Progress.Values["answer-" + answer.What] = 1;
+      session_.Rules.clear();
       Leave();
       return nullptr;
     }
@@ -126,19 +127,21 @@ const Line* MiniGame::FindOwnRow(std::string_view table) const {
 }
 
 void MiniGame::Explain() {
+  auto rows = session_.Rules = GetRules();
+  if (rows.empty() || session_.Kept.Get("explained " + rows[0]->Arguments[0])) return;
+  session_.Kept.Set("explained " + rows[0]->Arguments[0], 1);
+  if (session_.HasScreens) return menus_.ShowRules();
+  for (auto* each : rows) Tell("", *each);
+  session_.Stage.CloseWindow();
+}
+
+std::vector<const Line*> MiniGame::GetRules() const {
   auto* row = FindOwnRow("help");
-  if (!row || session_.Kept.Get("explained " + row->Arguments[0])) return;
-  session_.Kept.Set("explained " + row->Arguments[0], 1);
+  if (!row) return {};
   std::vector rows{row};
   for (auto& name : GetMoreHelp())
     if (auto* more = session_.Script.FindRow("help", name)) rows.push_back(more);
-  if (!session_.HasScreens) {
-    for (auto* each : rows) Tell("", *each);
-    return session_.Stage.CloseWindow();
-  }
-  std::string text;
-  for (auto* each : rows) text += (text.empty() ? "" : "\n") + std::string(session_.In(each->Text));
-  menus_.ShowHelp(text);
+  return rows;
 }
 
 MiniGame::Outcome MiniGame::Judge(Answer& answer) {
@@ -156,9 +159,15 @@ MiniGame::Answer MiniGame::GetLast(Outcome outcome) const {
   return Find(outcome == Outcome::Lost && FindExactly("lost") ? "lost" : "late");
 }
 
+/// Keys never work the buttons that the front end lays over a game: what presses them is a finger.
+void MiniGame::NextFrame() {
+  frames_.Next();
+  if (frames_.IsScreenPressed()) session_.TakeTouch();
+}
+
 /// Developers can end a game as well as the player, or time.
 void MiniGame::Frame() {
-  frames_.Next();
+  NextFrame();
   ++frame_;
   if (WantsMenu()) menus_.OpenMenu();
   if (auto hands = frames_.Find<Game::UpdateFrameRequest>()) {
@@ -230,8 +239,8 @@ void MiniGame::DrawHead(Canvas& canvas, Pictures& pictures) const {
 /// Where the question would be, or at the lower edge; in the first title below the question. What was gained hangs
 /// there first.
 void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
-  constexpr float size = 32, sign = 60, apart = 44, ends = 180, high = 84;
-  auto* first = FindOwnRow("hands");
+  constexpr float size = 32, sign = 56, apart = 36, ends = 160, high = 84, lamps = 450;
+  auto* first = GetHands().empty() ? FindOwnRow("hands") : session_.Script.FindRow("hands", GetHands());
   auto& stage = session_.Stage;
   if (!session_.Hand.IsSteering || !first || stage.IsWindowShown() || stage.IsNoticeShown()) return;
   std::vector<const Line*> rows;
@@ -244,6 +253,7 @@ void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
   float below = isLow && session_.IsKa1 ? 88 : 0;
   isLow = isLow && !session_.IsKa1;
   float edge = isLow ? 1080 - stage.GetTop() : stage.GetTop() + below, x = (isLow ? 480 : 960) - width / 2;
+  if (!session_.IsKa1 && GetSeconds() > 0) x = std::max(x, (isLow ? -60 : lamps) + ends / 2);  // the time stands there
   auto& plate = pictures.Get("games/ask");
   float height = float(plate.Height);
   canvas.Draw(plate, {x - ends / 2, edge, width + ends, isLow ? -height : height}, 1, headOrder);

@@ -22,6 +22,7 @@ class MiniGame {
   virtual void Rest() { Leave(); }
   /// The same when such a scene was loaded, and the game hasn't run yet.
   virtual void Resume() { Rest(); }
+  std::vector<const Line*> GetRules() const;  // of the table of help
 
  protected:
   enum class Outcome { Won, Missed, Lost, Late };
@@ -47,6 +48,7 @@ class MiniGame {
 
   /// A frame in which time passes and the menu can be opened. What only moves the screens calls frames_.Next().
   void Frame();
+  void NextFrame();  // a part of it, for those that have neither time nor an end
   /// How fast things move: a third while the player concentrates, three times in a hurry.
   float GetPace() const;
   int GetSecondsLeft() const;
@@ -62,6 +64,7 @@ class MiniGame {
   void DrawHead(Canvas& canvas, Pictures& pictures) const;
   /// What keys and the pad's buttons do, for those who have them in hand.
   void DrawHands(Canvas& canvas, Pictures& pictures, bool isLow = false) const;
+  virtual std::string_view GetHands() const { return ""; }  // their rows, where they aren't named like the game
   virtual float GetCordX() const { return 168; }  // of the first title's patience, below the hoop
 
   /// What the game has to remember: it stays while scenes answer, and in saves, until the game is won or begins again.

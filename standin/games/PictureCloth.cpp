@@ -75,12 +75,13 @@ void PictureCloth::Scroll(float to) {
 
 bool PictureCloth::IsTouching() {
   constexpr float pixel = 1080 / 544.f, fast = 30;
+  auto hands = frames_.Find<Game::UpdateClimaxInferRequest>();
+  if (hands && (hands->Touch || hands->Release || hands->BarLeft || hands->BarRight)) session_.TakeTouch();
   if (aim_.IsSteered()) {
     if (int way = frames_.IsPressed(CtrlClimaxBarRight) - frames_.IsPressed(CtrlClimaxBarLeft))
       Scroll(scrollTo_ + step * float(way));
     return TouchByButton();
   }
-  auto hands = frames_.Find<Game::UpdateClimaxInferRequest>();
   if (!hands) return false;
   if (hands->Touch || hands->Release) aim_.At = Canvas::FromCore({hands->Position.X, hands->Position.Y});
   if (int way = hands->BarRight - hands->BarLeft) Scroll(scrollTo_ + step * float(way));

@@ -79,7 +79,7 @@ MiniGame::Answer Result::Ask() {
   frames_.Pass(0.1f);
   state_.UpdateResult.Mode = Stamped;
   do {
-    frames_.Next();
+    NextFrame();
     if (frames_.IsPressed(CtrlMenuLeft) || frames_.IsPressed(CtrlMenuRight)) isBest_ = !isBest_;
   } while (!frames_.IsPressed(CtrlMenuEnter));
   session_.Sounds.Play(Sounds::Choice);

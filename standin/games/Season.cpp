@@ -24,6 +24,7 @@ class Season : public OpenPage {
   Answer Ask() override;
   void Leave() override;
 
+  void AskToGoOn();
   void PlayHome();
   void ShowHelp();
   bool PlayTasks();  // whether the day begins
@@ -32,6 +33,8 @@ class Season : public OpenPage {
   void GiveItem();
   void PlayReturn();
   bool WaitForAnswer();  // yes or no
+  /// The day for which all was made: nothing that somebody brings home would be of use.
+  bool IsFair() const { return session_.IsKa1 && camp_.GetDay() == Camp::Days; }
 
   void Open(Page page);
   void Close(Page page, std::initializer_list<int> modes);
@@ -45,26 +48,43 @@ class Season : public OpenPage {
   Camp camp_;
   std::vector<Game::Survival::CollectItem> found_;
   int item_ = 0, person_ = 0, itemDiff_ = -1;  // as the pages have them; what has changed
-  bool isAtHome_ = false;
+  bool isAtHome_ = false, isOver_ = false;
 };
 
 static const RegisterGame<Season> registered("open season");
 
 MiniGame::Answer Season::Ask() {
-  if (camp_.GetDay() == 0) camp_.Begin();
+  if (camp_.GetDay() == 0) {
+    if (!session_.Kept.GetSave(Menus::SideSave).empty()) AskToGoOn();
+    camp_.Begin();
+  }
   isAtHome_ = true;
-  for (int day = 0; camp_.GetDay() <= Camp::Days;) {
+  isOver_ = false;
+  for (int day = 0; camp_.GetDay() <= Camp::Days && !isOver_;) {
     Leave();
     if (std::exchange(day, camp_.GetDay()) != day) {
       menus_.AutoSave();
       if (auto* morning = camp_.GetMorning()) Tell("", *morning);
     }
+    while (auto* news = camp_.TakeNews()) {
+      isOver_ |= news->Get(3) == "over";
+      auto* words = session_.Script.FindNamed("word", isOver_ ? "season-over" : "season-enough");
+      if (words && camp_.GetDay() < Camp::Days) Tell("", *words);
+    }
     session_.Stage.CloseWindow();
-    PlayHome();
+    if (!isOver_) PlayHome();
   }
   Leave();
+  session_.Kept.SetSave(Menus::SideSave, "");
   for (auto* line : camp_.GetEnd()) Tell("", *line);
   return Leaves();
+}
+
+/// Ten days that were left have their own place, beside the evening's.
+void Season::AskToGoOn() {
+  auto getRow = [this](const char* word) { return Menus::MakeRow(session_.GetWord(word)); };
+  if (menus_.Ask({getRow("season-go-on"), getRow("season-anew")}) == 0)
+    menus_.Restore(session_.Kept.GetSave(Menus::SideSave));
 }
 
 void Season::Leave() {
@@ -90,7 +110,8 @@ void Season::PlayHome() {
   }
   if (choice == Help) return ShowHelp();
   Close(Home, {Asking, Gone});
-  if (choice == Work && PlayTasks()) PlayReturn();
+  if (choice == Work && IsFair()) isOver_ = menus_.Confirm(std::string(session_.GetWord("season-fair")));
+  else if (choice == Work && PlayTasks()) PlayReturn();
   if (choice == Make) PlayMaking();
   if (choice == Store) PlayStores();
   if (choice == Book) {
@@ -116,7 +137,7 @@ bool Season::PlayTasks() {
     frames_.Next();
     Read<Game::SurvivalActionSettingRequest, GameKa2::Ka2UpdateSurvivalActionSettingRequest>(
         [&](auto& request) { camp_.Send(size_t(request.CharacterId), int(request.Spot)); });
-    bool wantsToBegin = frames_.IsPressed(CtrlObservingEye);
+    bool wantsToBegin = frames_.IsPressed(CtrlObservingEye) && frames_.IsScreenPressed();  // else nobody is asked
     if (wantsToBegin) SetMode(Tasks, Asking);
     if ((wantsToBegin && WaitForAnswer()) || (!wantsToBegin && frames_.IsPressed(CtrlMenuBack))) {
       Close(Tasks, {Gone});

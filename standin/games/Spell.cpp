@@ -65,9 +65,10 @@ MiniGame::Answer Spell::Ask() {
   }
 }
 
-/// The key that opens the menu is the hint's, too, and here it's the hint's alone: Start opens the menu.
+/// The key that opens the menu is the hint's, too. Where there is one, it's the hint's alone, and Start opens the menu.
 bool Spell::WantsMenu() const {
-  return frames_.IsPressed(CtrlPause) || (MiniGame::WantsMenu() && !frames_.IsPressed(CtrlReload));
+  bool isHint = !session_.IsKa1 && frames_.IsPressed(CtrlReload);
+  return frames_.IsPressed(CtrlPause) || (MiniGame::WantsMenu() && !isHint);
 }
 
 void Spell::Fly(const Letter& letter) {

@@ -96,8 +96,8 @@ std::string Belongings::GetBeginning(const Line& chapter) const {
 bool Belongings::HasReached(int chapter) const {
   auto& lines = session_.Script.Lines;
   return std::any_of(lines.begin(), lines.end(), [&](auto& line) {
-    return line.Command == "chapter" && int(line.GetNumber(0, 0)) >= chapter &&
-           !kept_.GetSave(GetSaveName(line)).empty();
+    return line.Command == "chapter" && line.GetNumber(0, 0) >= float(chapter) &&
+           line.GetNumber(0, 0) <= float(LastChapter) && !kept_.GetSave(GetSaveName(line)).empty();
   });
 }
 

@@ -32,6 +32,7 @@ class Belongings : BookTables {
   static std::string GetSaveName(const Line& chapter) {
     return "chapter " + chapter.Arguments[0] + " " + chapter.Arguments[1];
   }
+  static constexpr int LastChapter = 7;  // the epilogue; what has a higher number stands beside the evening
   /// A chapter's beginning, or the part of it to which a row of its menu leads; empty where the player has never been.
   std::string FindChapter(int chapter, int row = 0) const;
   std::string GetBeginning(const Line& chapter) const;

@@ -123,7 +123,6 @@ FrontMenu::Choice SecondMenu::ShowMain() {
     if (entry == Settings) ShowOptions();
     if (entry == Story && CanContinue()) Continue();
     bool begins = entry == Story && !CanContinue();
-    if (entry == Season && !MayBegin()) continue;
     if (isPage) {
       Leave();
       if (entry == Season) PlayScene("season");

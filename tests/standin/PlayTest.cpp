@@ -29,6 +29,8 @@
 #include "protocol/game_ka2/Adventure.h"
 #include "protocol/game_ka2/Exploration.h"
 #include "protocol/game_ka2/Title.h"
+#include "protocol/game_ka2/Trial.h"
+#include "standin/Canvas.h"
 
 extern "C" int32_t DllTest(uint8_t* buffer, int32_t bufferSize, int32_t (*send)(int32_t), Kas::SpriteMem* sprites,
                            Kas::FontControlInfoMem* boxes);
@@ -56,6 +58,8 @@ class Player {
   bool WinsGames = false;   // as developers can; in rooms it looks around
   /// What is pressed in a game, if it's the turn of one: -1 if not.
   std::function<int(const Game::UpdateFrame& frame)> PlayGame;
+  std::function<void(const Game::UpdateFrame& frame)> Touch;  // a finger, in every frame
+  std::optional<Game::KasVector2> LastTouch;                  // some screens tell it again and again
 
   template <class M>
   void Add(const M& message) {
@@ -126,6 +130,7 @@ class Player {
       for (auto& person : people->ReportList) Seen.push_back(fmt::format("{} pages {}", person.Id, person.Page + 1));
     else if (auto log = message.As<Game::BacklogInfoList>())
       Seen.push_back(fmt::format("{} lines", log->BacklogList.size()));
+    else if (auto help = message.As<Game::HelpInfo>()) Seen.push_back(help->Message);
     else if (auto page = message.As<Game::BrowserGoto>()) Add(page_(page->Url));
     else if (auto frame = message.As<Game::UpdateFrame>()) TakeFrame(*frame);
   }
@@ -167,6 +172,9 @@ class Player {
     if (int played = isPressing_ && PlayGame ? PlayGame(frame) : -1; played >= 0) control = played;
     if (HoldsSkip) request.CtrlList[size_t(Game::KaCtrl::CtrlMessSkip)] = true;
     else request.CtrlList[size_t(control)] = isPressing_;
+    request.NeedUpdatePosition = LastTouch.has_value();
+    request.Position = LastTouch.value_or(Game::KasVector2());
+    if (Touch) Touch(frame);
     Add(request);
   }
 
@@ -342,7 +350,8 @@ TEST(PlayTest, AControllerIsEnough) {
   using enum Game::KaCtrl;
   Player player;
   player.HasScreens = false;
-  int pressesSince = 0;  // the menu was closed
+  player.LastTouch = {.X = 0, .Y = 0};  // where the first answer is
+  int pressesSince = 0;                  // the menu was closed
   bool isOpen = false;
   player.PlayGame = [&](const Game::UpdateFrame& frame) {
     if (std::exchange(isOpen, frame.IsMenuOpend) != isOpen) player.Seen.push_back(isOpen ? "opened" : "closed");
@@ -551,6 +560,45 @@ scene Later
 }
 
 /// Nothing is loud before it has heard how loud the player wants it.
+/// The handbook tells how to play what is running: a game, also while a scene answers it, or else the story.
+TEST(PlayTest, RulesAreReadAgain) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.PlayGame = [&, asked = 0](const Game::UpdateFrame& frame) mutable {
+    bool isGame = frame.TrialData.Mode == decltype(frame.TrialData.Mode)::ModeCriminalSelectGame;
+    if (frame.Ka1HsSystemGuideFra.IsActive) return int(CtrlPause);
+    if (frame.PbState.Current == int(Game::PbRequest::PbMode::Top)) {
+      player.Add(Game::HelpRequest{.Open = true});
+      return int(CtrlMenuBack);
+    }
+    bool isSpeaking = frame.ScriptCtr.FlashAnimCtr[5] == 1, isAnswered = player.Seen.size() == 3;
+    if (isSpeaking && asked == isAnswered) return ++asked, int(CtrlShowHandbook);
+    return isGame ? int(CtrlMenuEnter) : -1;
+  };
+  player.Play(R"(
+handbook
+table help
+story | Read on.
+pick | Choose one.
+scene Start
+  say | One.
+  room river
+  pick
+    * right toku if asked
+    * Toku toku
+  room landing
+  choose
+    * Start | Again
+scene Toku
+  set asked
+  say | Not me.
+  room toku
+  back
+)");
+  EXPECT_EQ(player.Seen,
+            (Strings{"Read on.", "river", "Choose one.", "Choose one.", "toku", "landing", "1 answers"}));
+}
+
 TEST(PlayTest, MusicWaitsForThePlayersVolumes) {
   Player player;
   player.Play("scene A\n music 7\n room dusk\n music 8\n choose\n * A\n en Go");
@@ -610,6 +658,40 @@ scene Never
   loser.PlayGame = play;
   loser.Play(game);
   EXPECT_EQ(loser.Seen, (Strings{"else", "lost", "toku", "won", "1 answers"}));
+}
+
+/// Whoever was steering a mark can drag at once.
+TEST(PlayTest, AFingerTakesOverFromKeys) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.IsKa1 = false;
+  constexpr Place tray{480, 880}, places[] = {{336, 370}, {744, 370}};
+  constexpr int turn = 20, taken = 10, moved = 15;  // frames in which somebody plays: keys, then a finger
+  int at = 0;
+  player.PlayGame = [&](const Game::UpdateFrame&) { return at % turn > 2 && at % turn < 8 ? int(CtrlDigitalUp) : -1; };
+  player.Touch = [&](const Game::UpdateFrame& frame) {
+    if (frame.Ka2ClimaxInfer.Mode != 6) return;
+    int step = at % turn, panel = at++ / turn % 2;
+    if (step < taken) return;
+    Place place = step < moved ? Place{tray.X + 324 * float(panel), tray.Y} : places[panel];
+    auto position = Canvas::ToCore(place);
+    player.Add(GameKa2::Ka2UpdateClimaxInferRequest{.PosX = int(position.X), .PosY = int(position.Y), .Pushed = true});
+  };
+  player.Play(R"(
+scene Start
+  panels
+    * right one | One
+    * right two | Two
+    * Wrong
+  room sewn
+  choose
+    * Start
+      en Again
+scene Wrong
+  room wrong
+  back
+)");
+  EXPECT_EQ(player.Seen, (Strings{"one", "two", "sewn", "1 answers"}));
 }
 
 /// As the build packed it, with its rooms.
