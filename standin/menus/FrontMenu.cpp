@@ -45,9 +45,9 @@ void FrontMenu::Continue() {
 }
 
 void FrontMenu::StartChapter(int chapter, int row) {
-  auto save = belongings_.FindChapter(chapter, row);
-  if (save.empty()) save = belongings_.FindChapter(chapter);
+  auto save = belongings_.FindPart(chapter, row);
   if (!save.empty()) menus_.Restore(save);
+  session_.Sounds.Play(Sounds::Refusal);
 }
 
 const Line* FrontMenu::FindPage(std::string_view page) const {

@@ -118,6 +118,7 @@ void SequenceView::OpenSystemDialog(const std::string& text) {
   Popup::Option question{.Message = text, .TargetResource = "PopupNormal", .WaitSecond = 0.2f, .BackKeyEnabled = false};
   question.SingleButton = std::any_of(ShortageNotices.begin(), ShortageNotices.end(),
                                       [&](auto& notice) { return text.find(notice) != text.npos; });
+  question.FirstFocusYesButton = question.SingleButton;  // the others may cost something
   if (question.SingleButton) question.YesButtonText = "OK";
   Popup::Open(question).Done([self = Ref(*this), isNotice = question.SingleButton](bool isYes) {
     if (isNotice) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);

@@ -3,6 +3,7 @@
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
+#include "engine/ui/EventSystem.h"
 #include "save/SaveDataManager.h"
 #include "ui/widgets/AnimationExtension.h"
 
@@ -111,6 +112,7 @@ void Ka2PbSystem::OnOptionButtonClick() { WriteMessage(Request{.OptionButtonClic
 void Ka2PbSystem::OnTitleButtonClick() {
   isChosen_ = true;
   TitleBackDialog->SetActive(true);
+  EventSystem::Highlight(TitleBackDialog->Find("Answer:false"));  // what isn't saved would be lost
   WriteMessage(Request{.TitlebackButtonClicked = true});
 }
 
