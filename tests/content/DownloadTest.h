@@ -37,8 +37,7 @@ class DownloadTest : public SceneTest {
 inline std::filesystem::path GetServedContent() {
   return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
 }
-inline void ServeContent(HttpServer& server) {
-  auto folder = GetServedContent();
+inline void ServeContent(HttpServer& server, const std::filesystem::path& folder = GetServedContent()) {
   for (auto& file : std::filesystem::recursive_directory_iterator(folder))
     if (file.is_regular_file())
       server.Serve(std::filesystem::relative(file, folder).string(), {.Body = ReadFile(file)});

@@ -2,7 +2,10 @@
 #include "content/PackDownloadHelper.h"
 #include "content/ResourceCache.h"
 #include "core/GameSetting.h"
+#include "engine/assets/PackFileSystem.h"
+#include "engine/assets/SpriteInfo.h"
 #include "tests/content/DownloadTest.h"
+#include "tests/tools/Kaspack.h"
 
 namespace Kas {
 
@@ -73,6 +76,48 @@ TEST_F(InitializeDownloadPanelTest, PacksInAFolderAreEnough) {
   }
   Set(InitializeDownloadPanel::EmbededFolder, "/none");
   EXPECT_EQ(Start(), "Embeded file not found in /none");
+}
+
+TEST_F(InitializeDownloadPanelTest, ContentPublishedAgainReachesThosePlaying) {
+  Kaspack content;
+  auto draw = [&](const std::string& name, int width) {
+    content.Write("pictures/" + name + ".svg",
+                  fmt::format(R"(<svg xmlns="http://www.w3.org/2000/svg" width="{}" height="1"/>)", width));
+  };
+  auto publish = [&] {
+    ASSERT_EQ(content.Pack("out"), "");
+    ServeContent(Server, content.Folder / "out/server");
+  };
+  auto getWidth = [](const std::string& room) {  // 0 without such a picture
+    auto bundle = RogueFileSystem::Find("Android/" + room + ".ab");
+    if (!bundle) return 0.f;
+    return SpriteInfo::Parse(PackFileSystem(*bundle).ReadAllBytes(room.substr(room.rfind('/') + 1) + ".sprites"))
+        .at(0)
+        .Width;
+  };
+  content.Write("bundles.txt",
+                "ka1/data/all/cg/* = pictures/*\nka2/data/all/cg/* = pictures/*\n"
+                "ka2/data/us/late/* = pictures/* additional\n");
+  draw("same", 10), draw("other", 20);
+  publish();
+  for (auto title : {"ka1", "ka2"}) {
+    Set(GameSetting::IsKa1, title == std::string("ka1"));
+    EXPECT_EQ(Start(), "");
+  }
+  draw("other", 21), draw("added", 30);
+  publish();
+  for (std::string title : {"ka1", "ka2"}) {
+    Set(GameSetting::IsKa1, title == "ka1");
+    Server.TakeRequests();
+    EXPECT_EQ(Start(), "");
+    auto requests = Server.TakeRequests();
+    auto isData = [](auto& request) { return request.Path.find("data/") != std::string::npos; };
+    EXPECT_LE(std::count_if(requests.begin(), requests.end(), isData), 3) << "the list and what is new";
+    EXPECT_EQ(getWidth(title + "/data/all/cg/same"), 10);
+    EXPECT_EQ(getWidth(title + "/data/all/cg/other"), 21);
+    EXPECT_EQ(getWidth(title + "/data/all/cg/added"), 30);
+    EXPECT_EQ(getWidth(title + "/data/us/late/added"), 0) << "waits until the player gets there";
+  }
 }
 
 /// What isn't fetched has no file on this server.

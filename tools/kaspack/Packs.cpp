@@ -77,11 +77,13 @@ std::string GetTitle(std::string_view path) {
 /// The game opens each pack of a set, so those without content are there as well.
 Packs::Packs() {
   for (std::string title : {"ka1", "ka2"}) {
-    for (auto part : {"all", "ultimate_g", "character_g"})
-      packs_.push_back({title, fmt::format("common-{}-{}.tp", title, part), {}});
-    for (auto part :
-         {"all", "jp", "ch", "us", "movie", "additional_jp", "additional_us", "additional_ch", "additional_all"})
-      packs_.push_back({title, fmt::format("android-{}-{}.tp", title, part), {}});
+    auto add = [&](bool isInitial, std::string_view platform, std::initializer_list<std::string_view> parts) {
+      for (auto part : parts) packs_.push_back({title, fmt::format("{}-{}-{}.tp", platform, title, part), isInitial});
+    };
+    add(true, "common", {"all"});
+    add(true, "android", {"all", "jp", "ch", "us", "movie"});
+    add(false, "common", {"ultimate_g", "character_g"});
+    add(false, "android", {"additional_jp", "additional_us", "additional_ch", "additional_all"});
   }
 }
 
@@ -122,11 +124,11 @@ void Packs::WriteServer(const fs::path& folder, Written& written) const {
   std::string packs;
   for (auto& pack : packs_) packs += server.PublishFile(pack.Name, GetBytes(pack), false);
   server.SetTag(fmt::format("{}-initialpack", Tag), packs);
-  // Single files may replace those of the packs. These are the same, so that a client has nothing to fetch.
+  // A player fetches the initial packs once, and from then on each file that has become another one than theirs.
   for (std::string title : {"ka1", "ka2"}) {
     std::string files;
     for (auto& pack : packs_)
-      if (pack.Name == "common-" + title + "-all.tp")
+      if (pack.Title == title && pack.IsInitial)
         for (auto& file : pack.Files)  // those of the program's kinds are read where they lie
           files += server.PublishFile(file.Name, file.Content, file.Name.starts_with("static/"));
     server.SetTag(fmt::format("{}-{}-android", Tag, title), files);

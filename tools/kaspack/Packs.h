@@ -28,7 +28,8 @@ class Packs {
  private:
   struct Pack {
     std::string Title, Name;
-    std::vector<Product> Files;
+    bool IsInitial = false;  // fetched before anything is played
+    std::vector<Product> Files = {};
   };
   void Add(const std::string& pack, Product file);
   std::string GetBytes(const Pack& pack) const;

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "engine/assets/Files.h"
+
+namespace Kas {
+
+/// A small folder of assets, packed with the tool that the build uses.
+class Kaspack {
+ public:
+  ~Kaspack() { std::filesystem::remove_all(Folder); }
+
+  void Write(const std::string& name, std::string_view text) {
+    auto file = Folder / "assets" / name;
+    std::filesystem::create_directories(file.parent_path());
+    std::ofstream(file) << text;
+  }
+
+  /// Gives what the tool says. The program's own assets are packed with an option.
+  std::string Pack(const std::string& out, const std::string& option = "", const std::string& work = "") {
+    auto tool = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "kaspack";
+    auto log = Folder / "log";
+    int status = std::system(fmt::format("'{}' {} '{}' '{}' '{}' 2>'{}'", tool.string(), option,
+                                         (Folder / "assets").string(), (Folder / out).string(),
+                                         (Folder / (work.empty() ? out : work) / "work").string(), log.string())
+                                 .c_str());
+    auto text = ReadFile(log);
+    EXPECT_EQ(status == 0, text.empty()) << text;
+    return text;
+  }
+
+  const std::filesystem::path Folder = std::filesystem::path(testing::TempDir()) / fmt::format("kaspack-{}", getpid());
+};
+
+}  // namespace Kas
