@@ -51,7 +51,7 @@ static const Word words[] = {
      [](auto& options, auto& value) { options.Pictures = value; }},
     {"--record", "FILE", "writes what the player does as such a text",
      [](auto& options, auto& value) { options.Record = value; }},
-    {"--assets", "FOLDER", "its files win over the program's own; only pictures have to be packed",
+    {"--assets", "FOLDER", "its screens, movements and sounds win over the program's own, without packing",
      [](auto&, auto& value) { Files::MountFolder(value); }},
     {"--scene", "TEMPLATE", "starts with another scene",
      [](auto& options, auto& value) { options.StartScene = value; }},

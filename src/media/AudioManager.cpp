@@ -158,7 +158,10 @@ void AudioManager::SeSet(int bank, int variant) {
   auto loaded = ResourceCache::LoadBundle(name).Then([=, self = Ref(*this)](const ResourceCache::Entry& entry) {
     if (!self || self->seClips_[bank].Name != name) return;  // the core wants another one by now
     Bank loadedBank{name, ResourceReference(entry), {}};
-    for (auto& asset : entry->LoadAllAssets()) loadedBank.Clips.push_back(asset.As<AudioClip>());
+    for (auto& asset : entry->LoadAllAssets()) {
+      auto own = AudioType::FindOwnClip(asset.GetName());
+      loadedBank.Clips.push_back(own ? own : asset.As<AudioClip>());
+    }
     self->seClips_[bank] = std::move(loadedBank);
   });
   loaded.Catch([=](const std::exception& error) {

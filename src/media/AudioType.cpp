@@ -2,9 +2,29 @@
 
 #include <cmath>
 
+#include "core/AppUtil.h"
+#include "engine/Log.h"
+#include "engine/assets/Files.h"
+
 namespace Kas {
 
 REGISTER(AudioType);
+
+Asset<AudioClip> AudioType::FindOwnClip(std::string_view name) {
+  // A sound that has several places in a bank is "28-choice" in the later ones.
+  auto place = name.find_first_not_of("0123456789");
+  if (place > 0 && place < name.size() && name[place] == '-') name.remove_prefix(place + 1);
+  auto path = fmt::format("{}/{}", AppUtil::GetTitleDir(), name);
+  for (auto ending : {".ogg", ".wav"}) {
+    if (!Files::Find("sounds/" + path + ending)) continue;
+    try {
+      return Asset<AudioClip>::Get(path);
+    } catch (const std::exception& error) {
+      Log::Error("sounds/{}{}: {}", path, ending, error.what());
+    }
+  }
+  return None;
+}
 
 float AudioType::VolumeValueToDecibel(float volume) {
   return volume > 0 ? 20 * std::log10(volume) : AudioMixerGroup::Silence;

@@ -9,6 +9,9 @@ class AudioType : public Component {
  public:
   enum class PlayState { None, Preload, Play, PlayEnd };
 
+  /// A file "sounds/ka1/river.ogg" that somebody has put in the place of the sound "river" in a bundle, perhaps none.
+  static Asset<AudioClip> FindOwnClip(std::string_view name);
+
   static float VolumeValueToDecibel(float volume);
   static float VolumeDecibelToValue(float decibel);
 

@@ -29,7 +29,8 @@ void AudioTypeBgm::LoadPlay(int clipNo, float volume, bool isLoop) {
   auto loaded = ResourceCache::LoadBundle(name).Then([=, self = Ref(*this)](const ResourceCache::Entry& entry) {
     if (!self || self->request_ != request) return;
     auto& assets = entry->LoadAllAssets();
-    auto clip = assets.empty() ? Asset<AudioClip>() : assets[0].As<AudioClip>();
+    auto clip = assets.empty() ? Asset<AudioClip>() : FindOwnClip(assets[0].GetName());
+    if (!clip && !assets.empty()) clip = assets[0].As<AudioClip>();
     if (!clip) throw std::runtime_error(name + " holds no music");
     self->resource_ = RcObject<AudioClip>(entry, clip);
     self->ClipNo = clipNo;

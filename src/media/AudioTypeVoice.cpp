@@ -37,8 +37,9 @@ void AudioTypeVoice::LoadPlay(int clipNo, int controlNumber, float volume) {
   auto name = fmt::format("{0}/data/{1}/voice/{0}_voice_hca.{2:05}", AppUtil::GetTitleDir(), lang_, clipNo);
   auto loaded = ResourceCache::Load<AudioClip>(name).Then([=, self = Ref(*this)](const RcObject<AudioClip>& clip) {
     if (!self || self->request_ != request) return;
-    self->clip_ = clip;
-    self->source_->SetClip(clip.GetValue());
+    auto own = FindOwnClip("voice/" + name.substr(name.rfind('/') + 1));
+    self->clip_ = own ? RcObject<AudioClip>(own) : clip;
+    self->source_->SetClip(self->clip_.GetValue());
     self->isClipLoaded_ = true;
   });
   loaded.Catch([=, self = Ref(*this)](const std::exception& error) {

@@ -165,6 +165,29 @@ TEST_F(AudioManagerTest, EffectsComeFromTheirBank) {
   EXPECT_EQ(TakeRequests<Game::UpdatePlayEndAudio>().size(), 1u);
 }
 
+/// As somebody tries them who works on them.
+TEST_F(AudioManagerTest, SoundsInAFolderTakeThePlaceOfThoseInBundles) {
+  auto file = std::filesystem::path(testing::TempDir()) / fmt::format("own-{}.wav", getpid());
+  ReplaceFile(file, MakeTone(5));
+  FileRange range{file, 0, std::filesystem::file_size(file)};
+  Kas::Files::Lend music("sounds/ka1/m.wav", range), effect("sounds/ka1/tone.wav", range),
+      voice("sounds/ka1/voice/ka1_voice_hca.00007.wav", range);
+  auto& manager = *AudioManager::Instance;
+  manager.SeSet(0, 0);
+  Load();
+  Play(Info::FileType::Se, Info::Mode::ModeExecPlay, 0, 1);
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 1);
+  Play(Info::FileType::Voice, Info::Mode::ModeExecPlay, 7);
+  Load();
+  Wait(0.1);
+  for (Ref<AudioType> channel : {Ref<AudioType>(*manager.AudioSeList[0]), Ref<AudioType>(*manager.AudioBgmList[0]),
+                                 Ref<AudioType>(*manager.AudioVoiceList[1])}) {
+    ASSERT_TRUE(channel->IsRealPlay());
+    EXPECT_EQ(channel->GetSource().GetClip()->GetLength(), 5);
+  }
+  std::filesystem::remove(file);
+}
+
 TEST_F(AudioManagerTest, ASoundThatRepeatsOutlastsAllOthers) {
   auto& channels = AudioManager::Instance->AudioSeList;
   AudioManager::Instance->SeSet(0, 0);

@@ -40,6 +40,7 @@ AudioClip::AudioClip(const FileRange& file) : file_(file.Read()) {
 
 AudioClip AudioClip::Load(const std::string& name) {
   auto file = Files::Find("sounds/" + name + ".ogg");
+  if (!file) file = Files::Find("sounds/" + name + ".wav");
   if (!file) throw std::runtime_error("there is no sound " + name);
   return AudioClip(*file);
 }

@@ -14,7 +14,7 @@ class AudioClip {
   /// With two channels, left and right samples stand in turn.
   AudioClip(std::vector<int16_t> samples, int channels, int rate);
   explicit AudioClip(const FileRange& file);       // throws when it holds no sound
-  static AudioClip Load(const std::string& name);  // sounds/NAME.ogg
+  static AudioClip Load(const std::string& name);  // sounds/NAME.ogg or .wav
 
   double GetLength() const { return double(count_) / rate_; }
   size_t GetSampleCount() const { return count_; }  // of each channel
