@@ -9,6 +9,7 @@
 #include "core/GameSetting.h"
 #include "core/Marker.h"
 #include "engine/Log.h"
+#include "engine/scene/Template.h"
 
 namespace Kas {
 namespace {
@@ -94,17 +95,19 @@ void Load(const std::unordered_map<std::string, std::vector<std::string>>& files
   if (rows.empty()) Log::Error("no items found for {}", GetTypeName<Row>());
 }
 
-/// The program's own texts serve where the content has none.
+/// The program's own texts, those of the running title first, serve where the content has none.
 void AddOwnTexts() {
-  constexpr auto file = "texts/common.pb";
-  if (!Files::Find(file)) return;
-  auto& texts = G::Table<Master::I18nMessage>;
-  std::set<std::pair<std::string, Master::LangType>> known;
-  for (auto& text : texts) known.emplace(text.Id, text.Lang);
-  std::vector<Master::I18nMessage> own;
-  PbFile::ReadPbList(Files::Read(file), own);
-  for (auto& text : own)
-    if (!known.contains({text.Id, text.Lang})) texts.push_back(std::move(text));
+  for (auto& name : {Templates::Look, std::string("common")}) {
+    auto file = "texts/" + name + ".pb";
+    if (!Files::Find(file)) continue;
+    auto& texts = G::Table<Master::I18nMessage>;
+    std::set<std::pair<std::string, Master::LangType>> known;
+    for (auto& text : texts) known.emplace(text.Id, text.Lang);
+    std::vector<Master::I18nMessage> own;
+    PbFile::ReadPbList(Files::Read(file), own);
+    for (auto& text : own)
+      if (!known.contains({text.Id, text.Lang})) texts.push_back(std::move(text));
+  }
 }
 
 template <class Row>

@@ -36,6 +36,7 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
     Set(ResourceCache::LoadsWithinFrame, true);
     Device::OpenOffscreen(1920, 1080);
     CamScaler::ResetAspect();
+    Set(Templates::Look, isKa1_ ? "blue" : "car");  // whose words the program has
     UnionFileSystem::Members packs;
     for (auto& file : std::filesystem::directory_iterator(folder_ / "bin/packs" / AppUtil::TitleToDir(isKa1_)))
       packs.push_back(std::make_shared<PackFileSystem>(file.path()));

@@ -1,47 +1,18 @@
-#include <fmt/format.h>
-#include <gtest/gtest.h>
-#include <unistd.h>
-
 #include <algorithm>
-#include <fstream>
 
 #include "content/PbFile.h"
 #include "engine/assets/PackFileSystem.h"
 #include "engine/assets/SpriteInfo.h"
+#include "engine/graphics/Pixels.h"
 #include "protocol/master/Master.h"
+#include "tests/tools/Kaspack.h"
 
 namespace Kas {
 namespace {
 
 namespace fs = std::filesystem;
 
-/// Packs a small folder of assets with the tool that the build uses.
-class KaspackTest : public testing::Test {
- protected:
-  KaspackTest() : folder_(fs::path(testing::TempDir()) / fmt::format("kaspack-{}", getpid())) {}
-  ~KaspackTest() override { fs::remove_all(folder_); }
-
-  void Write(const std::string& name, std::string_view text) {
-    auto file = folder_ / "assets" / name;
-    fs::create_directories(file.parent_path());
-    std::ofstream(file) << text;
-  }
-
-  /// Gives what the tool says. The program's own assets are packed with an option.
-  std::string Run(const std::string& out, const std::string& option = "", const std::string& work = "") {
-    auto tool = fs::read_symlink("/proc/self/exe").parent_path() / "kaspack";
-    auto log = folder_ / "log";
-    int status = std::system(fmt::format("'{}' {} '{}' '{}' '{}' 2>'{}'", tool.string(), option,
-                                         (folder_ / "assets").string(), (folder_ / out).string(),
-                                         (folder_ / (work.empty() ? out : work) / "work").string(), log.string())
-                                 .c_str());
-    auto text = ReadFile(log);
-    EXPECT_EQ(status == 0, text.empty()) << text;
-    return text;
-  }
-
-  const fs::path folder_;
-};
+class KaspackTest : public testing::Test, protected Kaspack {};
 
 TEST_F(KaspackTest, PicturesBecomeSpritesInThreeLanguages) {
   Write("pictures/parts/words.svg", R"(<svg xmlns="http://www.w3.org/2000/svg"><defs>
@@ -53,9 +24,9 @@ TEST_F(KaspackTest, PicturesBecomeSpritesInThreeLanguages) {
     <svg id="Word" width="30" height="8"><use href="#word"/></svg></svg>)");
   Write("pictures/a/one.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="7" height="5"/>)");
   Write("config/text.txt", "as it is");
-  ASSERT_EQ(Run("first", "--program"), "");
+  ASSERT_EQ(Pack("first", "--program"), "");
 
-  PackFileSystem pack(folder_ / "first" / "base.tp");
+  PackFileSystem pack(Folder / "first" / "base.tp");
   EXPECT_EQ(pack.ReadAllBytes("config/text.txt"), "as it is");
   EXPECT_EQ(pack.ReadAllBytes("pictures/a/one.sprites"), "one pictures/a/one.png 0 0 7 5 0 0 0 0 0.5 0.5 1\n");
   auto sprites = SpriteInfo::Parse(pack.ReadAllBytes("pictures/a/atlas.sprites"));
@@ -68,9 +39,9 @@ TEST_F(KaspackTest, PicturesBecomeSpritesInThreeLanguages) {
   for (auto& sprite : sprites) EXPECT_TRUE(pack.Exists(sprite.Picture));
 
   // Made anew elsewhere, the pack is the same byte for byte.
-  ASSERT_EQ(Run("second", "--program"), "");
-  EXPECT_EQ(FileRange({folder_ / "second" / "base.tp", 0, fs::file_size(folder_ / "second" / "base.tp")}).Read(),
-            FileRange({folder_ / "first" / "base.tp", 0, fs::file_size(folder_ / "first" / "base.tp")}).Read());
+  ASSERT_EQ(Pack("second", "--program"), "");
+  EXPECT_EQ(FileRange({Folder / "second" / "base.tp", 0, fs::file_size(Folder / "second" / "base.tp")}).Read(),
+            FileRange({Folder / "first" / "base.tp", 0, fs::file_size(Folder / "first" / "base.tp")}).Read());
 }
 
 std::vector<std::string> GetTexts(const PackFileSystem& pack, const std::string& title) {
@@ -85,22 +56,22 @@ std::vector<std::string> GetTexts(const PackFileSystem& pack, const std::string&
 TEST_F(KaspackTest, ContentGoesIntoThePacksOfItsTitle) {
   Write("pictures/a/word.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"><switch>
     <rect systemLanguage="en" width="1" height="1"/><rect width="2" height="2"/></switch></svg>)");
-  Write("sounds/one.txt", "1");
-  Write("sounds/two.txt.sh", "printf 2 > $1");
+  Write("banks/one.txt", "1");
+  Write("banks/two.txt.sh", "printf 2 > $1");
   Write("bundles.txt",
-        "ka1/all/se/se0_000 = sounds/two -2 sounds/one sounds/two\nka1/data/lang/cg/* = pictures/a/* needs "
+        "ka1/all/se/se0_000 = banks/two -2 banks/one banks/two\nka1/data/lang/cg/* = pictures/a/* needs "
         "ka1/all/se/se0_000\n"
         "ka1/data/all/model/room.pak = templates/wall clips/fall templates/door\n"
-        "ka1/data/lang/late/* = sounds/t* additional\n");
+        "ka2/data/lang/late/* = banks/t* additional\n");
   for (auto file : {"templates/wall.xml", "templates/door.xml", "clips/fall.xml"}) Write(file, "<object/>");
   Write("texts/ui_I18nMessage.txt", "Id | Variant | En\nはい | f | Yes\\nYes\n# a comment\nid | |\n");
   Write("texts/ka2/ui_I18nMessage.txt", "\xEF\xBB\xBFId | En\nはい | Yeah\n");
   Write("texts/ka2/x_ShinmitsuGallery.txt", "Id | ScriptIds\n7 | 3, 5, 8\n");
   Write("stories/ka1/start.txt", "say hello");
-  ASSERT_EQ(Run("out"), "");
+  ASSERT_EQ(Pack("out"), "");
 
-  PackFileSystem bundles(folder_ / "out/packs/ka1/android-ka1-all.tp"),
-      english(folder_ / "out/packs/ka1/android-ka1-us.tp");
+  PackFileSystem bundles(Folder / "out/packs/ka1/android-ka1-all.tp"),
+      english(Folder / "out/packs/ka1/android-ka1-us.tp");
   PackFileSystem sounds(*bundles.GetRange("Android/ka1/all/se/se0_000.ab"));
   EXPECT_EQ(sounds.GetFiles(), (std::vector<std::string>{"two.txt", "1.gap", "2.gap", "one.txt", "4-two.txt"}));
   EXPECT_EQ(sounds.ReadAllBytes("two.txt"), "2");
@@ -111,8 +82,7 @@ TEST_F(KaspackTest, ContentGoesIntoThePacksOfItsTitle) {
   EXPECT_EQ(picture.GetFiles(), (std::vector<std::string>{"word.png", "word.sprites"}));
   EXPECT_EQ(SpriteInfo::Parse(picture.ReadAllBytes("word.sprites"))[0].Picture, "word.png");
 
-  PackFileSystem files(folder_ / "out/packs/ka1/common-ka1-all.tp"),
-      others(folder_ / "out/packs/ka2/common-ka2-all.tp");
+  PackFileSystem files(Folder / "out/packs/ka1/common-ka1-all.tp"), others(Folder / "out/packs/ka2/common-ka2-all.tp");
   EXPECT_EQ(files.ReadAllBytes("static/ka1/all/ka1_data.wad"), "=== start.txt\nsay hello\n");
   EXPECT_EQ(files.ReadAllText("static/ka1/all/dependency.txt").substr(0, 51),
             "ka1/data/jp/cg/word.ab=ka1/all/se/se0_000.ab\nka1/da");
@@ -121,71 +91,166 @@ TEST_F(KaspackTest, ContentGoesIntoThePacksOfItsTitle) {
   EXPECT_FALSE(files.Exists("static/ka1/all/x_ShinmitsuGallery.pb"));
   EXPECT_EQ(others.ReadAllBytes("static/ka2/all/x_ShinmitsuGallery.pb"),
             std::string("C\0\x08\0\0\0\x08\x07\x18\x03\x18\x05\x18\x08", 14));
-  EXPECT_EQ(PackFileSystem(folder_ / "out/packs/ka1/android-ka1-additional_us.tp").GetFiles(),
-            std::vector<std::string>{"Android/ka1/data/us/late/wo.ab"});
+  EXPECT_EQ(PackFileSystem(Folder / "out/packs/ka2/android-ka2-additional_us.tp").GetFiles(),
+            std::vector<std::string>{"Android/ka2/data/us/late/wo.ab"});
 }
 
 TEST_F(KaspackTest, WhatOthersBringLeavesTheProgramAlone) {
-  fs::create_directories(folder_ / "out/packs/ka1");
-  for (auto file : {"base.tp", "packs/ka1/other.tp"}) std::ofstream(folder_ / "out" / file) << "mine";
+  fs::create_directories(Folder / "out/packs/ka1");
+  for (auto file : {"base.tp", "packs/ka1/other.tp"}) std::ofstream(Folder / "out" / file) << "mine";
   Write("templates/blue/story/Page.xml", "<object/>");
   Write("pictures/new.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="7" height="5"/>)");
-  ASSERT_EQ(Run("out"), "");
-  for (auto file : {"base.tp", "packs/ka1/other.tp"}) EXPECT_EQ(fs::file_size(folder_ / "out" / file), 4u) << file;
-  auto getPack = [&](std::string title) { return folder_ / "out/packs" / title / ("common-" + title + "-all.tp"); };
+  ASSERT_EQ(Pack("out"), "");
+  for (auto file : {"base.tp", "packs/ka1/other.tp"}) EXPECT_EQ(fs::file_size(Folder / "out" / file), 4u) << file;
+  auto getPack = [&](std::string title) { return Folder / "out/packs" / title / ("common-" + title + "-all.tp"); };
   EXPECT_TRUE(PackFileSystem(getPack("ka1")).Exists("templates/blue/story/Page.xml"));
   EXPECT_FALSE(PackFileSystem(getPack("ka2")).Exists("templates/blue/story/Page.xml"));
   EXPECT_TRUE(PackFileSystem(getPack("ka2")).Exists("pictures/new.png"));
 
   // With the same folder for its work, another content leaves this one alone.
-  ASSERT_EQ(Run("other", "", "out"), "");
-  EXPECT_TRUE(fs::exists(folder_ / "other/packs/ka1"));
+  ASSERT_EQ(Pack("other", "", "out"), "");
+  EXPECT_TRUE(fs::exists(Folder / "other/packs/ka1"));
   EXPECT_TRUE(fs::exists(getPack("ka1")));
 
   // What is no longer made goes.
-  fs::remove(folder_ / "assets/pictures/new.svg");
-  ASSERT_EQ(Run("out"), "");
+  fs::remove(Folder / "assets/pictures/new.svg");
+  ASSERT_EQ(Pack("out"), "");
   EXPECT_FALSE(fs::exists(getPack("ka2")));
   EXPECT_TRUE(fs::exists(getPack("ka1")));
 }
 
+/// A binary glTF file: a text, and bytes that it tells about.
+std::string MakeGlb(std::string json, std::string bytes = "") {
+  json.resize((json.size() + 3) / 4 * 4, ' ');
+  bytes.resize((bytes.size() + 3) / 4 * 4);
+  std::string glb("glTF\2\0\0\0", 8);
+  auto addNumber = [&](size_t number) { glb.append(reinterpret_cast<const char*>(&number), 4); };
+  addNumber(20 + json.size() + (bytes.empty() ? 0 : 8 + bytes.size()));
+  addNumber(json.size());
+  glb += "JSON" + json;
+  if (bytes.empty()) return glb;
+  addNumber(bytes.size());
+  return glb + std::string("BIN\0", 4) + bytes;
+}
+
+/// Whoever gets a model from somebody packs what is in it, and no file of their own that it names.
+TEST_F(KaspackTest, AModelBringsOnlyWhatIsInIt) {
+  auto secret = (Folder / "secret").string();
+  fs::create_directories(Folder);
+  std::ofstream(secret) << "not for others";
+  constexpr auto scene = R"("asset":{"version":"2.0"},"scenes":[{"nodes":[0,1]}],"nodes":[{"name":"box"},
+    {"name":"door","camera":0}],"cameras":[{"name":"Camera.001","type":"perspective","perspective":{"yfov":1,"znear":1}}])";
+  const struct {
+    std::string Json, Bytes, Complaint;
+  } cases[] = {
+      {fmt::format(R"({{{},"images":[{{"uri":"{}"}}]}})", scene, secret), "", "its pictures aren't in it"},
+      {fmt::format(R"({{{},"buffers":[{{"uri":"{}","byteLength":14}}]}})", scene, secret), "", "secret"},
+      {fmt::format(R"({{{},"buffers":[{{"byteLength":8}}],"bufferViews":[{{"buffer":0,"byteLength":8}}],
+                       "images":[{{"bufferView":0,"mimeType":"image/png"}}]}})",
+                   scene),
+       "GIF89a..", "a picture must be PNG or JPEG"},
+      {fmt::format(R"({{{},"buffers":[{{"byteLength":8}}],"bufferViews":[{{"buffer":0,"byteLength":8}}],
+                       "accessors":[{{"bufferView":0,"componentType":5126,"count":0,"type":"SCALAR"}},
+                                    {{"bufferView":0,"componentType":5126,"count":0,"type":"VEC3"}}],
+                       "animations":[{{"samplers":[{{"input":0,"output":1}}],
+                                       "channels":[{{"sampler":0,"target":{{"node":0,"path":"scale"}}}}]}}]}})",
+                   scene),
+       "no keys.", ""},
+  };
+  Write("stories/ka1/a.txt", "");
+  for (auto& [json, bytes, complaint] : cases) {
+    Write("rooms/room.glb", MakeGlb(json, bytes));
+    auto said = Pack("out");
+    EXPECT_EQ(said.empty(), complaint.empty()) << said;
+    EXPECT_NE(said.find(complaint), said.npos) << said;
+  }
+  auto archive = PackFileSystem(Folder / "out/packs/ka1/common-ka1-all.tp").ReadAllBytes("static/ka1/all/ka1_data.wad");
+  EXPECT_NE(archive.find("camera door 0 0 0"), archive.npos) << "named as modelling programs show it: " << archive;
+}
+
+/// What FFmpeg makes of a test picture.
+std::string Film(const std::string& name, const std::string& options) {
+  auto file = fs::path(testing::TempDir()) / fmt::format("{}-{}", getpid(), name);
+  auto command = fmt::format("ffmpeg -v error -y -f lavfi -i testsrc=s=64x48:d=4 {} '{}'", options, file.string());
+  EXPECT_EQ(std::system(command.c_str()), 0);
+  auto bytes = ReadFile(file);
+  fs::remove(file);
+  return bytes;
+}
+std::string CutOff(const std::string& bytes) { return bytes.substr(0, bytes.size() / 2); }
+
+/// All in one run, and nothing is written then.
 TEST_F(KaspackTest, WhatIsWrongIsNamed) {
-  Write("texts/a_Character.txt", "Id | Name\nx | y");
-
-  Write("pictures/a.svg", "<svg>\n<rect></svg>");
-  Write("pictures/b.svg", R"(<svg xmlns="http://www.w3.org/2000/svg"><svg id="b" height="3"/></svg>)");
-  auto text = Run("out");
-  EXPECT_NE(text.find("a.svg"), text.npos) << text;
-  EXPECT_NE(text.find("b.svg"), text.npos) << text;
-  EXPECT_NE(text.find("a_Character.txt:2: 'x' is no number"), text.npos) << text;
-  EXPECT_FALSE(fs::exists(folder_ / "out" / "base.tp"));
-
-  EXPECT_FALSE(fs::exists(folder_ / "out" / "packs"));
-
   const struct {
     std::string Name, Content, Complaint;
   } cases[] = {
-      {"bundles.txt", "ka1/data/a.pak = sounds/one -1", "bundles.txt:1: a pack of the core has no empty places"},
-      {"bundles.txt", "ka1/all/se/se0 = sounds/one sounds/too", "bundles.txt:1: there is no sounds/too"},
-      {"bundles.txt", "ka1/all/a = sounds/one needs ka1/all/b", "bundles.txt:1: there is no bundle ka1/all/b"},
-      {"bundles.txt", "ka1/bgm/a = sounds/one",
-       "bundles.txt:1: ka1/bgm/a: bundles lie in all/, data/, jp/, us/, ch/, lang/ of ka1/ or ka2/"},
+      {"pictures/a.svg", "<svg>\n<rect></svg>", "a.svg: "},
+      {"pictures/b.svg", R"(<svg xmlns="http://www.w3.org/2000/svg"><svg id="b" height="3"/></svg>)",
+       "b.svg: each sprite of an atlas needs a name"},
+      {"pictures/c.png", "no picture", "pictures/c.png: a picture must be PNG or JPEG"},
+      {"pictures/d.JPG", CutOff(Film("d.jpg", "-frames:v 1")), "pictures/d.JPG: damaged JPEG: its end is missing"},
+      {"pictures/e.webp", "", "pictures/e.webp: nobody reads such a file; here they end in .png .jpg .sprites .svg"},
+      {"pictures/two words.png", Pixels(1, 1).EncodePng(), "pictures/two words.png: a picture's name has no spaces"},
+      {"pictures/same.PNG", Pixels(1, 1).EncodePng(), ""},
+      {"pictures/same.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"/>)",
+       "pictures/same.svg: pictures/same.PNG has the same name"},
+      {"sounds/f.mp3", "", "sounds/f.mp3: nobody reads such a file; here they end in .ogg .wav"},
+      {"sounds/g.ogg", "no sound", "sounds/g.ogg: "},
+      {"sounds/h.ogg.sh", "true | sox -t raw -r 44100 -e signed -b 16 -c 2 - -t ogg $1",
+       "sounds/h.ogg.sh: there is no sound in it"},
+      {"movies/i.mp4", "no movie", "movies/i.mp4: "},
+      {"movies/j.mp4", CutOff(Film("j.mp4", "-pix_fmt yuv420p -g 10 -movflags faststart")),
+       "movies/j.mp4: its end is missing"},
+      {"templates/k.xml", "<object>\n</objekt>", "templates/k.xml: line 2: "},
+      {"music/l.txt", "", "music/l.txt: nobody looks for it there, and no bundle has it"},
+      {"LICENSE", "", "LICENSE: nobody looks for it there"},
+      {"pictures/parts/LICENSE", "", ""},
+      {"texts/m_Character.txt", "Id | Name\nx | y\n1 | z\nz", "texts/m_Character.txt:2: 'x' is no number"},
+      {"texts/m_Character.txt", "Id | Name\nx | y\n1 | z\nz", "texts/m_Character.txt:4: 'z' is no number"},
+      {"texts/n_Character.txt", "Idd\n1\n2", "texts/n_Character.txt:1: Master.Character has no column Idd"},
       {"texts/ka3/a_Character.txt", "Id\n1", "texts/ka3/a_Character.txt: content lies under ka1/ or ka2/"},
       {"stories/start.txt", "say", "stories/start.txt: content lies under ka1/ or ka2/"},
-      {"pictures/a.png", "no picture", "pictures/a.png: "},
-      {"sounds/a.ogg", "no sound", "sounds/a.ogg: "},
-      {"sounds/a.ogg.sh", "true | sox -t raw -r 44100 -e signed -b 16 -c 2 - -t ogg $1",
-       "sounds/a.ogg.sh: there is no sound in it"},
-      {"bundles.txt", "ka1/all/se/se0 = sounds/one -two", "bundles.txt:1: -two is no number of empty places"},
+      {"banks/one.txt", "1", ""},
   };
+  const std::pair<std::string, std::string> bundles[] = {
+      {"ka1/all/d = pictures/d", ""},  // a broken picture is there all the same
+      {"ka1/data/a.pak = banks/one -1", "a pack of the core has no empty places"},
+      {"ka1/all/se/se0 = banks/one banks/too", "there is no banks/too"},
+      {"ka1/all/a = banks/one needs ka1/all/b", "there is no bundle ka1/all/b"},
+      {"ka1/bgm/a = banks/one", "ka1/bgm/a: bundles lie in all/, data/, jp/, us/, ch/, lang/ of ka1/ or ka2/"},
+      {"ka1/all/late = banks/one additional", "the first title has no additional data: it would never be fetched"},
+      {"ka1/all/se/se0 = banks/one -two", "-two is no number of empty places"},
+  };
+  std::string list, wanted;
+  int lines = 1, line = 0;  // the last one tells that it ends here
   for (auto& [name, content, complaint] : cases) {
-    fs::remove_all(folder_ / "assets");
-    Write("sounds/one.txt", "1");
     Write(name, content);
-    auto said = Run("out");
-    EXPECT_TRUE(said.starts_with(complaint)) << said;
-    EXPECT_LE(std::count(said.begin(), said.end(), '\n'), 2) << said;
+    lines += !complaint.empty();
   }
+  for (auto& [rule, complaint] : bundles) {
+    list += rule + "\n";
+    lines += !complaint.empty();
+  }
+  Write("bundles.txt", list);
+
+  auto said = Pack("out");
+  for (auto& [name, content, complaint] : cases) EXPECT_NE(said.find(complaint), said.npos) << complaint;
+  for (auto& [rule, complaint] : bundles) {
+    auto place = fmt::format("bundles.txt:{}: ", ++line);
+    EXPECT_EQ(said.find(place + complaint) != said.npos, !complaint.empty()) << place << complaint;
+  }
+  EXPECT_EQ(std::count(said.begin(), said.end(), '\n'), lines) << said;
+  for (auto folder : {"base.tp", "packs", "server"}) EXPECT_FALSE(fs::exists(Folder / "out" / folder)) << folder;
+}
+
+/// Cameras and phones write them so. The game asks for a picture without knowing what it was.
+TEST_F(KaspackTest, PicturesMayBeOfAnyKind) {
+  Write("pictures/blue/logo.JPEG", Film("logo.jpg", "-frames:v 1"));
+  ASSERT_EQ(Pack("out"), "");
+  PackFileSystem pack(Folder / "out/packs/ka1/common-ka1-all.tp");
+  EXPECT_EQ(pack.ReadAllText("pictures/blue/logo.sprites"),
+            "logo pictures/blue/logo.png 0 0 64 48 0 0 0 0 0.5 0.5 1\n");
+  EXPECT_EQ(Pixels::Decode(pack.ReadAllBytes("pictures/blue/logo.png")).Width, 64);
 }
 
 }  // namespace

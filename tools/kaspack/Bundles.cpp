@@ -53,6 +53,8 @@ Rule ParseRule(std::string_view line) {
     else if (word == "additional") rule.IsAdditional = true;
     else list->emplace_back(word);
   if (rule.Files.empty()) throw std::runtime_error("a bundle needs files");
+  if (rule.IsAdditional && rule.Bundle.starts_with("ka1/"))
+    throw std::runtime_error("the first title has no additional data: it would never be fetched");
   return rule;
 }
 
@@ -145,10 +147,20 @@ std::string MakeBundle(const std::vector<const Source*>& sources, const std::str
 
 }  // namespace
 
-std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sources, std::string& dependencies) {
+std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sources, std::string& dependencies,
+                                 Mistakes& mistakes) {
+  // Two rounds, since a line may need what a later one makes. A rule that is wrong has no second one.
+  std::map<std::string_view, Rule> rules;  // by their lines
   std::vector<Product> bundles;
-  std::vector<std::string> taken;
-  ForEachLine("bundles.txt", list, [&](std::string_view line) {
+  std::set<std::string> taken;
+  auto forEachLine = [&](auto call) {
+    try {
+      ForEachLine("bundles.txt", list, call);
+    } catch (const std::exception& error) {
+      mistakes.Add(error.what());
+    }
+  };
+  forEachLine([&](std::string_view line) {
     auto rule = ParseRule(line);
     std::map<std::string, std::vector<const Source*>> found;  // by bundle
     for (auto& pattern : rule.Files) {
@@ -163,8 +175,10 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
       bool isThere = false;
       for (auto& source : sources) {
         auto star = Match(pattern, source.Name);
-        if (star) found[Replace(rule.Bundle, "*", *star)].push_back(&source);
-        isThere |= star.has_value();
+        if (!star) continue;
+        found[Replace(rule.Bundle, "*", *star)].push_back(&source);
+        taken.insert(source.Name);
+        isThere = true;
       }
       if (!isThere) throw std::runtime_error(fmt::format("there is no {}", pattern));
     }
@@ -180,17 +194,15 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
       if (name.find("/lang/") == name.npos) add(name, nullptr);
       else
         for (auto& folder : LanguageFolders) add(Replace(name, "/lang/", "/" + folder.Name + "/"), &folder.Language);
-      for (auto source : members)
-        if (source) taken.push_back(source->Name);
     }
+    rules[line] = std::move(rule);
   });
-  ForEachLine("bundles.txt", list, [&](std::string_view line) {
-    for (auto& needed : ParseRule(line).Needs)
+  forEachLine([&](std::string_view line) {
+    for (auto& needed : rules[line].Needs)
       if (std::none_of(bundles.begin(), bundles.end(), [&](auto& bundle) { return bundle.Name == needed; }))
         throw std::runtime_error(fmt::format("there is no bundle {}", needed));
   });
-  std::erase_if(sources,
-                [&](auto& source) { return std::find(taken.begin(), taken.end(), source.Name) != taken.end(); });
+  std::erase_if(sources, [&](auto& source) { return taken.contains(source.Name); });
   return bundles;
 }
 

@@ -83,6 +83,7 @@ void Cache::CheckOnce(std::string_view content, const Check& check) {
   }
   if (std::filesystem::exists(folder_ / name)) return;
   check(content);
+  std::lock_guard lock(mutex_);  // another file may hold the same
   WriteFile(folder_ / name, "");
 }
 

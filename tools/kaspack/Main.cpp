@@ -5,9 +5,11 @@
 #include <cstdio>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 #include "Bundles.h"
 #include "Cache.h"
+#include "Checks.h"
 #include "MasterData.h"
 #include "Model.h"
 #include "Packs.h"
@@ -15,8 +17,6 @@
 #include "Text.h"
 #include "engine/assets/Hash128.h"
 #include "engine/assets/PackWriter.h"
-#include "engine/graphics/Pixels.h"
-#include "engine/video/MediaFile.h"
 
 namespace fs = std::filesystem;
 using namespace Kas;
@@ -47,24 +47,9 @@ std::vector<fs::path> FindNeeded(const fs::path& needed) {
   return files;
 }
 
-void CheckPicture(std::string_view file) { Pixels::Decode(file); }
-void CheckSound(std::string_view file) {
-  MediaFile sound(file);
-  size_t samples = 0;
-  while (auto piece = sound.Read()) samples += piece->Samples.size();
-  if (samples == 0) throw std::runtime_error("there is no sound in it");
-}
-
-/// What people bring or make may be broken, and they should hear of it here rather than in the game.
-Cache::Check FindCheck(std::string_view file) {
-  if (file.ends_with(".png") || file.ends_with(".jpg")) return CheckPicture;
-  if (file.ends_with(".ogg") || file.ends_with(".wav")) return CheckSound;
-  return {};
-}
-
 /// Makes the file of this name. Files that it needs, each named by a line "# needs pictures/parts/blue-river.svg", are
 /// the recipe's further arguments.
-std::string FollowRecipe(const fs::path& assets, std::string_view name, const std::string& recipe, Cache& cache) {
+std::string FollowRecipe(const fs::path& assets, const std::string& recipe, const Cache::Check& check, Cache& cache) {
   constexpr std::string_view mark = "\n# needs ";
   std::vector<std::string> command{"sh", "{in}", "{out}"};
   std::string contents;  // when one changes, the recipe is followed again
@@ -76,55 +61,79 @@ std::string FollowRecipe(const fs::path& assets, std::string_view name, const st
     }
   }
   if (recipe.find("kassynth") != recipe.npos) contents += "\n# " + Md5(ReadFile(tools / "kassynth")).ToString();
-  return cache.Make(recipe + contents, command, FindCheck(name));
+  return cache.Make(recipe + contents, command, check);
 }
 
-/// These folders have one for each title. Texts may also belong to both.
+struct Title {
+  std::string Name, Look;
+};
+const Title titles[] = {{"ka1", "blue"}, {"ka2", "car"}};
+
+/// Whether a file serves a title: "templates/blue/Title.xml" the first, whose look is blue, "templates/Page.xml" both.
+bool IsFor(const Title& wanted, std::string_view file) {
+  for (auto& title : titles)
+    for (auto part : Split(file, '/'))
+      if (part == title.Name || part == title.Look) return title.Name == wanted.Name;
+  return true;
+}
+
+/// These folders have one for each title. Texts may also belong to both, or to a look.
 void CheckTitle(std::string_view file) {
   for (std::string_view folder : {"texts/", "stories/", "static/"}) {
     if (!file.starts_with(folder)) continue;
-    auto path = file.substr(folder.size());
-    if (folder != "texts/" || path.find('/') != path.npos) GetTitle(path);
+    auto path = file.substr(folder.size()), first = path.substr(0, path.find('/'));
+    bool isText = folder == "texts/",
+         isOfLook = std::any_of(std::begin(titles), std::end(titles), [&](auto&title) { return first == title.Look; });
+    if (!isText || (path != first && !isOfLook)) GetTitle(path);
   }
+}
+
+/// A model's own pictures are looked at as all others are.
+Source ConvertRoom(const std::string& name, std::string_view content, Cache& cache) {
+  auto source = ConvertModel(name, content);
+  for (auto& product : source.Products)
+    if (auto check = FindCheck(product.Name)) cache.CheckOnce(product.Content, check);
+  return source;
 }
 
 /// What the build makes of one file.
 Source Convert(const fs::path& assets, const std::string& file, Cache& cache) {
+  if (IsPart(file)) return {file, {}};
   CheckTitle(file);
-  if (file.find("/parts/") != file.npos) return {file, {}};
-  if (file.ends_with(".svg")) return {file, DrawPicture(assets, file, ReadFile(assets / file), cache)};
-  if (file.ends_with(".sh")) {  // a recipe: "tap.ogg.sh" makes "tap.ogg"
-    auto name = file.substr(0, file.size() - 3), made = FollowRecipe(assets, name, ReadFile(assets / file), cache);
-    if (name.ends_with(".glb")) return ConvertModel(name.substr(0, name.size() - 4), made);
-    if (name.ends_with(".svg")) return {name, DrawPicture(assets, name, made, cache)};
-    return {name, {{name, std::move(made)}}};
-  }
+  auto name = GetGameName(file), stem = name.substr(0, name.rfind('.'));
+  auto check = FindCheck(name);
   auto content = ReadFile(assets / file);
-  if (file.ends_with(".glb")) return ConvertModel(file.substr(0, file.size() - 4), content);
-  if (file.starts_with("texts/"))
-    return {file, {{file.substr(0, file.rfind('.')) + ".pb", MakeMasterData(file, content)}}};
-  if (auto check = FindCheck(file)) cache.CheckOnce(content, check);
-  return {file, {{file, std::move(content)}}};
+  if (file.ends_with(".sh")) content = FollowRecipe(assets, content, check, cache);
+  else if (check) cache.CheckOnce(content, check);
+
+  if (name.ends_with(".svg")) return {name, DrawPicture(assets, name, content, cache)};
+  if (name.ends_with(".glb")) return ConvertRoom(stem, content, cache);
+  if (name.starts_with("texts/")) return {name, {{stem + ".pb", MakeMasterData(file, content)}}};
+  Source source{name, {{name, std::move(content)}}};
+  bool isPicture = name.starts_with("pictures/") && name.ends_with(".png");
+  if (isPicture && !fs::exists(assets / (stem + ".sprites")))
+    source.Products.push_back(DescribePicture(source.Products[0]));
+  return source;
 }
 
-/// Converts the files side by side. Every file that is wrong is named before the build ends.
-std::vector<Source> ConvertAll(const fs::path& assets, const std::vector<std::string>& files, Cache& cache) {
+/// Converts the files side by side. One that is wrong keeps its name, for those that ask for it.
+std::vector<Source> ConvertAll(const fs::path& assets, const std::vector<std::string>& files, Cache& cache,
+                               Mistakes& mistakes) {
   std::vector<Source> sources(files.size());
   std::atomic<size_t> next = 0;
-  std::atomic<bool> isGood = true;
   auto work = [&] {
     for (size_t i; (i = next++) < files.size();) try {
+        sources[i].Name = GetGameName(files[i]);
         sources[i] = Convert(assets, files[i], cache);
       } catch (const std::exception& error) {
         bool isNamed = std::string_view(error.what()).find(files[i]) != std::string_view::npos;
-        fmt::print(stderr, "{}{}\n", isNamed ? "" : files[i] + ": ", error.what());
-        isGood = false;
+        mistakes.Add((isNamed ? "" : files[i] + ": ") + error.what());
       }
   };
   std::vector<std::jthread> threads;
   for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++) threads.emplace_back(work);
   threads.clear();
-  if (!isGood) throw std::runtime_error("kaspack stops here");
+  FindTwins(files, sources, mistakes);
   return sources;
 }
 
@@ -140,44 +149,33 @@ void WriteDependencies(const fs::path& file, const fs::path& target, const fs::p
   WriteFile(file, text + "\n");
 }
 
-constexpr const char* Titles[] = {"ka1", "ka2"};
-
 bool IsTexts(std::string_view file) { return file.starts_with("texts/") && file.ends_with("_I18nMessage.txt"); }
 bool IsContent(std::string_view file) {
   return file.starts_with("static/") || file.starts_with("texts/") || file.starts_with("stories/");
 }
 
-/// Whether a file serves a title: "templates/blue/Title.xml" the first, whose look is blue, "templates/Page.xml" both.
-bool IsFor(std::string_view title, std::string_view file) {
-  constexpr std::string_view folders[][2] = {{"ka1", "blue"}, {"ka2", "car"}};
-  for (auto& [name, look] : folders)
-    for (auto part : Split(file, '/'))
-      if (part == name || part == look) return title == name;
-  return true;
-}
-
-/// The texts of a title; without one, those for both.
-std::vector<std::string> FindTexts(const std::vector<Source>& sources, const std::string& title = "") {
+/// The texts in a title's or a look's folder; without one, those for both titles.
+std::vector<std::string> FindTexts(const std::vector<Source>& sources, const std::string& folder = "") {
   std::vector<std::string> texts;
   for (auto& source : sources) {
     if (!IsTexts(source.Name)) continue;
     auto path = std::string_view(source.Name).substr(sizeof "texts");
     bool isCommon = path.find('/') == path.npos;
-    if (title.empty() ? isCommon : path.starts_with(title + "/")) texts.push_back(source.Products[0].Content);
+    if (folder.empty() ? isCommon : path.starts_with(folder + "/")) texts.push_back(source.Products[0].Content);
   }
   return texts;
 }
 
 /// Files by the path that the game reads: master data as "static/ka1/all/story_Character.pb", others by their own.
-void AddFiles(Packs& packs, const std::string& title, const std::vector<Source>& sources, bool isProgram) {
+void AddFiles(Packs& packs, const Title& title, const std::vector<Source>& sources, bool isProgram) {
   for (auto& source : sources) {
     bool isWanted = !isProgram || IsContent(source.Name);
     if (!isWanted || !IsFor(title, source.Name) || IsTexts(source.Name) || source.Name.starts_with("stories/"))
       continue;
     for (auto& product : source.Products) {
       bool isTable = product.Name.starts_with("texts/");
-      auto table = "static/" + title + "/all/" + product.Name.substr(product.Name.rfind('/') + 1);
-      packs.AddFile(title, {isTable ? table : product.Name, product.Content});
+      auto table = "static/" + title.Name + "/all/" + product.Name.substr(product.Name.rfind('/') + 1);
+      packs.AddFile(title.Name, {isTable ? table : product.Name, product.Content});
     }
   }
 }
@@ -208,10 +206,15 @@ std::string MakeStories(const std::string& title, const std::vector<Source>& sou
 /// base.tp; its texts and the sounds of its screens are there as well, since they serve where a content has none.
 void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, bool isProgram) {
   Cache cache(work / "made");
-  auto sources = ConvertAll(assets, List(assets), cache);
+  Mistakes mistakes;
+  auto sources = ConvertAll(assets, List(assets), cache, mistakes);
   auto shared = TakeStories(sources);
   std::string dependencies, list = fs::exists(assets / "bundles.txt") ? ReadFile(assets / "bundles.txt") : "";
-  auto bundles = MakeBundles(list, sources, dependencies);
+  auto bundles = MakeBundles(list, sources, dependencies, mistakes);
+  for (auto& source : sources)
+    if (!IsReadByPath(source.Name, isProgram))
+      mistakes.Add(source.Name + ": nobody looks for it there, and no bundle has it");
+  mistakes.EndIfAny();
 
   PackWriter base;
   Packs packs;
@@ -223,17 +226,21 @@ void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, 
     for (auto& product : source.Products)
       if (isProgram && !IsContent(source.Name)) base.Add(product.Name, std::move(product.Content));
 
+  // The words of the program's own screens go with it, and serve wherever a content has none.
   auto common = FindTexts(sources);
   if (isProgram) base.Add("texts/common.pb", MergeTexts({}, std::exchange(common, {})));
-  for (std::string title : Titles) {
-    auto texts = FindTexts(sources, title);
+  for (auto& title : titles) {
+    auto& name = title.Name;
+    auto texts = FindTexts(sources, name), ofLook = FindTexts(sources, title.Look);
+    if (isProgram) base.Add("texts/" + title.Look + ".pb", MergeTexts({}, ofLook));
+    else texts.insert(texts.end(), ofLook.begin(), ofLook.end());
     if (auto all = MergeTexts(texts, common); !all.empty())
-      packs.AddFile(title, {"static/" + title + "/all/content_I18nMessage.pb", all});
+      packs.AddFile(name, {"static/" + name + "/all/content_I18nMessage.pb", all});
     AddFiles(packs, title, sources, isProgram);
-    auto stories = MakeStories(title, sources);
-    if (stories.empty() && !packs.HasContent(title)) continue;
-    packs.AddFile(title, {"static/" + title + "/all/dependency.txt", dependencies});
-    packs.AddFile(title, {"static/" + title + "/all/" + title + "_data.wad", stories + shared});
+    auto stories = MakeStories(name, sources);
+    if (stories.empty() && !packs.HasContent(name)) continue;
+    packs.AddFile(name, {"static/" + name + "/all/dependency.txt", dependencies});
+    packs.AddFile(name, {"static/" + name + "/all/" + name + "_data.wad", stories + shared});
   }
 
   Written written(work / "written", out);

@@ -70,7 +70,6 @@ void AddTexts(Writer& writer, const std::vector<std::string>& columns, const std
     else if (columns[i] == "Ja") texts[0] = cells[i];
     else if (columns[i] == "ZhTw") texts[1] = cells[i];
     else if (columns[i] == "En") texts[2] = cells[i];
-    else throw std::runtime_error(fmt::format("texts have no column {}", columns[i]));
   }
   if (texts[0].empty()) texts[0] = message.Id;  // the id is often the Japanese text itself
   for (int language = 0; language < 3; language++) {
@@ -84,12 +83,16 @@ void AddTexts(Writer& writer, const std::vector<std::string>& columns, const std
 void AddRow(Writer& writer, const MessageType& type, const std::vector<std::string>& columns,
             const std::vector<std::string>& cells) {
   auto row = type.Create();
-  for (size_t i = 0; i < cells.size(); i++) {
-    auto field = type.FindField(columns[i]);
-    if (!field) throw std::runtime_error(fmt::format("{} has no column {}", type.Name, columns[i]));
-    SetField(*field, row.get(), cells[i]);
-  }
+  for (size_t i = 0; i < cells.size(); i++) SetField(*type.FindField(columns[i]), row.get(), cells[i]);
   writer.Add(type, row.get());
+}
+
+void CheckColumn(const MessageType& type, const std::string& column) {
+  constexpr std::string_view ofTexts[] = {"Id", "Variant", "Ja", "ZhTw", "En"};
+  bool isThere = &type == &Master::I18nMessage::GetMessageType()
+                     ? std::find(std::begin(ofTexts), std::end(ofTexts), column) != std::end(ofTexts)
+                     : type.FindField(column) != nullptr;
+  if (!isThere) throw std::runtime_error(fmt::format("{} has no column {}", type.Name, column));
 }
 
 }  // namespace
@@ -102,12 +105,15 @@ std::string MakeMasterData(std::string_view file, std::string_view table) {
 
   Writer writer;
   std::vector<std::string> columns;
+  bool isKnown = false;  // otherwise one mistake is enough
   ForEachLine(file, table, [&](std::string_view line) {
     auto cells = SplitCells(line);
     if (columns.empty()) {
       columns = cells;
-      return;
+      for (auto& column : columns) CheckColumn(*type, column);
+      isKnown = true;
     }
+    if (!isKnown || cells == columns) return;
     if (cells.size() > columns.size()) throw std::runtime_error("there are more cells than columns");
     if (type == &Master::I18nMessage::GetMessageType()) AddTexts(writer, columns, cells);
     else AddRow(writer, *type, columns, cells);

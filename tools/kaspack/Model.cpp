@@ -225,9 +225,9 @@ class Converter {
     if (node.camera < 0) return;
     auto place = gltf_.GetPlace(number);
     auto eye = place.Position * 10.f, target = eye + place.Rotation * glm::vec3(0, 0, -10);
-    auto& camera = gltf_.cameras.at(size_t(node.camera));
-    list_ += fmt::format("camera {} {} {} {:.4g}\n", camera.name, Write(eye), Write(target),
-                         glm::degrees(camera.perspective.yfov));
+    auto name = MakeName(node.name, fmt::format("camera{}", node.camera), takenCameras_);
+    list_ += fmt::format("camera {} {} {} {:.4g}\n", name, Write(eye), Write(target),
+                         glm::degrees(gltf_.cameras.at(size_t(node.camera)).perspective.yfov));
   }
 
   // ---- movement
@@ -244,7 +244,9 @@ class Converter {
       float length = 0;
       for (auto& channel : animation.channels) {
         auto& sampler = animation.samplers.at(size_t(channel.sampler));
-        length = std::max(length, gltf_.Read(sampler.input).Numbers.back());
+        auto times = gltf_.Read(sampler.input).Numbers;
+        if (times.empty()) continue;
+        length = std::max(length, times.back());
         if (std::any_of(whole.begin(), whole.end(), [&](int top) { return Holds(top, channel.target_node); }))
           tracks += WriteTrack(channel, sampler, channel.target_node == whole[0]);
       }
@@ -291,7 +293,7 @@ class Converter {
   const Gltf gltf_;
   std::vector<Product> products_;
   std::vector<std::string> names_, images_, materials_, elements_;
-  std::set<std::string> taken_, takenImages_, takenMaterials_, takenMeshes_;
+  std::set<std::string> taken_, takenImages_, takenMaterials_, takenMeshes_, takenCameras_;
   std::map<std::pair<int, int>, std::vector<Named>> meshes_;  // by mesh and skin
   std::string list_;                                          // for the core
   glm::vec3 least_{0}, most_{0};                              // of the model at hand

@@ -12,6 +12,7 @@
 #include <sstream>
 
 #include "engine/assets/SpriteInfo.h"
+#include "engine/graphics/Pixels.h"
 
 namespace Kas {
 namespace {
@@ -131,12 +132,6 @@ std::string Draw(const Drawing& drawing, const Language& language, float scale, 
                                         fmt::format("{}", scale), "--output", "{out}", "{in}"});
 }
 
-uint32_t ReadBigEndian(std::string_view bytes) {
-  uint32_t value = 0;
-  for (unsigned char byte : bytes) value = value << 8 | byte;
-  return value;
-}
-
 SpriteInfo Describe(const Drawing& drawing, pugi::xml_node node, float scale) {
   SpriteInfo sprite;
   auto border = drawing.GetNumbers<4>(node, "data-border", 0);
@@ -148,19 +143,22 @@ SpriteInfo Describe(const Drawing& drawing, pugi::xml_node node, float scale) {
   return sprite;
 }
 
+Product DescribeWhole(SpriteInfo sprite, const Product& picture) {
+  auto stem = picture.Name.substr(0, picture.Name.rfind('.'));
+  if (stem.find(' ') != stem.npos) throw std::runtime_error("a picture's name has no spaces");
+  auto size = Pixels::Measure(picture.Content);
+  sprite.Name = fs::path(stem).filename();
+  sprite.Picture = picture.Name;
+  sprite.Width = float(size.Width), sprite.Height = float(size.Height);
+  return {stem + ".sprites", sprite.ToLine(), picture.Language};
+}
+
 std::vector<Product> DrawWhole(const Drawing& drawing, const std::string& name, float scale, Cache& cache) {
   std::vector<Product> products;
   for (auto& language : Languages) {
     if (!language.Suffix.empty() && !drawing.HasWords(drawing.GetRoot())) break;
-    auto base = name + language.Suffix;
-    auto png = Draw(drawing, language, scale, cache);
-    auto sprite = Describe(drawing, drawing.GetRoot(), scale);
-    sprite.Name = fs::path(base).filename();
-    sprite.Picture = base + ".png";
-    sprite.Width = float(ReadBigEndian(std::string_view(png).substr(16, 4)));
-    sprite.Height = float(ReadBigEndian(std::string_view(png).substr(20, 4)));
-    products.push_back({sprite.Picture, std::move(png), language.Suffix});
-    products.push_back({base + ".sprites", sprite.ToLine(), language.Suffix});
+    products.push_back({name + language.Suffix + ".png", Draw(drawing, language, scale, cache), language.Suffix});
+    products.push_back(DescribeWhole(Describe(drawing, drawing.GetRoot(), scale), products.back()));
   }
   return products;
 }
@@ -246,6 +244,8 @@ std::vector<Product> DrawFiles(Drawing& drawing, const std::string& name, float 
 }
 
 }  // namespace
+
+Product DescribePicture(const Product& picture) { return DescribeWhole({}, picture); }
 
 std::vector<Product> DrawPicture(const fs::path& assets, const std::string& file, std::string_view text, Cache& cache) {
   Drawing drawing(assets, assets / file, text);

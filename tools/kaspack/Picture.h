@@ -12,4 +12,7 @@ namespace Kas {
 std::vector<Product> DrawPicture(const std::filesystem::path& assets, const std::string& file, std::string_view text,
                                  Cache& cache);
 
+/// The sprite that a whole picture is.
+Product DescribePicture(const Product& picture);
+
 }  // namespace Kas

@@ -16,10 +16,12 @@ inline std::string_view SkipByteOrderMark(std::string_view text) {
   return text.substr(text.starts_with(mark) ? mark.size() : 0);
 }
 
-/// Hands out the lines that aren't empty or a comment; an error gets the place.
+/// Hands out the lines that aren't empty or a comment. What is wrong with them is thrown when all were seen, each with
+/// its place.
 template <class Call>
 void ForEachLine(std::string_view file, std::string_view text, Call call) {
   int number = 0;
+  std::string mistakes;
   for (auto line : Split(SkipByteOrderMark(text), '\n')) {
     number++;
     line = Trim(line);
@@ -27,9 +29,10 @@ void ForEachLine(std::string_view file, std::string_view text, Call call) {
     try {
       call(line);
     } catch (const std::exception& error) {
-      throw std::runtime_error(fmt::format("{}:{}: {}", file, number, error.what()));
+      mistakes += fmt::format("{}{}:{}: {}", mistakes.empty() ? "" : "\n", file, number, error.what());
     }
   }
+  if (!mistakes.empty()) throw std::runtime_error(mistakes);
 }
 
 }  // namespace Kas

@@ -423,7 +423,7 @@ def write(room, path):
     for name, eye, look, angle in room.cameras:
         back = unit(add(eye, look, -1))
         right = unit(cross((0, 1, 0), back))
-        nodes.append({"name": "camera-" + name, "camera": len(cameras), "matrix": (*right, 0, *cross(back, right), 0, *back, 0, *eye, 1)})
+        nodes.append({"name": name, "camera": len(cameras), "matrix": (*right, 0, *cross(back, right), 0, *back, 0, *eye, 1)})
         cameras.append({"name": name, "type": "perspective", "perspective": {"yfov": math.radians(angle), "aspectRatio": 16 / 9, "znear": .1, "zfar": 300}})
     index = {n["name"]: i for i, n in enumerate(nodes)}
     for clip, channels in sorted(room.clips.items(), reverse=True):  # what always moves comes first

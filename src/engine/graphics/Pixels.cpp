@@ -1,6 +1,7 @@
 #include "engine/graphics/Pixels.h"
 
 #include <fmt/format.h>
+#include <jerror.h>
 #include <jpeglib.h>
 #include <png.h>
 
@@ -49,6 +50,7 @@ struct JpegFailure {
   jpeg_error_mgr Base;
   std::jmp_buf Return;
   char Message[JMSG_LENGTH_MAX];
+  bool IsCutOff = false;
 };
 
 /// libjpeg leaves a failure by a jump, so nothing here may need a destructor.
@@ -56,6 +58,9 @@ bool ReadJpeg(std::string_view file, Extent extent, JpegFailure& failure, Pixels
   jpeg_decompress_struct jpeg{};
   jpeg.err = jpeg_std_error(&failure.Base);
   failure.Base.output_message = [](j_common_ptr) {};
+  failure.Base.emit_message = [](j_common_ptr common, int) {
+    if (common->err->msg_code == JWRN_JPEG_EOF) reinterpret_cast<JpegFailure*>(common->err)->IsCutOff = true;
+  };
   failure.Base.error_exit = [](j_common_ptr common) {
     auto* own = reinterpret_cast<JpegFailure*>(common->err);
     common->err->format_message(common, own->Message);
@@ -91,6 +96,7 @@ Pixels DecodeJpeg(std::string_view file, Extent extent) {
   if (!ReadJpeg(file, extent, failure, pixels))
     throw std::runtime_error(fmt::format("damaged JPEG: {}", failure.Message));
   extent.Check(uint64_t(pixels.Width), uint64_t(pixels.Height));
+  pixels.IsCutOff = failure.IsCutOff;
   return pixels;
 }
 

@@ -15,6 +15,7 @@ struct Pixels {
   int Width = 0, Height = 0, Channels = 4;
   std::vector<uint8_t> Bytes;
   bool IsMultiplied = false;   // colours by their alpha, as the GPU wants them
+  bool IsCutOff = false;       // a JPEG whose end is missing: grey takes its place
   std::shared_ptr<void> Room;  // in memory, given back when nobody needs these bytes any more
   static constexpr size_t MostPixels = 8192 * 8192;
 

@@ -179,7 +179,7 @@ struct MediaFile::State {
 };
 
 MediaFile::MediaFile(const FileRange& file, Want want) : state_(std::make_unique<State>(file)) { state_->Open(want); }
-MediaFile::MediaFile(std::string_view sound) : state_(std::make_unique<State>(sound)) { state_->Open(Want::Sound); }
+MediaFile::MediaFile(std::string_view file, Want want) : state_(std::make_unique<State>(file)) { state_->Open(want); }
 MediaFile::~MediaFile() = default;
 
 std::optional<MediaFile::Piece> MediaFile::Read() {

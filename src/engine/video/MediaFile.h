@@ -15,7 +15,7 @@ class MediaFile {
  public:
   enum class Want { Sound, SoundAndPicture };
   explicit MediaFile(const FileRange& file, Want want = Want::Sound);
-  explicit MediaFile(std::string_view sound);  // a sound's file, which must stay in memory
+  explicit MediaFile(std::string_view file, Want want = Want::Sound);  // its bytes, which must stay in memory
   ~MediaFile();
 
   struct Piece {

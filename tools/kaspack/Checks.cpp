@@ -1,0 +1,133 @@
+#include "Checks.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+#include <pugixml.hpp>
+#include <span>
+
+#include "engine/Text.h"
+#include "engine/assets/SpriteInfo.h"
+#include "engine/graphics/Pixels.h"
+#include "engine/video/MediaFile.h"
+
+namespace Kas {
+namespace {
+
+void CheckPicture(std::string_view file) {
+  if (Pixels::Decode(file).IsCutOff) throw std::runtime_error("damaged JPEG: its end is missing");
+}
+
+void CheckSound(std::string_view file) {
+  MediaFile sound(file);
+  size_t samples = 0;
+  while (auto piece = sound.Read()) samples += piece->Samples.size();
+  if (samples == 0) throw std::runtime_error("there is no sound in it");
+}
+
+/// To decode a whole film takes long. Its beginning and its end tell enough.
+void CheckMovie(std::string_view file) {
+  MediaFile movie(file, MediaFile::Want::SoundAndPicture);
+  if (!movie.Read()) throw std::runtime_error("there is no picture in it");
+  double length = double(movie.GetFrameCount()) / movie.GetFrameRate(), end = 0;
+  if (length <= 1) return;  // or it doesn't say how long it is
+  movie.Seek(length - 1);
+  while (auto piece = movie.Read()) end = std::max(end, piece->Time);
+  if (end < length - 1) throw std::runtime_error("its end is missing");
+}
+
+void CheckXml(std::string_view file) {
+  pugi::xml_document document;
+  auto result = document.load_buffer(file.data(), file.size());
+  if (result) return;
+  auto line = 1 + std::count(file.begin(), file.begin() + result.offset, '\n');
+  throw std::runtime_error(fmt::format("line {}: {}", line, result.description()));
+}
+
+void CheckSprites(std::string_view file) { SpriteInfo::Parse(file); }
+
+struct Reader {
+  std::string_view Folder, Endings;
+  void (*Check)(std::string_view content) = nullptr;
+};
+constexpr Reader readers[] = {{"pictures/", ".png .jpg", CheckPicture},
+                              {"pictures/", ".sprites", CheckSprites},
+                              {"pictures/", ".svg"},
+                              {"sounds/", ".ogg .wav", CheckSound},
+                              {"movies/", ".mp4 .mov .webm .mkv", CheckMovie},
+                              {"rooms/", ".glb"},
+                              {"texts/", ".txt"},
+                              {"templates/", ".xml", CheckXml},
+                              {"clips/", ".xml", CheckXml},
+                              {"animators/", ".xml", CheckXml},
+                              {"materials/", ".xml", CheckXml}};
+constexpr Reader elsewhere[] = {{"", ".png .jpg", CheckPicture}, {"", ".ogg .wav", CheckSound}};
+
+size_t FindEnding(std::string_view file) {
+  return std::max(std::min(file.rfind('.'), file.size()), file.rfind('/') + 1);
+}
+std::string_view GetStem(std::string_view file) { return file.substr(0, FindEnding(file)); }
+std::string_view GetEnding(std::string_view file) { return file.substr(FindEnding(file)); }
+
+/// The endings that are read where a file lies; none where that doesn't matter.
+std::string ListEndings(std::string_view file) {
+  std::string endings;
+  for (auto& reader : readers)
+    if (file.starts_with(reader.Folder)) endings += (endings.empty() ? "" : " ") + std::string(reader.Endings);
+  return endings;
+}
+
+const Reader* Find(std::span<const Reader> from, std::string_view file) {
+  auto found = std::find_if(from.begin(), from.end(), [&](auto& reader) {
+    auto endings = Split(reader.Endings, ' ');
+    return file.starts_with(reader.Folder) &&
+           std::find(endings.begin(), endings.end(), GetEnding(file)) != endings.end();
+  });
+  return found == from.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+bool IsPart(std::string_view file) { return file.find("/parts/") != file.npos; }
+
+std::string GetGameName(const std::string& file) {
+  auto name = file.ends_with(".sh") ? file.substr(0, file.size() - 3) : file;
+  if (ListEndings(name).empty()) return name;
+  auto ending = ToLower(GetEnding(name));
+  bool isJpeg = name.starts_with("pictures/") && (ending == ".jpg" || ending == ".jpeg");
+  return std::string(GetStem(name)) + (isJpeg ? ".png" : ending);
+}
+
+Cache::Check FindCheck(std::string_view name) {
+  auto endings = ListEndings(name);
+  auto reader = Find(endings.empty() ? std::span(elsewhere) : std::span<const Reader>(readers), name);
+  if (!reader && !endings.empty()) throw std::runtime_error("nobody reads such a file; here they end in " + endings);
+  return reader && reader->Check ? Cache::Check(reader->Check) : Cache::Check();
+}
+
+bool IsReadByPath(std::string_view file, bool isProgram) {
+  constexpr std::string_view others[] = {"static/",  "stories/", "meshes/", "fonts/", "colours/",
+                                         "shaders/", "bundles/", "config/", "hands/"};
+  constexpr size_t ofContent = 7;
+  auto folder = file.substr(0, file.find('/') + 1);
+  auto end = others + (isProgram ? std::size(others) : ofContent);
+  return IsPart(file) || !ListEndings(file).empty() || std::find(others, end, folder) != end;
+}
+
+void FindTwins(const std::vector<std::string>& files, const std::vector<Source>& sources, Mistakes& mistakes) {
+  std::map<std::string, std::string, std::less<>> known;  // files by their name without an ending
+  for (size_t i = 0; i < files.size(); i++) {
+    if (IsPart(files[i])) continue;
+    std::set<std::string_view> names{GetStem(sources[i].Name)};
+    for (auto& product : sources[i].Products) names.insert(GetStem(product.Name));
+    for (auto name : names) {
+      bool isMedium = name.starts_with("pictures/") || name.starts_with("sounds/") || name.starts_with("movies/");
+      if (!isMedium || sources[i].Name.ends_with(".sprites")) continue;
+      auto [other, isNew] = known.emplace(name, files[i]);
+      if (!isNew) mistakes.Add(fmt::format("{}: {} has the same name", files[i], other->second));
+    }
+  }
+}
+
+}  // namespace Kas
