@@ -58,9 +58,10 @@ void Frames::Next() {
   bool isSewing = State.ClimaxInfer.Mode == 5;  // the picture cloth: other games' screens bring a menu button along
   int script = (isKa1_ ? State.ScriptData.SpfFlg : State.Ka2ScriptData.SpfFlg)[0];
   bool isResting = script & 1 << Game::SCDATA_SPF_MESS_DRAW;  // the room, for a scene: the menu comes with its window
-  State.PbState.CanOpenPb = stage_.IsWindowOpen() || (isInRoom && !isResting) || isSewing;
+  bool isHelpOpen = State.Ka1HsSystemGuideFra.IsActive || int(State.Ka2Help.Mode) != 0;  // which is read alone
+  State.PbState.CanOpenPb = (stage_.IsWindowOpen() || (isInRoom && !isResting) || isSewing) && !isHelpOpen;
   bool hasLog = (HasLog && stage_.IsWindowOpen()) || (isInRoom && !isKa1_);  // there, the menu comes with it
-  State.PbState.CanOpenLog = hasLog && State.PbState.Current == NoPage;
+  State.PbState.CanOpenLog = hasLog && State.PbState.Current == NoPage && !isHelpOpen;
   State.IsFontDrawing = stage_.IsWindowOpen();
   constexpr int stays = 1 << Game::SCDATA_STATUS_WINDOW_OFF | 1 << Game::SCDATA_STATUS_CONTINUE;
   State.ScriptData.Status = IsAuto << Game::SCDATA_STATUS_MESSAGE_AUTO | (State.ScriptData.Status & stays);

@@ -4,6 +4,7 @@
 
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Menus.h"
+#include "protocol/game/ScriptFlags.h"
 #include "protocol/game/System.h"
 #include "protocol/game/Textures.h"
 #include "protocol/game_ka2/Adventure.h"
@@ -175,6 +176,16 @@ void Menus::OpenPlainBook(BookPage page) {
   if (page == BookPage::Log) book.OpenLog();
   if (page == BookPage::Map) book.OpenMap();
 }
+bool Menus::IsTextHidden() {
+  constexpr int windowOff = 1 << Game::SCDATA_STATUS_WINDOW_OFF;
+  auto& status = state_.ScriptData.Status;
+  bool wasHidden = status & windowOff;
+  bool wantsText = wasHidden && (frames_.IsPressed(CtrlMessNext) || frames_.IsPressed(CtrlMenuBack));
+  if (wantsText || frames_.IsPressed(CtrlHideWindow)) status ^= windowOff;
+  session_.Stage.HideWindow(status & windowOff);
+  return wasHidden || status & windowOff;
+}
+
 void Menus::OpenLog() { OpenHandbook(BookPage::Log); }
 void Menus::OpenMap() { OpenHandbook(BookPage::Map); }
 

@@ -29,6 +29,8 @@ class Menus {
   int AskTopic(const std::vector<Stage::Row>& rows);  // beside what is being said; -1: the player wants the menu
 
   void OpenMenu();
+  /// Whether the player looks at the picture alone, also in the frame that ends it. Whoever waits beside a text asks.
+  bool IsTextHidden();
   void OpenLog();
   void OpenMap();
   void ShowHelp(const std::string& text);

@@ -215,6 +215,7 @@ void Story::Gain(const Line& line) {
   auto& name = line.Arguments[0];
   if (progress_.GetValue(name)) return;
   progress_.Values[name] = 1;
+  if (session_.IsInterlude) return;  // it was learned long ago
   session_.Sounds.Play(Sounds::Choice);
   auto* row = script_.FindRow("clues", name);
   auto picture = session_.IsKa1 ? fmt::format("spool-{}", script_.GetNumber("clues", *row)) : "on-" + name;
@@ -414,17 +415,6 @@ bool Story::Skips() {
   return isSkipping && !hasSkipEnded_ && session_.Kept.Get(GetReadMark()) != 0;
 }
 
-/// As long as the player looks at the picture alone, and in the frame that ends it.
-bool Story::IsTextHidden() {
-  constexpr int windowOff = 1 << Game::SCDATA_STATUS_WINDOW_OFF;
-  auto& status = state_.ScriptData.Status;
-  bool wasHidden = status & windowOff;
-  bool wantsText = wasHidden && (frames_.IsPressed(CtrlMessNext) || frames_.IsPressed(CtrlMenuBack));
-  if (wantsText || frames_.IsPressed(CtrlHideWindow)) status ^= windowOff;
-  stage_.HideWindow(status & windowOff);
-  return wasHidden || status & windowOff;
-}
-
 /// In each new room the story saves by itself, so that the save's picture is the place that it leads to.
 void Story::Say(const Line& line) {
   if (std::exchange(savedRoom_, stage_.GetRoom()) != stage_.GetRoom()) menus_.AutoSave();
@@ -434,7 +424,7 @@ void Story::Say(const Line& line) {
   float patience = 1.2f + GetWidth(ToUtf16(session_.In(line.Text)), 0.06f, Weight::Regular);  // of the auto mode
   for (int waited = 0;;) {
     frames_.Next();
-    if (IsTextHidden()) continue;
+    if (menus_.IsTextHidden()) continue;
     if (frames_.IsPressed(CtrlMessAuto)) frames_.IsAuto = !frames_.IsAuto;
     if (WantsMenu()) menus_.OpenMenu();
     if (frames_.IsPressed(CtrlSelect)) menus_.OpenLog();
@@ -492,7 +482,7 @@ void Story::Topics(const Line& line) {
   int answer;
   while ((answer = menus_.AskTopic(offer.Rows)) < 0) {
     menus_.OpenMenu();
-    while (IsTextHidden()) frames_.Next();
+    while (menus_.IsTextHidden()) frames_.Next();
   }
   progress_.Calls.push_back(progress_.At);
   Take(*offer.Options[size_t(answer)]);

@@ -62,7 +62,6 @@ class Story {
   void Speak(const Line& line);
   bool WantsMenu();
   bool Skips();
-  bool IsTextHidden();
   std::string GetReadMark() const;
   void Choose(const Line& line);
   void Topics(const Line& line);

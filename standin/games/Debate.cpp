@@ -29,6 +29,11 @@ Debate::Debate(Menus& menus, const Line& line) : MiniGame(menus, line), aim_(ses
       }
   }
   if (tickets_.empty()) line.Refuse("nothing answers it");
+  // Nobody wins with what happens to lie in their hand.
+  bool isFirstRight = std::any_of(line_.Options.begin(), line_.Options.end(), [&](auto& piece) {
+    return piece.Arguments[0] == "right" && isNamed(piece, tickets_[0]->Arguments[0]);
+  });
+  if (isFirstRight && tickets_.size() > 1) std::swap(tickets_[0], tickets_[1]);
 }
 
 // ---- what is said

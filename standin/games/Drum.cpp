@@ -35,6 +35,7 @@ class Drum : public OpenPage {
   }
   Answer Ask() override;
   void Pull();
+  void Refuse(std::string_view word);
   size_t PickGift() const;
   int GetBeads() const { return session_.Kept.Get("beads"); }
   std::string GetName(size_t gift) const { return fmt::format("gift {}", gifts_[gift]->Arguments[0]); }
@@ -61,10 +62,19 @@ MiniGame::Answer Drum::Ask() {
   }
 }
 
+void Drum::Refuse(std::string_view word) {
+  session_.Sounds.Play(Sounds::Refusal);
+  session_.Stage.ShowNotice(session_.GetWord(word), "games/bead");
+}
+
 /// Without a bead in the dish, one is taken from the purse.
 void Drum::Pull() {
+  bool hasAll = std::all_of(gifts_.begin(), gifts_.end(), [this](auto* gift) {
+    return session_.Kept.Get("gift " + gift->Arguments[0]) > 0;
+  });
+  if (hasAll) return Refuse("drum-empty");
   if (staked_ == 0) staked_ = std::min(GetBeads(), 1);
-  if (staked_ == 0 || gifts_.empty()) return session_.Sounds.Play(Sounds::Refusal);
+  if (staked_ == 0) return Refuse("no-beads");
   SetMode(session_.IsKa1 ? Pulling : Ka2Pulling);
   session_.Kept.Set("beads", GetBeads() - staked_);
   prize_ = int(PickGift());

@@ -89,6 +89,7 @@ const Line* MiniGame::FindScene() {
       return answer.Piece;
     }
     if (outcome == Outcome::Won) Pay();
+    else session_.Progress.Values[GetLostMark()] = 1;
     Forget(memory_);
     Forget("missed");
     if (outcome == Outcome::Won) {
@@ -103,10 +104,12 @@ const Line* MiniGame::FindScene() {
   }
 }
 
-/// A bead, or a token, for each patience that is left.
+/// A bead, or a token, for each patience that is left. Who had to begin again gets one.
 void MiniGame::Pay() {
   if (GetSeconds() <= 0) return;
-  session_.Kept.Set("beads", session_.Kept.Get("beads") + GetPatience());
+  int pay = session_.Progress.GetValue(GetLostMark()) ? 1 : GetPatience();
+  session_.Progress.Values.erase(GetLostMark());
+  session_.Kept.Set("beads", session_.Kept.Get("beads") + pay);
   session_.Progress.Values["won " + line_.Command] = GetPatience();
   auto best = "best " + line_.Command;
   session_.Kept.Set(best, std::max(session_.Kept.Get(best), GetPatience()));
@@ -191,9 +194,10 @@ void MiniGame::Tell(std::string_view person, const Line& words) {
   session_.Remember({std::string(person), std::string(session_.In(words.Text))});
   for (int waited = 0;; ++waited) {
     frames_.Next();
+    if (menus_.IsTextHidden()) continue;
     bool wantsOn = frames_.IsPressed(CtrlMessNext) || frames_.IsHeld(CtrlMessSkip) ||
                    (!session_.HasScreens && frames_.GetTap()) || (frames_.IsAuto && waited > patience);
-    if (!session_.HasScreens && frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();  // as the hint says
+    if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();  // as the hint says, and the window's own button
     if (wantsOn && stage.IsWritten() && waited > 20) break;
     if (wantsOn) stage.WriteAll();
   }

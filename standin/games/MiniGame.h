@@ -96,6 +96,7 @@ class MiniGame {
   Outcome Judge(Answer& answer);
   const Line* FindScene();  // that answers next; none once the game is won
   void Pay();
+  std::string GetLostMark() const { return "lost " + memory_; }  // stays until it is won
   bool isHurrying_ = false;
   int frame_ = 0;
 

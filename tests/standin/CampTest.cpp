@@ -79,12 +79,17 @@ TEST_F(CampTest, TheThawComesInThreeWays) {
                         {"lamps", {Signal, Clear, Signal, Wheelhouse, Wheelhouse, Warm}}};
   for (auto& [end, places] : cases) {
     Open(false);
-    while (camp->GetDay() <= Camp::Days) {
+    const Line* news = nullptr;
+    EXPECT_EQ(camp->GetCleanLevel(), 0);
+    for (int cleared = 0; camp->GetDay() <= Camp::Days && !news; news = camp->TakeNews()) {
       PlayDay(places);
       while (camp->Make(Find("Candle")) && camp->Make(Find("Signal lamp"))) {
       }
+      EXPECT_GE(camp->GetCleanLevel(), std::exchange(cleared, camp->GetCleanLevel())) << "what is clear stays so";
     }
     EXPECT_EQ(GetEnd(), end);
+    EXPECT_EQ(news ? news->Arguments[0] : "none", end) << "whoever has reached it is told";
+    EXPECT_EQ(end == std::string("track"), camp->GetCleanLevel() == 100) << "the gauge shows what is missing";
   }
 }
 
