@@ -64,7 +64,10 @@ MiniGame::Answer Drum::Ask() {
 
 void Drum::Refuse(std::string_view word) {
   session_.Sounds.Play(Sounds::Refusal);
-  session_.Stage.ShowNotice(session_.GetWord(word), "games/bead");
+  SetMode(0);
+  if (auto* words = session_.Script.FindNamed("word", word)) Tell("", *words);
+  session_.Stage.CloseWindow();
+  SetMode(Open);
 }
 
 /// Without a bead in the dish, one is taken from the purse.
