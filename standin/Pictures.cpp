@@ -13,7 +13,7 @@ static int64_t GetAddress(int number) { return 0x10000 + int64_t(number) * 0x100
 const Pictures::Picture& Pictures::Get(const std::string& name) {
   auto [found, isNew] = pictures_.try_emplace(name);
   auto& picture = found->second;
-  picture.IsWanted = true;
+  picture.Stays = name.starts_with("games/") ? 600 : 1;
   if (!isNew) return picture;
   picture.Number = FindFreeNumber();
   frontEnd_.Ask<Game::FileLoadAsyncResult>(Game::FileLoadAsync{.FuncName = "Pictures",
@@ -41,8 +41,8 @@ void Pictures::Update() {
       picture.Height = size.Height;
       picture.IsReady = true;
     }
-    if (picture.IsWanted || !picture.IsReady) {
-      picture.IsWanted = false;
+    if (picture.Stays > 0 || !picture.IsReady) {
+      --picture.Stays;
       ++it;
       continue;
     }

@@ -18,10 +18,12 @@ class Pictures {
 
   struct Picture {
     int Number = 0;  // of the file, and of the texture
-    bool IsReady = false, IsWanted = true;
+    bool IsReady = false;
+    int Stays = 0;  // frames, since it was last used
     int Width = 0, Height = 0;
   };
-  /// Asks for it the first time. Each use keeps it for another frame.
+  /// Asks for it the first time. Each use keeps it for another frame, and the small ones of games for longer: a bell
+  /// looks different whenever it is struck.
   const Picture& Get(const std::string& name);
 
   /// Once for each frame: asks for what loads, and lets go what nobody used since the last time.

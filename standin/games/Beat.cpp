@@ -39,7 +39,7 @@ void Beat::BeginRow() {
 
 float Beat::GetProgress() const {
   float part = std::clamp(GetTime() / float(GetSigns().size()), 0.f, 1.f);
-  return (float(Get("row")) + part) / float(rows_.size());
+  return std::min((float(Get("row")) + part) / float(rows_.size()), 1.f);
 }
 
 /// A piece with one of the row's signs is said once.

@@ -82,6 +82,7 @@ void Bells::DrawBell(Canvas& canvas, Pictures& pictures, char sign, float x) con
   bool isRung = false;
   for (size_t i = 0; i < GetSigns().size(); ++i)
     isRung |= GetSigns()[i] == sign && GetMark(i) == Mark::Hit && GetTime() - float(i) < rings;
+  pictures.Get("games/bell-rung");  // is there when it's struck
   float half = isRung ? 240 : 170, high = isRung ? 240 : 190;
   canvas.Draw(pictures.Get(isRung ? "games/bell-rung" : "games/bell"), {x - half, 924 - high, 0, 0}, 1,
               Stage::LayerOrder + 4);

@@ -2,12 +2,22 @@
 
 #include <algorithm>
 
+#include "standin/BookTables.h"
 #include "standin/HeldButton.h"
 #include "standin/games/OpenPage.h"
 
 namespace Kas::Standin {
 
 using enum Game::KaCtrl;
+
+/// What the conductor's notebook knows of people.
+struct KnownPeople : BookTables {
+  using BookTables::BookTables;
+  using BookTables::GetFacts;
+  using BookTables::GetPages;
+  using BookTables::GetPeople;
+  using BookTables::WriteText;
+};
 
 /// The Four-Second Passenger's book: the same evening, told from the other car. A bookmark lies where it was closed.
 class Novel : public OpenPage {
@@ -22,6 +32,7 @@ class Novel : public OpenPage {
   Answer Ask() override;
   void Leave() override;
   void Draw(Canvas& canvas, Pictures& pictures) override;
+  void DrawPerson(Canvas& canvas, Pictures& pictures) const;
 
   int AskAtTitle();
   void Read();
@@ -29,11 +40,13 @@ class Novel : public OpenPage {
   bool WantsToClose();
   bool OpenMenu();  // false: the book is closed
   void ShowPeople();
+  void ShowPerson(const std::string& person);
   int GetBookmark() const { return session_.Kept.Get("bookmark"); }  // 0: there is none
   void SetBookmark(int page);
 
   std::vector<const Line*> pages_;
   int page_ = 0;                          // that is read, from 1 on
+  std::string person_;                    // whose page is open instead
   HeldButton lowerButton_{CtrlMessSkip};  // turns pages while it's held
 };
 
@@ -156,6 +169,8 @@ bool Novel::OpenMenu() {
     mode = next;
     frames_.Pass(seconds);
   };
+  auto& novel = state_.Ka2Novel;
+  novel.CanOpenLog = novel.CanInput = novel.IsFirstPage = false;  // the button that opened this would lie over it
   go(Mode::ENovelMenuStateLoading, 0.1f);
   go(Mode::ENovelMenuStateFrameIn, moving);
   int choice = 0;
@@ -182,35 +197,55 @@ bool Novel::OpenMenu() {
   if (choice == Close) SetBookmark(page_);
   go(Mode::ENovelMenuStateFrameOut, moving);
   mode = Mode::ENovelMenuStateInit;
+  novel.CanOpenLog = novel.CanInput = true;
   if (choice != Close) Turn(0);
   return choice != Close;
 }
 
+/// The first one's picture lies beside the list; whoever else is chosen has a page.
 void Novel::ShowPeople() {
   using Mode = enum GameKa2::Ka2NovelChara::Mode;
-  auto& people = state_.Ka2NovelChara;
-  people.Items.clear();
-  for (auto& line : session_.Script.Lines) {
-    if (line.Command != "person") continue;
-    auto name = ToUtf16(session_.In(line.Text));
-    people.Items.push_back({.Id = int(people.Items.size()) + 1, .Name = {name.begin(), name.end()}});
+  auto& list = state_.Ka2NovelChara;
+  auto people = KnownPeople(session_).GetPeople();
+  for (int chosen = 1; chosen > 0;) {
+    for (size_t i = 0; i < people.size(); ++i) {
+      auto name = ToUtf16(session_.GetName(people[i]));
+      list.Items.push_back({.Id = int(i) + 1, .Name = {name.begin(), name.end()}});
+    }
+    list.Mode = Mode::ENovelCharaStateLoading;
+    frames_.Pass(0.1f);
+    list.Mode = Mode::ENovelCharaStateFrameIn;
+    frames_.Pass(moving);
+    list.Mode = Mode::ENovelCharaStateMain;
+    for (chosen = 1; chosen == 1 && !frames_.IsPressed(CtrlMenuBack);) {
+      frames_.Next();
+      chosen = std::max(frames_.FindChoice(&GameKa2::Ka2UpdateNovelCharaRequest::Select), 1);
+    }
+    if (frames_.IsPressed(CtrlMenuBack) || size_t(chosen) > people.size()) chosen = 0;
+    list.Mode = Mode::ENovelCharaStateFrameOut;
+    frames_.Pass(moving);
+    list = {};
+    frames_.Next();
+    if (chosen > 0) ShowPerson(people[size_t(chosen) - 1]);
   }
-  people.Mode = Mode::ENovelCharaStateLoading;
-  frames_.Pass(0.1f);
-  people.Mode = Mode::ENovelCharaStateFrameIn;
-  frames_.Pass(moving);
-  people.Mode = Mode::ENovelCharaStateMain;
+}
+
+void Novel::ShowPerson(const std::string& person) {
+  auto novel = std::exchange(state_.Ka2Novel, {.Mode = Ended});  // which has only a way back
+  session_.Sounds.Play(Sounds::Page);
+  person_ = person;
   do frames_.Next();
-  while (!frames_.IsPressed(CtrlMenuBack));
-  people.Mode = Mode::ENovelCharaStateFrameOut;
-  frames_.Pass(moving);
-  people = {};
-  frames_.Next();
+  while (!frames_.IsPressed(CtrlMessNext) && !frames_.IsPressed(CtrlMenuBack));
+  state_.Ka2Novel = {.Mode = Closing};
+  frames_.Pass(0.1f);
+  state_.Ka2Novel = novel;
+  person_.clear();
 }
 
 // ---- the open book
 
 void Novel::Draw(Canvas& canvas, Pictures& pictures) {
+  if (!person_.empty()) return DrawPerson(canvas, pictures);
   if (page_ == 0) return;
   constexpr Rgb night{0x2A, 0x1C, 0x38}, pine{0x12, 0x3B, 0x36}, unread{0xD9, 0xC3, 0xDA}, lit{0xFF, 0xC6, 0x5A};
   constexpr int order = Stage::LayerOrder;
@@ -240,6 +275,32 @@ void Novel::Draw(Canvas& canvas, Pictures& pictures) {
   for (int side : {0, 1})
     canvas.WriteCentred(ToUtf16(fmt::format("{}", 2 * page_ + side - 1)), side ? 1360.f : 546.f, 936, 26,
                         Weight::Regular, pine, 1, Canvas::Games);
+}
+
+void Novel::DrawPerson(Canvas& canvas, Pictures& pictures) const {
+  constexpr Rgb night{0x2A, 0x1C, 0x38}, pine{0x12, 0x3B, 0x36}, pale{0x2F, 0x7A, 0x68};
+  constexpr int order = Stage::LayerOrder;
+  constexpr float left = 1032, width = 660;
+  canvas.Fill({-210, -180, 2340, 1440}, night, 1, 1, order);
+  canvas.Draw(pictures.Get("games/novel-book"), {84, 96, 0, 0}, 1, order + 1);
+  auto& photo = pictures.Get("games/photo-" + person_);
+  constexpr float scale = 1.5f;
+  float photoWidth = float(photo.Width) * scale, photoHeight = float(photo.Height) * scale;
+  canvas.Draw(photo, {546 - photoWidth / 2, 520 - photoHeight / 2, photoWidth, photoHeight}, 1, order + 2);
+  canvas.Draw(pictures.Get("games/novel-end"), {72, session_.Stage.GetTop() + 48, 0, 0}, 1, order + 3);
+  canvas.SetBox(Canvas::Games, 1, order + 4);
+  canvas.Write(ToUtf16(session_.GetName(person_)), left, 252, 60, Weight::Bold, pine, 1, Canvas::Games);
+  KnownPeople people(session_);
+  float y = 330;
+  for (auto& fact : people.GetFacts(person_)) {
+    canvas.Write(ToUtf16(fact), left, y, 36, Weight::Bold, pale, 1, Canvas::Games);
+    y += 54;
+  }
+  for (auto text : people.GetPages(person_)) {
+    y += 36;
+    KnownPeople::WriteText(canvas, text, left, y, width, pine);
+    y += 54 * float(BreakLines(ToUtf16(text), 36, Weight::Regular, width).size());
+  }
 }
 
 static const RegisterGame<Novel> registered("open novel", RegisterGameBase::Second);
