@@ -275,10 +275,8 @@ void Menus::OpenMenu() {
   enum { SaveRow, LoadRow, TitleRow };
   AutoSave();  // so that nobody loses their place
   if (HasHandbook()) return OpenHandbook(BookPage::Top);
-  state_.PbState.Current = 0;  // the handbook's first page
   state_.IsMenuOpend = true;
   int answer = AskOpened(GetRows({"save", "load", "title", "return"}));
-  state_.PbState.Current = Frames::NoPage;
   if (answer == SaveRow) Save();
   if (answer == LoadRow) Load();
   state_.IsMenuOpend = false;

@@ -40,6 +40,7 @@ void Pictures::Update() {
       picture.Width = size.Width;
       picture.Height = size.Height;
       picture.IsReady = true;
+      if (size.Error && Missing) Missing(it->first);
     }
     if (picture.Stays > 0 || !picture.IsReady) {
       --picture.Stays;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 
@@ -22,6 +23,9 @@ class Pictures {
     int Stays = 0;  // frames, since it was last used
     int Width = 0, Height = 0;
   };
+  /// Hears of a picture that isn't there. It may end the game.
+  std::function<void(const std::string& name)> Missing;
+
   /// Asks for it the first time. Each use keeps it for another frame, and the small ones of games for longer: a bell
   /// looks different whenever it is struck.
   const Picture& Get(const std::string& name);

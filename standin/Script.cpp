@@ -197,12 +197,26 @@ void CheckLine(Line& line) {
   auto& english = line.Text[2];
   auto words = std::find_if(line.Text.begin(), line.Text.end(), [](auto& text) { return !text.empty(); });
   bool hasText = words != line.Text.end();
-  if (hasText && command->Words == Text::None) line.Refuse("it has no words");
+  if (hasText && command->Words == Text::None) line.Refuse(fmt::format("'{}' takes no words", line.Command));
   if (!hasText && command->Words == Text::Needed) line.Refuse("its words are missing");
   if (!hasText) return;
   if (english.empty()) english = *words;
   for (auto& text : line.Text)
     if (text.empty()) text = english;
+}
+
+/// "room car-cabin/aisle/lamp-*" names a camera of a 3D room, and what isn't to be seen in it.
+void CheckView(const Rooms& rooms, const Line& line) {
+  auto parts = Kas::Split(line.Arguments[0], '/');
+  auto room = rooms.find(parts[0]);
+  if (room == rooms.end() || parts.size() < 2) return;
+  if (!room->second.Cameras.contains(parts[1]))
+    line.Refuse(fmt::format("there is no camera '{}' in '{}'", parts[1], parts[0]));
+  for (size_t i = 2; i < parts.size(); ++i) {
+    auto& models = room->second.Models;
+    if (std::none_of(models.begin(), models.end(), [&](auto& model) { return Matches(parts[i], model.Name); }))
+      line.Refuse(fmt::format("there is no '{}' in '{}'", parts[i], parts[0]));
+  }
 }
 
 /// Each way that a line offers leads somewhere.
@@ -308,6 +322,7 @@ void Script::Check() const {
     if (line.Command == "go" || line.Command == "call") Find(line.Arguments[0], line);
     if (line.Command == "if" || line.Command == "unless" || line.Command == "on") Find(line.Arguments.back(), line);
     if (HasOptions(line)) CheckOptions(*this, line);
+    if (line.Command == "room") CheckView(Rooms, line);
     if (line.Command == "gain" && !FindRow("clues", line.Arguments[0]))
       line.Refuse(fmt::format("there is no clue '{}'", line.Arguments[0]));
   }

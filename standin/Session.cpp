@@ -6,6 +6,7 @@
 
 #include "protocol/game/Media.h"
 #include "protocol/game/Menus.h"
+#include "standin/Words.h"
 
 namespace Kas::Standin {
 
@@ -41,7 +42,7 @@ std::string_view Session::GetLanguageFolder() const {
 
 std::string_view Session::GetWord(std::string_view name) const {
   auto* line = Script.FindNamed("word", name);
-  return line ? In(line->Text) : name;
+  return line ? In(line->Text) : FindEnglish(name);
 }
 
 std::string_view Session::GetName(std::string_view person) const {

@@ -83,6 +83,7 @@ class Stage {
 
   Records& GetRecords() { return records_; }
   World& GetWorld() { return world_; }
+  Pictures& GetPictures() { return pictures_; }
   const std::string& GetRoom() const { return roomName_; }
   const std::string& GetPerson() const { return person_.Picture; }
 

@@ -78,6 +78,7 @@ Story::Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::L
   for (auto& line : script_.Lines) stage_.Configure(line);
   for (int bank : {0, 1}) frontEnd.Write(Game::AudioSeBankInfo{.PlayNo1 = bank});
   frames_.Arrived = [this] { React(); };
+  stage_.GetPictures().Missing = [this](auto& name) { Refuse(name); };
   session_.PlayLines = [this](auto& lines) { PlayLines(lines); };
   if (config.DebugStartEnabled) progress_.At = FindPart(config.DebugStartChapter, config.DebugStartScene);
 }
@@ -100,6 +101,21 @@ void Story::Play() {
       isAnother_ = turn.IsAnother;
       at = turn.To - 1;
     }
+}
+
+/// What no line names belongs to the core's own screens, which do without it.
+void Story::Refuse(const std::string& picture) const {
+  constexpr std::string_view commands[] = {"room",   "card",  "announce", "show", "stand", "title",
+                                           "window", "label", "next",     "rows", "items", "living"};
+  auto names = [&](const Line& line) {
+    return std::find(std::begin(commands), std::end(commands), line.Command) != std::end(commands) &&
+           std::any_of(line.Arguments.begin(), line.Arguments.end(),
+                       [&](auto& word) { return picture == word || picture.ends_with("/" + word); });
+  };
+  auto refuse = [&](const Line& line) { line.Refuse(fmt::format("there is no picture '{}'", picture)); };
+  if (auto& now = script_.Lines[progress_.At]; names(now)) refuse(now);
+  for (auto& line : script_.Lines)
+    if (names(line)) refuse(line);
 }
 
 /// A story that goes in a circle without a single frame would never hear that the front end wants it to end.

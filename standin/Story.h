@@ -17,6 +17,7 @@ class Story {
   static const std::map<std::string_view, Command> commands;
   void Run(const Line& line);
   void CheckProgress(const Line& line);
+  void Refuse(const std::string& picture) const;  // that isn't there
   void KeepLasting(const Line& line);
   void TakeOver();
   void GoOnInGame();

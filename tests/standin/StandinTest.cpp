@@ -1,10 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
 #include "protocol/game/UpdateFrame.h"
 #include "standin/Fields.h"
 #include "standin/Progress.h"
 #include "standin/Script.h"
 #include "standin/Text.h"
+#include "standin/Words.h"
 
 namespace Kas::Standin {
 
@@ -27,16 +32,35 @@ TEST(StandinTest, NamesTheLineOfAMistake) {
       {"scene A\n\nscene A", "Main.txt:3: there are two of this name"},
       {"wait", "Main.txt:1: 'wait' has a word too few"},
       {"say\n  wait 1", "Main.txt:1: its words are missing"},
-      {"wait 1\n  en Why?", "Main.txt:1: it has no words"},
+      {"wait 1\n  en Why?", "Main.txt:1: 'wait' takes no words"},
       {"en Hello", "Main.txt:1: whose words are these?"},
       {"* A\n en Yes", "Main.txt:1: an option needs a choice above it"},
       {"choose\n* A\n en Yes", "Main.txt:2: there is no scene 'A'"},
       {"choose", "Main.txt:1: there is nothing to choose"},
       {"scene A\n|", "Main.txt:2: there is nothing between its bars"},
       {"# nothing", "the archive holds no story"},
+      {"room hut/door\nroom hut\nroom river\nroom hut/door/lamp-*\n=== rooms/hut\ncamera door 0 0 0 1 1 1 45\nmodel "
+       "lamp-1 0 0 0 1 1 1",
+       "taken"},
+      {"room hut/window\n=== rooms/hut\ncamera door 0 0 0 1 1 1 45",
+       "Main.txt:1: there is no camera 'window' in 'hut'"},
+      {"room hut/door/stove\n=== rooms/hut\ncamera door 0 0 0 1 1 1 45", "Main.txt:1: there is no 'stove' in 'hut'"},
       {"scene A\n say\n  ja はい\nchoose\n * A if b\n  zh 是", "taken"},
   };
   for (auto& [story, refusal] : cases) EXPECT_EQ(Refusal(story), refusal) << story;
+}
+
+/// A new word of the menus can't be forgotten: our own stories have them all.
+TEST(StandinTest, SpeaksEnglishWhereAStoryHasNoWords) {
+  for (auto& file : std::filesystem::recursive_directory_iterator("assets/stories")) {
+    if (!file.is_regular_file()) continue;
+    std::ifstream story(file.path());
+    for (std::string line, command, name; std::getline(story, line);) {
+      std::istringstream words(line);
+      if (!(words >> command >> name) || command != "word") continue;
+      EXPECT_NE(FindEnglish(name), name) << file.path();
+    }
+  }
 }
 
 TEST(StandinTest, GivesEachLanguageItsWords) {
@@ -84,7 +108,7 @@ TEST(StandinTest, BreaksLinesWhereReadersExpectIt) {
       {u"One two. Three four five", 8, {u"One two. ", u"Three four five"}},
       {u"あいう。えおかき", 6, {u"あいう。", u"えおかき"}},
       {u"あい！　うえお", 4, {u"あい！　", u"うえお"}},  // no space at a line's start
-      {u"あいティう", 3, {u"あい", u"ティう"}},        // nor a small letter
+      {u"あいティう", 3, {u"あい", u"ティう"}},          // nor a small letter
       {u"unbreakable", 2, {u"unbreakable"}},
       {u"a\nb", 9, {u"a", u"b"}},
       {u"", 9, {u""}},
