@@ -141,16 +141,8 @@ Handbook::Page Handbook::ShowSystem() {
 }
 
 Handbook::Page Handbook::ShowLog() {
-  Game::BacklogInfoList list;
-  for (auto& [person, text] : session_.Log) {
-    if (int number = GetNumber(person)) list.BacklogList.push_back({.Kind = 1, .Color = -1, .Chara = number});
-    constexpr float lineWidth = 30;  // full characters
-    for (auto& line : BreakLines(ToUtf16(text), 1, Weight::Regular, lineWidth)) {
-      list.BacklogList.push_back({});
-      for (auto code : line) list.BacklogList.back().Fonts.push_back({.Code = code});
-    }
-  }
-  session_.FrontEnd.Write(list);
+  constexpr float lineWidth = 30;  // full characters
+  session_.FrontEnd.Write(MakeLog<Game::BacklogInfoList>(lineWidth));
   return ShowPlain();
 }
 

@@ -406,16 +406,8 @@ Notebook::Page Notebook::ShowMap() {
 
 Notebook::Page Notebook::ShowLog() {
   constexpr int main = 3;
-  GameKa2::Ka2BacklogInfoList list;
-  for (auto& [person, text] : session_.Log) {
-    if (int number = GetNumber(person)) list.BacklogList.push_back({.Kind = 1, .Color = -1, .Chara = number});
-    constexpr float lineWidth = 40;  // full characters
-    for (auto& line : BreakLines(ToUtf16(text), 1, Weight::Regular, lineWidth)) {
-      list.BacklogList.push_back({});
-      for (auto code : line) list.BacklogList.back().Fonts.push_back({.Code = code});
-    }
-  }
-  session_.FrontEnd.Write(list);
+  constexpr float lineWidth = 40;  // full characters
+  session_.FrontEnd.Write(MakeLog<GameKa2::Ka2BacklogInfoList>(lineWidth));
   state_.Ka2PocketBook.PbMenuState[size_t(page_)] = main;
   while (!WantsBack()) frames_.Next();
   state_.Ka2PocketBook.PbMenuState[size_t(page_)] = 0;
