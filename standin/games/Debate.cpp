@@ -233,7 +233,9 @@ void Debate::SelectTicket() {
   int step = frames_.IsPressed(CtrlTrialChangeBullet) || frames_.IsPressed(CtrlTrialNextBullet) ||
              (update && update->ChangeBullet);
   bool wantsAll = frames_.IsPressed(CtrlTrialPrevBullet) || (update && update->OpenBulletList);
-  if (wantsAll && session_.HasScreens) return OpenRack();
+  // The front end doesn't tell which of them a finger has touched: where there are several, all are shown.
+  bool isTouched = step > 0 && !frames_.IsButtonHeld() && count > 2;
+  if ((wantsAll || isTouched) && session_.HasScreens) return OpenRack();
   step -= wantsAll;
   if (step == 0) return;
   session_.Sounds.Play(Sounds::Highlight);

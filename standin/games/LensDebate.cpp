@@ -160,9 +160,11 @@ Place LensDebate::GetSocket(float degrees) const {
   constexpr float radius = 396;
   return {960 + radius * std::sin(degrees * degree), 1164 + sunk_ - radius * std::cos(degrees * degree)};
 }
-/// They lie where the front end has its buttons: beside each other, around the ring's top.
+/// They lie where the front end has its buttons: in the ring's sockets, around its top.
 Place LensDebate::GetLens(size_t number) const {
-  return GetSocket(26 * (float(number) - float(tickets_.size() - 1) / 2));
+  constexpr int sockets = 7;
+  int first = (sockets - int(tickets_.size())) / 2, top = sockets / 2;
+  return GetSocket(26 * float(int(number) + first - top));
 }
 
 void LensDebate::DrawRack(Canvas& canvas, Pictures& pictures) {

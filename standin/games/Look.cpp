@@ -143,7 +143,7 @@ std::optional<MiniGame::Answer> Look::Step() {
   if (frames_.IsPressed(CtrlLeaveArea)) {
     if (FindExactly("leave")) return TryToLeave();
     session_.Sounds.Signal(Sounds::Miss);
-    eyeOpen_ = EyeFrames - EyeLooks;  // there is more to see
+    StayHere();
   }
   if (auto request = frames_.Find<Game::SuperObservationRequest>(); request && request->Enter) ShowTags();
   const Thing* thing = nullptr;
@@ -158,6 +158,17 @@ std::optional<MiniGame::Answer> Look::Touch(const std::string& what) {
   if (std::count(ways.begin(), ways.end(), what)) return TryToLeave();
   if (auto answer = Find(what); answer.Piece) return answer;
   return {};
+}
+
+/// The front end always offers a way out, and here is none until enough was seen: then the story goes on by itself.
+void Look::StayHere() {
+  if (auto* words = session_.Script.FindNamed("word", "stay")) {
+    Rest();
+    Tell("", *words);
+    session_.Stage.CloseWindow();
+    SetModes(true, false);
+  }
+  eyeOpen_ = EyeFrames - EyeLooks;  // there is more to see
 }
 
 MiniGame::Answer Look::TryToLeave() {
@@ -361,7 +372,7 @@ void Look::Draw(Canvas& canvas, Pictures& pictures) {
       if (auto mark = GetMark(thing))
         canvas.Draw(pictures.Get("games/mark"), {mark->X - half, mark->Y - half, 0, 0}, WasTouched(thing) ? 0.4f : 1,
                     Stage::LayerOrder);
-  if (session_.Hand.IsSteering && IsRoomOpen()) DrawAim(canvas, pictures);
+  if (session_.Hand.IsSteering && IsRoomOpen() && !session_.Stage.IsWindowShown()) DrawAim(canvas, pictures);
   DrawHands(canvas, pictures);
 }
 

@@ -32,6 +32,7 @@ class Look : public MiniGame {
     return {"observe"};
   }
 
+  void StayHere();
   virtual void SetModes(bool isRunning, bool isSpeaking);
   /// Whether a piece's word names something that can be touched in the room.
   virtual bool IsInRoom(std::string_view what) const { return what != "leave" && !what.starts_with('@'); }

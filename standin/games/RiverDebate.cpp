@@ -26,7 +26,7 @@ class RiverDebate : public Debate {
   void DrawSpool(Canvas& canvas, Pictures& pictures, size_t number, Place middle, float scale, int above) const;
   void DrawShot(Canvas& canvas, Pictures& pictures) override;
   Area GetRowOnWholeRack(size_t place) const override {
-    return {96 + float(place / 6) * 768, 264 + float(place % 6) * 108, 720, 96};
+    return {264 + float(place / 6) * 768, 264 + float(place % 6) * 108, 720, 96};
   }
 };
 

@@ -25,11 +25,16 @@ MiniGame::Answer Spot::Ask() {
   do {
     Frame();
     aim_.Follow();
-  } while (!frames_.GetTap() && !aim_.IsPressed());
+  } while (!(frames_.GetTap() || aim_.IsPressed()) || !IsOnSheet());
   Set("aims", 1);
   Set("x", int(aim_.At.X));
   Set("y", int(aim_.At.Y));
   return FindAt({(aim_.At.X - corner.X) / scale_, (aim_.At.Y - corner.Y) / scale_});
+}
+
+bool Spot::IsOnSheet() const {
+  return aim_.At.X > corner.X && aim_.At.Y > corner.Y && aim_.At.X < corner.X + size_.X &&
+         aim_.At.Y < corner.Y + size_.Y;
 }
 
 MiniGame::Answer Spot::FindAt(Place place) const {
@@ -64,7 +69,10 @@ void Spot::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   canvas.Fill({-210, -180, 2340, 1440}, night, 0.6f, 0.6f, order);
   auto& drawing = pictures.Get(line_.Arguments[0]);
-  if (drawing.IsReady) scale_ = float(drawing.Width) / unitsWide;
+  if (drawing.IsReady) {
+    size_ = {float(drawing.Width), float(drawing.Height)};
+    scale_ = size_.X / unitsWide;
+  }
   canvas.Draw(drawing, {corner.X, corner.Y, 0, 0}, 1, order + 1);
   aim_.Draw(canvas, pictures, order + 2);
   DrawHead(canvas, pictures);

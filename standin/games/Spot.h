@@ -19,11 +19,13 @@ class Spot : public MiniGame {
   void Draw(Canvas& canvas, Pictures& pictures) override;
 
   Answer FindAt(Place place) const;
+  bool IsOnSheet() const;
   enum Phase { In, Running, Chosen = 3, Closing };
   void SetPhase(Phase phase);
 
   class Aim aim_;
-  float scale_ = 4;  // of the picture's units
+  Place size_{960, 780};  // of the sheet
+  float scale_ = 4;       // of the picture's units
 };
 
 }  // namespace Kas::Standin
