@@ -313,15 +313,19 @@ Handbook::Page Handbook::ShowMap() {
   auto& frontEnd = session_.FrontEnd;
   auto places = GetEntries("places");
   auto* floor = session_.Script.FindRow("places", "floor.");
-  frontEnd.Write(Game::MapInfo{.Id = Floor, .Omit = true, .Name = std::string(floor ? session_.In(floor->Text) : "")});
-  for (auto& [id, row] : places) {
-    frontEnd.Write(Game::MapInfo{.Id = id,
-                                 .Omit = true,
-                                 .Name = std::string(session_.In(row->Text)),
-                                 .Chara = GetPeopleAt(*row),
-                                 .Mapflag = CanGoTo(*row) ? 0 : isHere});
-  }
-  frontEnd.Write(Game::MapInfo{.Id = End, .Omit = true});
+  auto showFloor = [&] {
+    frontEnd.Write(
+        Game::MapInfo{.Id = Floor, .Omit = true, .Name = std::string(floor ? session_.In(floor->Text) : "")});
+    for (auto& [id, row] : places) {
+      frontEnd.Write(Game::MapInfo{.Id = id,
+                                   .Omit = true,
+                                   .Name = std::string(session_.In(row->Text)),
+                                   .Chara = GetPeopleAt(*row),
+                                   .Mapflag = CanGoTo(*row) ? 0 : isHere});
+    }
+    frontEnd.Write(Game::MapInfo{.Id = End, .Omit = true});
+  };
+  showFloor();
   state_.Ka1PbMap.Mode = decltype(state_.Ka1PbMap.Mode)::PbMapModeMain;
   state_.ScriptData.MapFloorJumpFlg = 1;
 
@@ -339,6 +343,7 @@ Handbook::Page Handbook::ShowMap() {
     frames_.Next();
     auto request = frames_.Find<Game::UpdateMapRequest>();
     if (!request) continue;
+    if (request->LeftFloor || request->RightFloor) showFloor();  // the next one is the same
     auto place = std::find_if(places.begin(), places.end(), [&](auto& each) { return each.Id == request->SelectId; });
     if (place == places.end()) continue;
     chosen = place->Row;

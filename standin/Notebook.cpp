@@ -384,19 +384,23 @@ Notebook::Page Notebook::ShowMap() {
     canvas.Draw(pictures.Get("games/hill-car"), {leaf.X + 182, leaf.Y + 321, 228, 240}, 1, Stage::LayerOrder + 1);
   });
   SetMode(FrameIn, turning);
-  frontEnd.Write(
-      GameKa2::Ka2MapInfo{.Id = Floor, .Omit = true, .Name = std::string(hill ? session_.In(hill->Text) : "")});
   auto places = GetEntries("places");
-  for (auto& place : places)
-    frontEnd.Write(GameKa2::Ka2MapInfo{.Id = place.Id,
-                                       .Omit = true,
-                                       .Name = GetName(place),
-                                       .Chara = GetPeopleAt(*place.Row),
-                                       .Mapflag = CanGoTo(*place.Row) ? 0 : IsHere});
-  frontEnd.Write(GameKa2::Ka2MapInfo{.Id = End, .Omit = true});
+  auto showFloor = [&] {
+    frontEnd.Write(
+        GameKa2::Ka2MapInfo{.Id = Floor, .Omit = true, .Name = std::string(hill ? session_.In(hill->Text) : "")});
+    for (auto& place : places)
+      frontEnd.Write(GameKa2::Ka2MapInfo{.Id = place.Id,
+                                         .Omit = true,
+                                         .Name = GetName(place),
+                                         .Chara = GetPeopleAt(*place.Row),
+                                         .Mapflag = CanGoTo(*place.Row) ? 0 : IsHere});
+    frontEnd.Write(GameKa2::Ka2MapInfo{.Id = End, .Omit = true});
+  };
+  showFloor();
   for (SetMode(Main); !WantsBack() && session_.Destination.empty();) {
     frames_.Next();
     auto request = frames_.Find<GameKa2::Ka2UpdateMapRequest>();
+    if (request && (request->LeftFloor || request->RightFloor)) showFloor();  // the next one is the same
     for (auto& [id, row] : places)
       if (request && request->Enter && request->SelectId == id && CanGoTo(*row)) GoTo(*row);
   }

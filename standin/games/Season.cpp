@@ -191,8 +191,10 @@ void Season::GiveItem() {
 /// One piece after the other is counted, faster while the player wants it.
 void Season::PlayReturn() {
   constexpr int counting = 6, counted = 7, result = 8, end = 10, pace = 5;
+  session_.Stage.SetRoom(std::string(line_.Get(1)), 0.1f);  // below the home's picture, until it is there
+  do frames_.Next();
+  while (session_.Stage.IsFading());
   isAtHome_ = false;
-  session_.Stage.SetRoom(std::string(line_.Get(1)), 0.6f);
   session_.Stage.SetPerson(std::string(line_.Get(2)));
   auto all = camp_.EndDay();
   if (!session_.HasScreens) {

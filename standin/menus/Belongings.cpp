@@ -41,12 +41,15 @@ std::string Belongings::GetCompanion() const {
   return !isPlayer && session_.Script.FindRow("thanks", person) ? person : "";
 }
 
-/// What is dearest to somebody has words of its own: "flute+" in the table of thanks, "wool+" in that of gifts.
+/// Not everybody says the same each time ("lund-2" is said to the second gift, and to the fifth). What is dearest to
+/// somebody has words of its own: "flute+" in the table of thanks, "wool+" in that of gifts.
 Line Belongings::MakeThanks(const Line& gift, const std::string& person) const {
   const Line* words = nullptr;
   if (gift.Get(1) == person)
     for (auto* table : {"thanks", "gifts"})
       if (!words) words = session_.Script.FindRow(table, gift.Arguments[0] + "+");
+  int given = kept_.Get(fmt::format("gave {} {}", person, gift.Arguments[0]));
+  if (!words) words = session_.Script.FindRow("thanks", fmt::format("{}-{}", person, (given - 1) % 3 + 1));
   if (!words) words = session_.Script.FindRow("thanks", person);
   return {.Command = "say", .Arguments = {person}, .Text = words ? words->Text : Words()};
 }
@@ -64,10 +67,20 @@ std::vector<Line> Belongings::GetEvening(const std::string& person, int number) 
   auto narrate = [&](const Line* words) {
     if (words) lines.push_back({.Command = "say", .Text = words->Text});
   };
-  narrate(script.FindText("gifts", *gift->Row));
+  lines.push_back(Describe(*gift->Row));
   lines.push_back(MakeThanks(*gift->Row, person));
-  narrate(script.FindText("friendships", *place));
+  auto* other = number % 2 == 0 ? script.FindRow("friendships", person + "+") : nullptr;
+  narrate(other ? other : script.FindText("friendships", *place));
   return lines;
+}
+
+/// Its name, and what is to say of it.
+Line Belongings::Describe(const Line& gift) const {
+  constexpr const char* stops[] = {"。", "。", ". "};  // as the languages are counted
+  Line line{.Command = "say", .Text = gift.Text};
+  auto* text = session_.Script.FindText("gifts", gift);
+  for (size_t i = 0; text && i < line.Text.size(); ++i) line.Text[i] += stops[i] + text->Text[i];
+  return line;
 }
 
 // ---- the way through the story

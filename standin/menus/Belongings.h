@@ -46,6 +46,7 @@ class Belongings : BookTables {
   static std::string GetSavesName(const Session& session);
 
  private:
+  Line Describe(const Line& gift) const;
   Line MakeThanks(const Line& gift, const std::string& person) const;
   void TellFirst();
   void TellSecond();
