@@ -64,6 +64,7 @@ constexpr std::pair<std::string_view, std::string_view> words[] = {
     {"make", "Make"},
     {"stores", "Stores"},
     // other games
+    {"stay", "(Not yet. There’s more to see.)"},
     {"novel", "Another story"},
     {"pomeli", "The lamp moth"},
     {"pomeli-won", "You have won."},

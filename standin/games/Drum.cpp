@@ -65,7 +65,7 @@ MiniGame::Answer Drum::Ask() {
 void Drum::Refuse(std::string_view word) {
   session_.Sounds.Play(Sounds::Refusal);
   SetMode(0);
-  if (auto* words = session_.Script.FindNamed("word", word)) Tell("", *words);
+  TellWord(word);
   session_.Stage.CloseWindow();
   SetMode(Open);
 }

@@ -162,12 +162,10 @@ std::optional<MiniGame::Answer> Look::Touch(const std::string& what) {
 
 /// The front end always offers a way out, and here is none until enough was seen: then the story goes on by itself.
 void Look::StayHere() {
-  if (auto* words = session_.Script.FindNamed("word", "stay")) {
-    Rest();
-    Tell("", *words);
-    session_.Stage.CloseWindow();
-    SetModes(true, false);
-  }
+  Rest();
+  TellWord("stay");
+  session_.Stage.CloseWindow();
+  SetModes(true, false);
   eyeOpen_ = EyeFrames - EyeLooks;  // there is more to see
 }
 

@@ -204,6 +204,12 @@ void MiniGame::Tell(std::string_view person, const Line& words) {
   stage.ShowNext(false);
 }
 
+void MiniGame::TellWord(std::string_view name) {
+  Line words;
+  words.Text.fill(std::string(session_.GetWord(name)));
+  Tell("", words);
+}
+
 bool MiniGame::WantsMenu() const { return frames_.IsPressed(CtrlShowHandbook); }
 
 /// One of the games has a request for it. For those with a long breath, everything stands still in each third frame.

@@ -58,6 +58,7 @@ class MiniGame {
 
   /// Somebody speaks while the game's own picture stays.
   void Tell(std::string_view person, const Line& words);
+  void TellWord(std::string_view name);  // one of the menus' words, by nobody
 
   bool IsHelpOpen() const;  // its way back lies where time and patience would be
   /// The question, and the time and patience that are left, where all games have them.

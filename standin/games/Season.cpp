@@ -68,8 +68,7 @@ MiniGame::Answer Season::Ask() {
     }
     while (auto* news = camp_.TakeNews()) {
       isOver_ |= news->Get(3) == "over";
-      auto* words = session_.Script.FindNamed("word", isOver_ ? "season-over" : "season-enough");
-      if (words && camp_.GetDay() < Camp::Days) Tell("", *words);
+      if (camp_.GetDay() < Camp::Days) TellWord(isOver_ ? "season-over" : "season-enough");
     }
     session_.Stage.CloseWindow();
     if (!isOver_) PlayHome();
