@@ -37,7 +37,7 @@ void InitializeDownloadPanel::Redraw(const std::string& description, float progr
 
 Task InitializeDownloadPanel::DownloadInitialPack() {
   if (UseEmbededFile) {
-    OpenEmbededPacks();
+    OpenEmbeddedPacks();
     co_return;
   }
   PackDownloadHelper set(PackageType::Initialpack);
@@ -63,11 +63,11 @@ static std::vector<std::filesystem::path> FindPacks(const std::filesystem::path&
   throw std::runtime_error("Embeded file not found in " + folder.string());
 }
 
-void InitializeDownloadPanel::OpenEmbededPacks() {
+void InitializeDownloadPanel::OpenEmbeddedPacks() {
   std::filesystem::path folder = EmbededFolder;
   if (folder.empty()) folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "packs";
   Log::Info("Loading embeded from {}", folder.string());
-  embededPacks.clear();
+  embeddedPacks.clear();
   UnionFileSystem::Members packs;
   for (auto& file : FindPacks(folder)) {
     Log::Info("Embeded file found #{}", file.string());
@@ -76,15 +76,15 @@ void InitializeDownloadPanel::OpenEmbededPacks() {
     } catch (const std::exception& error) {
       throw std::runtime_error(fmt::format("{}: {}", file.filename().string(), error.what()));
     }
-    embededPacks.insert(file.filename());
+    embeddedPacks.insert(file.filename());
   }
   Log::Info("files:{}", packs.size());
   packFs = std::make_shared<UnionFileSystem>(std::move(packs));
 }
 
-bool InitializeDownloadPanel::AreEmbeded(const std::vector<std::string>& packs) {
+bool InitializeDownloadPanel::AreEmbedded(const std::vector<std::string>& packs) {
   return UseEmbededFile &&
-         std::all_of(packs.begin(), packs.end(), [](auto& pack) { return embededPacks.contains(pack); });
+         std::all_of(packs.begin(), packs.end(), [](auto& pack) { return embeddedPacks.contains(pack); });
 }
 
 /// What of the main store is fetched at the start: all that the initial packs lack or have in another version. The
@@ -128,7 +128,7 @@ Task InitializeDownloadPanel::AddDownloadedSets(std::shared_ptr<Packs> packs, bo
   for (int i = withInitialPack ? 0 : 1; i < PackDownloadHelper::PackageTypeCount; ++i) {
     auto type = PackageType(i);
     PackDownloadHelper set(type);
-    if (AreEmbeded(set.GetFiles()) || !set.IsDownloaded()) continue;
+    if (AreEmbedded(set.GetFiles()) || !set.IsDownloaded()) continue;
     Log::Info("ダウンロード済み {} を読み込みます", FastEnum<PackageType>::ToString(type));
     auto job = set.CreateDownloader();
     try {

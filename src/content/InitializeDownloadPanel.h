@@ -22,20 +22,20 @@ class InitializeDownloadPanel : public Component {
   Task DownloadInitialPack();
   Task DownloadCfs();
   /// Whether all these packs came with the device.
-  static bool AreEmbeded(const std::vector<std::string>& packs);
+  static bool AreEmbedded(const std::vector<std::string>& packs);
   /// Mounts everything again, with pack sets that have been downloaded meanwhile.
   static Task InitializeFileSystem();
 
  private:
   using Packs = UnionFileSystem::Members;
-  void OpenEmbededPacks();
+  void OpenEmbeddedPacks();
   void Redraw(const std::string& description, float progress);
   static Task AddDownloadedSets(std::shared_ptr<Packs> packs, bool withInitialPack);
 
   int prevProgress_ = -1;
   static inline std::shared_ptr<const Cfs> cfs;
   static inline std::shared_ptr<const UnionFileSystem> packFs;  // the initial packs
-  static inline std::set<std::string> embededPacks;
+  static inline std::set<std::string> embeddedPacks;
 };
 
 }  // namespace Kas

@@ -35,7 +35,7 @@ bool TouchArea::IsFlicked() const {
 
 Vector2 TouchArea::GetCursorPosition() const { return GetCursorIn(GetRect()); }
 
-Vector2 TouchArea::GetCurrentNativeCursorPositon() const {
+Vector2 TouchArea::GetCurrentNativeCursorPosition() const {
   auto position = GetCursorPosition();
   return AppUtil::UiToNativePosition(position.X, position.Y);
 }

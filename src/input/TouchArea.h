@@ -40,7 +40,7 @@ class TouchArea : public Component, public IPointerDown, public IPointerUp, publ
 
   /// Of the first finger, or of the mouse.
   Vector2 GetCursorPosition() const;
-  Vector2 GetCurrentNativeCursorPositon() const;  // in the core's screen space
+  Vector2 GetCurrentNativeCursorPosition() const;  // in the core's screen space
 
   void InheritPush(double duration);  // a press that began elsewhere keeps its age
   void OverwriteStartPosition() { StartPosition = CurrentPosition; }

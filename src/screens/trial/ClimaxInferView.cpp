@@ -107,7 +107,7 @@ void ClimaxInferView::FollowEvent(const Game::UpdateFrame& frame) {
 void ClimaxInferView::Touch(bool isHolding, Request& request) {
   constexpr Rectangle tray{130, 400, 695, 130};  // of the core's screen
   constexpr int longTouch = 12;                  // frames
-  auto position = TouchArea->GetCurrentNativeCursorPositon();
+  auto position = TouchArea->GetCurrentNativeCursorPosition();
   bool isPushed = TouchArea->Pushed, isInTray = tray.Contains(position);
   if (isPushed) isHoldingPatch_ = isHolding;
 
