@@ -124,6 +124,8 @@ void Packs::WriteServer(const fs::path& folder, Written& written) const {
   std::string packs;
   for (auto& pack : packs_) packs += server.PublishFile(pack.Name, GetBytes(pack), false);
   server.SetTag(fmt::format("{}-initialpack", Tag), packs);
+  // Which tag each build of the core gets, if not the usual one. The program asks for this list at its start.
+  written.Write(folder / "res/kas-cfs-fixed.txt", "commit tag\n");
   // A player fetches the initial packs once, and from then on each file that has become another one than theirs.
   for (std::string title : {"ka1", "ka2"}) {
     std::string files;
