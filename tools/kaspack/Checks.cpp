@@ -51,6 +51,7 @@ struct Reader {
   std::string_view Folder, Endings;
   void (*Check)(std::string_view content) = nullptr;
 };
+/// Elsewhere, files have the endings that they like.
 constexpr Reader readers[] = {{"pictures/", ".png .jpg", CheckPicture},
                               {"pictures/", ".sprites", CheckSprites},
                               {"pictures/", ".svg"},
@@ -65,7 +66,8 @@ constexpr Reader readers[] = {{"pictures/", ".png .jpg", CheckPicture},
 constexpr Reader elsewhere[] = {{"", ".png .jpg", CheckPicture}, {"", ".ogg .wav", CheckSound}};
 
 size_t FindEnding(std::string_view file) {
-  return std::max(std::min(file.rfind('.'), file.size()), file.rfind('/') + 1);
+  auto dot = file.find_last_of("./");
+  return dot == file.npos || file[dot] == '/' ? file.size() : dot;
 }
 std::string_view GetStem(std::string_view file) { return file.substr(0, FindEnding(file)); }
 std::string_view GetEnding(std::string_view file) { return file.substr(FindEnding(file)); }
@@ -89,7 +91,7 @@ const Reader* Find(std::span<const Reader> from, std::string_view file) {
 
 }  // namespace
 
-bool IsPart(std::string_view file) { return file.find("/parts/") != file.npos; }
+bool IsPart(std::string_view file) { return file.starts_with("parts/") || file.find("/parts/") != file.npos; }
 
 std::string GetGameName(const std::string& file) {
   auto name = file.ends_with(".sh") ? file.substr(0, file.size() - 3) : file;

@@ -82,9 +82,8 @@ void CheckTitle(std::string_view file) {
   for (std::string_view folder : {"texts/", "stories/", "static/"}) {
     if (!file.starts_with(folder)) continue;
     auto path = file.substr(folder.size()), first = path.substr(0, path.find('/'));
-    bool isText = folder == "texts/",
-         isOfLook = std::any_of(std::begin(titles), std::end(titles), [&](auto&title) { return first == title.Look; });
-    if (!isText || (path != first && !isOfLook)) GetTitle(path);
+    bool isForAll = path == first || first == titles[0].Look || first == titles[1].Look;
+    if (folder != "texts/" || !isForAll) GetTitle(path);
   }
 }
 
