@@ -83,6 +83,7 @@ void World::Unload() {
   }
   if (room_) frontEnd_.Ask<Game::FileLoadEndResult>(Game::FileLoadEnd{.FNo = packNumber});
   People.clear();
+  Spots.clear();
   touched_.clear();
   loaded_ = 0;
   light_ = day;
@@ -217,6 +218,7 @@ void World::Draw(Game::DrawFrame& frame, Pictures& pictures) {
   SendView();
   DrawModels(frame);
   DrawPeople(frame, pictures);
+  DrawSpots(frame);
 }
 
 void World::DrawModels(Game::DrawFrame& frame) const {
@@ -257,6 +259,27 @@ void World::DrawPeople(Game::DrawFrame& frame, Pictures& pictures) const {
     if (person.Touch < 0) continue;
     board.Offscr = 1;
     board.Col = ToColor(HitColors::OfBillboards[size_t(person.Touch)]);
+    frame.Billboards.push_back(board);
+  }
+}
+
+void World::DrawSpots(Game::DrawFrame& frame) const {
+  constexpr int white = packNumber;  // the number of a file, and of no texture
+  for (auto& spot : Spots) {
+    auto way = spot.Place - Look.Eye;
+    float part = spot.Depth / std::hypot(way.X, way.Y, way.Z);
+    float ahead = way.X * GetForward(Look).X + way.Y * GetForward(Look).Y + way.Z * GetForward(Look).Z;
+    float half = spot.Half / 540 * std::tan(Look.Degrees * radian / 2) * ahead * part;
+    Game::DrawFrame::BillboardInfo board;
+    board.No = int(frame.Billboards.size());
+    board.IsSprite = true;
+    board.TexFileNo = white;
+    board.Offscr = 1;
+    board.Col = ToColor(spot.Color);
+    board.Zoomx = board.Zoomy = 2 * half;
+    board.Cx = board.Cy = half;
+    auto place = Look.Eye + way * part;
+    board.Pos = {.X = place.X, .Y = place.Y, .Z = place.Z};
     frame.Billboards.push_back(board);
   }
 }

@@ -54,6 +54,14 @@ class World {
   };
   std::vector<Patch> Patches;
 
+  /// What is touched around a place in the room, however small the thing is that stands there. Nobody sees it.
+  struct Spot {
+    Vector3 Place, Color;  // the colour is the thing's own
+    float Half;            // of its width, on a screen of 1920 x 1080
+    float Depth;           // how far from the eye it lies: what is nearer hides it
+  };
+  std::vector<Spot> Spots;
+
   /// Once for each frame.
   void Draw(Game::DrawFrame& frame, Pictures& pictures);
 
@@ -67,6 +75,7 @@ class World {
   void SendView();
   void DrawModels(Game::DrawFrame& frame) const;
   void DrawPeople(Game::DrawFrame& frame, Pictures& pictures) const;
+  void DrawSpots(Game::DrawFrame& frame) const;
   void DrawPatches(Game::DrawFrame& frame) const;
 
   FrontEnd& frontEnd_;

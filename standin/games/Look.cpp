@@ -72,7 +72,8 @@ void Look::SetUp() {
       } else {
         auto all = GetModels(piece, what);
         for (auto* model : all) world_.SetTouch(model->Name, models);
-        things_.push_back({what, models++, tag, all[0]->Middle});
+        auto size = all[0]->Size;
+        things_.push_back({what, models++, tag, all[0]->Middle, std::max({size.X, size.Y, size.Z})});
       }
     }
   }
@@ -125,13 +126,15 @@ Vector3 Look::GetPlaceBeside(const std::string& name) {
 // ---- the player's hands
 
 MiniGame::Answer Look::Ask() {
-  if (IsDone() && (line_.Command == "walk" || FindExactly("leave") == nullptr))
-    return {.What = "leave", .IsRight = true};
+  auto* way = FindExactly("leave");
+  bool hasWayOut = line_.Command == "look" && way && GetSubjects(*way).size() > 1;
+  if (IsDone() && !hasWayOut) return {.What = "leave", .IsRight = true};
   for (;;)
     if (auto answer = Step()) return *answer;
 }
 
 std::optional<MiniGame::Answer> Look::Step() {
+  SpreadTouch();
   Frame();
   FollowHands();
   if (world_.IsShown()) Turn();
@@ -211,6 +214,32 @@ std::optional<Place> Look::GetMark(const Thing& thing) const {
   return Canvas::FromCore({place->X, place->Y});
 }
 
+/// A glowing mark answers for its thing, whatever else lies there. Without marks, what is small to the eye is larger to
+/// a finger, but not through something else. Each ends halfway to its neighbour.
+void Look::SpreadTouch() {
+  constexpr float finger = 36, least = 20, beforeAll = 5, small = 6;
+  world_.Spots.clear();
+  if (!world_.IsShown()) return;
+  std::vector<std::pair<const Thing*, Place>> marks;
+  for (auto& thing : things_)
+    if (auto mark = GetMark(thing)) marks.emplace_back(&thing, *mark);
+  for (auto& [thing, mark] : marks) {
+    if (!AreMarksShown() && thing->Size > small) continue;
+    float half = finger;
+    for (auto& [other, place] : marks)
+      if (other != thing) half = std::min(half, std::max(std::abs(mark.X - place.X), std::abs(mark.Y - place.Y)) / 2);
+    auto way = thing->Place - world_.Look.Eye;
+    float distance = std::hypot(way.X, way.Y, way.Z);
+    float depth = AreMarksShown() ? beforeAll + distance / 100 : distance - thing->Size / 2;
+    world_.Spots.push_back({thing->Place, GetColor(*thing), std::max(half, least), depth});
+  }
+}
+
+Vector3 Look::GetColor(const Thing& thing) {
+  bool isPerson = thing.Id >= firstBillboard;
+  return isPerson ? HitColors::OfBillboards[size_t(thing.Id - firstBillboard)] : HitColors::OfModels[size_t(thing.Id)];
+}
+
 bool Look::WasTouched(const Thing& thing) const {
   auto* piece = FindExactly(thing.What);
   return piece && Get("seen " + piece->Arguments[0]);
@@ -219,7 +248,7 @@ bool Look::WasTouched(const Thing& thing) const {
 /// The mark nearest to the middle; rather one that wasn't touched yet. Nobody has to look up or down for it. In a flat
 /// picture, the mark has to be on the thing.
 const Look::Thing* Look::FindNearest() const {
-  constexpr float reach = 240, lessWanted = 90;
+  constexpr float reach = 300, lessWanted = 90;
   for (auto& [area, number] : world_.Patches)
     if (aim_.X >= area.X && aim_.X < area.X + area.Width && aim_.Y >= area.Y && aim_.Y < area.Y + area.Height)
       return FindThing(firstBillboard + number);
@@ -360,12 +389,13 @@ void Look::Leave() {
   SetModes(false, false);
   world_.People.clear();
   world_.Patches.clear();
+  world_.Spots.clear();
 }
 
 /// A mark on what can be touched, a pale one on what was, for those who walk, or aim, or have the eye open.
 void Look::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr float half = 24;
-  if (line_.Command == "walk" || session_.Hand.IsSteering || eyeOpen_ > 0)
+  if (AreMarksShown())
     for (auto& thing : things_)
       if (auto mark = GetMark(thing))
         canvas.Draw(pictures.Get("games/mark"), {mark->X - half, mark->Y - half, 0, 0}, WasTouched(thing) ? 0.4f : 1,

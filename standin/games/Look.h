@@ -19,6 +19,7 @@ class Look : public MiniGame {
     int Id;   // as a touch finds it
     int Tag;  // its name's plate, while all are shown
     Vector3 Place;
+    float Size = 0;  // the longest side
   };
 
   float GetSeconds() const override { return 0; }
@@ -60,6 +61,9 @@ class Look : public MiniGame {
   const Thing* FindNearest() const;
   bool WasTouched(const Thing& thing) const;
   std::optional<Place> GetMark(const Thing& thing) const;
+  bool AreMarksShown() const { return line_.Command == "walk" || session_.Hand.IsSteering || eyeOpen_ > 0; }
+  void SpreadTouch();
+  static Vector3 GetColor(const Thing& thing);
   void DrawAim(Canvas& canvas, Pictures& pictures) const;
   void ShowTags();
   std::optional<Game::KasVector2> GetOnScreen(const Thing& thing) const;

@@ -125,10 +125,10 @@ struct Thing {
 
 TEST_F(RoomsTest, EachShowsItsThingsWhereTheyAreTouched) {
   const Thing things[] = {
-      {"ka1", "blue-dyehouse", "window", "white-cloth", 0.19f, 0.56f, 0xEBE3D3},
-      {"ka1", "blue-dyehouse", "window", "vat-middle", 0.85f, 0.7f, 0x564954},
-      {"ka1", "blue-landing", "shore", "ferry", 0.353f, 0.605f, 0x5C5A66},
-      {"ka1", "blue-landing", "shore", "cloth-1", 0.86f, 0.4f, 0xD5E5E4},
+      {"ka1", "blue-dyehouse", "window", "white-cloth", 0.19f, 0.56f, 0x9B717F},
+      {"ka1", "blue-dyehouse", "window", "vat-middle", 0.85f, 0.7f, 0x392533},
+      {"ka1", "blue-landing", "shore", "ferry", 0.353f, 0.605f, 0x453848},
+      {"ka1", "blue-landing", "shore", "cloth-1", 0.86f, 0.4f, 0x827E9D},
       {"ka2", "car-cabin", "loop", "passenger", 0.345f, 0.46f, 0x150D20},
       {"ka2", "car-cabin", "loop", "rules", 0.965f, 0.41f, 0xDCD2C3},
       {"ka2", "car-wheelhouse", "wheel", "wheel", 0.73f, 0.5f, 0x3B2647},
@@ -176,6 +176,8 @@ TEST_F(RoomsTest, EachIsDarkerAtNight) {
       {"ka2", "car-cabin", "talk", "marit", {-6.4f, 3, 2}},
       {"ka2", "car-cabin", "aisle", "marit", {6, 4.25f, 1}},
       {"ka2", "car-cabin", "down", "marit", {-7.5f, 2.125f, 2}},
+      {"ka2", "car-other", "aisle", "marit", {6, 4.25f, 1}},
+      {"ka2", "car-other", "loop", "marit", {-5.5f, 2.125f, -3.5f}},
       {"ka2", "car-wheelhouse", "wheel", "anselm", {-11.7f, 0, 1.7f}},
       {"ka2", "car-wheelhouse", "window", "anselm", {-12.2f, 0, 0.2f}},
       {"ka2", "car-wheelhouse", "door", "marit", {9, 0, 5}},

@@ -1,8 +1,8 @@
-"""The Ninth Blue: the landing an hour after dawn, with the jetty and nine cloths over the river (parts/blue-landing.svg, blue-river.svg)."""
+"""The Ninth Blue: the landing at dusk, with the jetty and nine cloths over the river (parts/blue-landing.svg, blue-river.svg)."""
 import math
 import subprocess
 
-from kit import Room, add, cloth, hills, mix, ring, sky
+from kit import Room, add, between, cloth, hills, mix, ring, sky, times
 
 WOOD, POLE, STRAW = ("#4B4350", "#6E5D5E", "#8A7068"), ("#4B4350", "#5C4F57", "#8F786F"), ("#8A7068", "#C9A98C", "#F3D3A0")
 BLUES = ("#D5E5E4", "#F8EBCF"), ("#B9D3D8", "#E6EADB"), ("#98BECB", "#CFDDD6"), ("#76A4BC", "#B4CED0"), ("#5585A8", "#94B9C6"), ("#3C6792", "#6F9DB8"), ("#294C7B", "#4F80A6"), ("#1B3463", "#3A648F")
@@ -12,8 +12,20 @@ RIPPLES = '''<svg xmlns="http://www.w3.org/2000/svg" width="256" height="256"><r
 <g fill="#C6D8E0"><path d="M130,24 q40,-6 80,0 q-40,6 -80,0 Z M20,84 q42,-6 84,0 q-42,6 -84,0 Z M140,126 q44,-6 88,0 q-44,6 -88,0 Z M8,178 q36,-5 72,0 q-36,5 -72,0 Z M130,232 q50,-6 100,0 q-50,6 -100,0 Z"/></g></svg>'''
 
 
+def dusk(point, colour):
+    """All colours are those of the morning. As in the picture of the landing, the evening lies over them: warm where
+    the sun went down, blue above, and dark on the water at one's feet."""
+    x, y, z = point
+    away = math.hypot(x, z + 12)
+    if y > 0 and away > 45:
+        return times(colour, between(math.degrees(math.atan2(y, away)), ((0, "#F0AE8C"), (6, "#D9A09A"), (14, "#9C8FB4"), (34, "#4A66A4"))))
+    if y == 0:
+        return times(colour, between(away, ((0, "#5F6499"), (14, "#7C78A6"), (40, "#A68FAA"), (140, "#F0AE8C"))))
+    return times(colour, "#9C8CB0")
+
+
 def room():
-    r = Room(lights=[(-40, 26, -90)], dark="#33406A", warm="#F8EBCF", depth=0, air=("#DCE7E2", 7, 70, .88))
+    r = Room(lights=[(-40, 26, -90)], dark="#33406A", warm="#F8EBCF", depth=0, air=("#C9A0A0", 7, 70, .88), hour=dusk)
     r.texture = subprocess.run(["rsvg-convert"], input=RIPPLES.encode(), capture_output=True, check=True).stdout
     scenery(r)
     shore(r)
@@ -30,9 +42,8 @@ def room():
 
 def scenery(r):
     sky(r, ((-90, "#86AEC0"), (-25, "#B4CED0"), (-3, "#F3E8D0"), (0, "#F8EBCF"), (9, "#EDEAD6"), (26, "#D3E2DF"), (60, "#A3C6D2"), (90, "#98BECB")), 150)
-    sun = r.part("sun", (-57, 18, -128), 24)
-    sun.glow(34, "#FFF3DA", .8, 36, "clear")
-    sun.face([(5 * math.cos(a), 5 * math.sin(a), .1) for a in (i * math.tau / 40 for i in range(40))], ["#FFFAEC"] * 40, material="far")
+    sun = r.part("sun", (-57, 4, -128), 24)
+    sun.glow(34, "#FFF3DA", .8, 36, "clear")  # it has just gone down
     far = r.part("hills")
     hills(far, 130, 9, 6, "#BDD4D6", 5, "#F3EAD3", y=-1)
     hills(far, 105, 4, 3.4, "#A9C8CF", 8, "#E6E8D8", y=-1)
@@ -128,8 +139,10 @@ def ferry(r):
         boat.band([add(p, (0, .03, 0)) for p in a], [add(p, (0, .03, 0)) for p in b], ("#6B5244", "#A98B76", "#C9A98C"), closed=False)
         for k in (0, 4):
             boat.tube([add(a[k], (0, .02, 0)), add(b[k], (0, .02, 0))], .035, STRAW, 5)
-    for end in (rows[0][::-1], rows[-1]):
+    for end, out in ((rows[0][::-1], -1), (rows[-1], 1)):
         boat.face(end, ("#3C3748", "#5C4F57", "#8A7068"))
+        boat.face([add(p, (0, .01, -.02 * out)) for p in end[::-1]], ("#6B5244", "#A98B76", "#C9A98C"))
+        boat.tube([add(end[k], (0, .02, 0)) for k in (0, 4)], .035, STRAW, 5)
     for z in (-1.1, .9):
         boat.box((-.68, .3, z - .14), (.68, .35, z + .14), STRAW)
     boat.tube([(.3, .42, -1.9), (.1, .5, 2.5)], .022, STRAW)
@@ -140,7 +153,7 @@ def ferry(r):
         rope.tube([(.1 * math.cos(t), -.02 - k * .035, .1 * math.sin(t)) for t in (i * math.tau / 10 for i in range(11))], .02, ("#A98455", "#D9C3A0", "#F3D3A0"), 5)
     paper = r.part("paper-boat", (-1.75, .02, -5.2), 35)
     for s in (1, -1):
-        paper.moved(turn=0 if s > 0 else 180)
+        paper.moved(turn=0 if s > 0 else 180, size=1.5)
         paper.face([(-.09, 0, .05), (.09, 0, .05), (.2, .1, .02), (0, .06, .07), (-.2, .1, .02)], ("#C9D8DA", "#F6EEDD", "#FFFDF5"))
         paper.face([(-.08, .05, .01), (.08, .05, .01), (0, .19, 0)], ("#B9D3D8", "#F6EEDD", "#FFFDF5"))
 
@@ -152,7 +165,4 @@ def lantern(r):
     lamp = r.part("lantern", (-.37, DECK + 1.98, -23.7))
     dark = ("#3F3A4B", "#3F3A4B", "#5C4F57")
     lamp.turned([(.012, .3, None), (.012, .5, dark)], 5)
-    lamp.turned([(.13, -.03, None), (.13, 0, dark), (.1, 0, dark), (.12, .26, ("#FFE9B4", "#FFF0C8", "#FFF8E6")), (.15, .26, dark), (.06, .33, dark), (0, .33, dark)], 10)
-    for turn in (0, 180):
-        lamp.moved(0, .13, 0, turn).glow(1.25, "#FFDC94", .75)
-    lamp.moved()
+    lamp.turned([(.13, -.03, None), (.13, 0, dark), (.1, 0, dark), (.12, .26, ("#B9C6CE", "#D5DEDC", "#EDEAD6")), (.15, .26, dark), (.06, .33, dark), (0, .33, dark)], 10)

@@ -5,7 +5,11 @@ import random
 from kit import Room, add, drawn, hills, mix, ring, rounded, sky
 
 ENAMEL, BRASS, PINE = ("#D9C3DA", "#F8F0DA", "#FFF8E6"), ("#8A6B5A", "#C9A57C", "#FFE3A0"), ("#14312F", "#1D4F48", "#2F7A68")
-RED, SEAT, PANEL = ("#7A3838", "#A64F42", "#D67449"), ("#5A2A38", "#7A3838", "#A64F42"), ("#2E1A2E", "#4A2A40", "#6B3440")
+RED, PANEL = ("#7A3838", "#A64F42", "#D67449"), ("#2E1A2E", "#4A2A40", "#6B3440")
+# What differs in the two cars: walls, roof and doors, benches, and how the other one looks from here
+WALL, ROOF, PLATE = PINE, ("#14312F", "#17403B", "#1D4F48"), ("#14312F", "#163D39", "#1D4F48")
+CUSHION, SEAT = RED, ("#5A2A38", "#7A3838", "#A64F42")
+OPPOSITE = {"side": "#5E3A63", "wall": "#9C7291", "line": "#D9B8B4", "inside": "#1E1530", "seats": None}
 BAY, RISE, HALF = 1.7, .2125, 1.45
 LAMPS = [(-3.4 + BAY * i, 2.1 + RISE * i, s * (HALF - .14)) for i in range(5) for s in (-1, 1)]
 
@@ -60,7 +64,7 @@ def framed(part, outer, x0, y0, x1, y1):
     """A wall with four corners (from the lower left) and a window with an enamel frame in it."""
     hole, frame = rounded(x0, y0, x1, y1, .1, steps=6), rounded(x0 - .04, y0 - .04, x1 + .04, y1 + .04, .13, steps=6)
     for a, b, arc in ((0, 1, frame[24:] + frame[:4]), (1, 2, frame[3:11]), (2, 3, frame[10:18]), (3, 0, frame[17:25])):
-        part.face([outer[a], outer[b]] + arc[::-1], PINE, tone=1)
+        part.face([outer[a], outer[b]] + arc[::-1], WALL, tone=1)
     near = [[add(p, (0, 0, .035)) for p in line] for line in (frame, hole)]
     part.band(*near, ENAMEL, tone=1)
     part.band(frame, near[0], ENAMEL)
@@ -74,12 +78,12 @@ def slanted(points):
 def other_car(r):
     """It passes on the other track, dark but for one window."""
     car = r.part("other-car", (1.0, .35, -3.1))
-    low, high, wall, roof = -.55, 2.75, "#9C7291", "#2E1D3F"
+    low, high, wall, roof = -.55, 2.75, OPPOSITE["wall"], "#2E1D3F"
     length, holes = 4.6, [(-4.2 + 1.7 * i, 1.12, -2.85 + 1.7 * i, 2.2) for i in range(5)]
 
     def flat(x0, y0, x1, y1, colour, z=0, **how):
         car.face(slanted([(x0, y0, z), (x1, y0, z), (x1, y1, z), (x0, y1, z)]), [colour] * 4, **how)
-    flat(-length, low, length, .95, "#5E3A63")
+    flat(-length, low, length, .95, OPPOSITE["side"])
     flat(-length, .95, length, 1.0, "#3B2647", .005)
     flat(-length, 1, length, 1.12, wall)
     flat(-length, 2.2, length, 2.5, wall)
@@ -90,15 +94,18 @@ def other_car(r):
     flat(-length - .12, 2.68, length + .12, 2.72, "#EE8F63", .065)
     for k in (-1, 1):  # the loop, painted along its side
         line = slanted([(x, .5 + k * (.05 + .13 * math.exp(-((x - .2) / .55) ** 4)), .005) for x in (-length + i * length / 24 for i in range(49))])
-        car.band([add(p, (0, -.012, 0)) for p in line], [add(p, (0, .012, 0)) for p in line], ["#D9B8B4"] * 4, closed=False)
-    flat(-length, 1, length, 2.45, "#1E1530", -.3)
+        car.band([add(p, (0, -.012, 0)) for p in line], [add(p, (0, .012, 0)) for p in line], [OPPOSITE["line"]] * 4, closed=False)
+    flat(-length, 1, length, 2.45, OPPOSITE["inside"], -.3)
     a, b, c, d = holes[2]
-    flat(a - .4, 1, c + .4, 2.45, "#4A2C4C", -.29)
+    if OPPOSITE["seats"]:
+        flat(-length, 1, length, 1.42, OPPOSITE["seats"], -.28)
+    else:
+        flat(a - .4, 1, c + .4, 2.45, "#4A2C4C", -.29)
     # whoever rides there: the outline from the 2D picture
     rider = r.part("passenger", (1.0 + (a + c) / 2, .35 + (b + d) / 2 + (a + c) / 16, -3.2))
     size = 1.12 / 244
-    rider.moved(.3, .08, -.08).glow(1.0, "#FFC65A", .62)
-    rider.moved()
+    shine = r.part("passengers-light", rider.at)
+    shine.moved(.3, .08, -.08).glow(1.0, "#FFC65A", .62)
     shape = drawn("M1076,520 V410 C1080,350 1108,330 1148,318 L1150,298 C1136,282 1128,262 1128,240 C1114,242 1102,230 1104,214 C1108,196 1130,192 1142,204 C1160,186 1198,190 1210,208 C1220,216 1223,226 1222,238 C1223,247 1229,254 1232,261 C1232,266 1227,267 1223,267 C1225,270 1226,274 1221,277 C1224,280 1223,283 1220,285 C1222,296 1212,301 1200,300 L1196,318 C1226,326 1246,312 1260,292 L1274,264 L1302,276 C1294,320 1276,354 1250,374 V520 Z", size, (1220, 236))
     rider.face([(x, max(y, -.72), z) for x, y, z in shape], ["#150D20"] * len(shape))
     lamp = r.part("passengers-lamp", (rider.at[0], rider.at[1], -3.17))
@@ -108,7 +115,7 @@ def other_car(r):
         lamp.face(shape, [colour] * len(shape))
     steps = (0, 14), (2, 2.2), (6, -2.2), (8, -14)  # it comes down, passes for four seconds, and is gone
     r.once.add("pass")
-    r.clips["pass"] = [(p.name, [(t, add(p.at, (x, x / 8, 0))) for t, x in steps]) for p in (car, rider, lamp)]
+    r.clips["pass"] = [(p.name, [(t, add(p.at, (x, x / 8, 0))) for t, x in steps]) for p in (car, shine, rider, lamp)]
 
 
 def bay(wall, seat, i, side):
@@ -123,11 +130,11 @@ def bay(wall, seat, i, side):
     wall.box((0, .84, 0), (BAY, .9, .03), PANEL, skip="b", tone=0)
     wall.face([(0, -.22, 0), (BAY, -.22, 0), (BAY, .84, 0), (0, .84, 0)], PANEL, tone=1)
     seat.box((.16, 0, .02), (BAY - .16, .4, .48), SEAT, skip="db")
-    seat.slab([add(p, (0, 0, .5)) for p in rounded(.14, .38, BAY - .14, .47, .045)], .48, RED, RED)
+    seat.slab([add(p, (0, 0, .5)) for p in rounded(.14, .38, BAY - .14, .47, .045)], .48, CUSHION, CUSHION)
     back = rounded(.2, .42, BAY - .2, .82, .1)
-    seat.slab([add(p, (0, 0, .14)) for p in back], .12, RED, RED, tone=1)
+    seat.slab([add(p, (0, 0, .14)) for p in back], .12, CUSHION, CUSHION, tone=1)
     shine = drawn("M0,0 H78 C96,0 106,10 106,28 V108 H40 C44,68 36,28 0,0 Z", .0034, (106, 108))
-    seat.face([add(p, (BAY - .203, .455, .143)) for p in shine], RED, tone=2)
+    seat.face([add(p, (BAY - .203, .455, .143)) for p in shine], CUSHION, tone=2)
 
 
 def cabin(r):
@@ -144,7 +151,7 @@ def cabin(r):
         x = -3.4 + BAY * i
         a, b = top + RISE * i, top + RISE * (i + 1)
         for z0, z1, lift in ((-HALF, -.75, (0, .18)), (-.75, .75, (.18, .18)), (.75, HALF, (.18, 0))):
-            roof.face([(x, a + lift[0], z0), (x + BAY, b + lift[0], z0), (x + BAY, b + lift[1], z1), (x, a + lift[1], z1)], ("#14312F", "#17403B", "#1D4F48"), tone=1)
+            roof.face([(x, a + lift[0], z0), (x + BAY, b + lift[0], z0), (x + BAY, b + lift[1], z1), (x, a + lift[1], z1)], ROOF, tone=1)
         for z in (-HALF, HALF):
             for drop in (.05, .11):
                 roof.tube([(x, a - drop, z), (x + BAY, b - drop, z)], .011, BRASS, 4)
@@ -163,11 +170,12 @@ def ends(r):
         end = r.part(name, (x, base, 0), turn)
         top -= base
         framed(end, [(-HALF, 0, 0), (HALF, 0, 0), (HALF, top, 0), (-HALF, top, 0)], -.42, 1.05, .42, 2.1)
-        end.face([(-HALF, top, 0), (HALF, top, 0), (.75, top + .18, 0), (-.75, top + .18, 0)], PINE, tone=1)
+        end.face([(-HALF, top, 0), (HALF, top, 0), (.75, top + .18, 0), (-.75, top + .18, 0)], WALL, tone=1)
         for a in (-.62, .58):
             end.box((a, 0, 0), (a + .04, 2.35, .03), BRASS, skip="db")
         end.box((-.62, 2.31, 0), (.62, 2.35, .03), BRASS, skip="b")
-        end.slab([add(p, (0, 0, .02)) for p in rounded(-.46, .2, .46, .85, .08)], .02, ("#14312F", "#163D39", "#1D4F48"), tone=1)
+        end.slab([add(p, (0, 0, .02)) for p in rounded(-.46, .2, .46, .85, .08)], .02, PLATE, tone=1)
+        end.face([(-.42, 1.05, .005), (.42, 1.05, .005), (.42, 2.1, .005), (-.42, 2.1, .005)], ["#FFC98A"] * 4, material="glass")
         end.box((.36, .92, .02), (.5, .97, .08), BRASS, skip="b")
 
 
@@ -190,7 +198,7 @@ def things(r):
             r.clips.setdefault("sway", []).append((strap.name, [(t, (0, 0, math.sin(a), math.cos(a))) for t, a in keys]))
     top = 3 * RISE
     stand = r.part("stand", (3.05, top, -.78))
-    stand.box((-.16, 0, -.3), (.3, 1.0, .3), PINE, skip="d")
+    stand.box((-.16, 0, -.3), (.3, 1.0, .3), WALL, skip="d")
     stand.box((-.2, 1, -.34), (.3, 1.05, .34), BRASS)
     brake = r.part("brake", (2.92, top + 1.05, -.78))
     brake.turned([(.05, 0, None), (.03, .16, BRASS), (0, .16, BRASS)], 10)

@@ -22,6 +22,16 @@ def mix(a, b, t):
     return tuple(p + (q - p) * t for p, q in zip(rgb(a), rgb(b)))
 
 
+def times(a, b):
+    return tuple(p * q for p, q in zip(rgb(a), rgb(b)))
+
+
+def between(value, stops):
+    """The colour at a value, of a row of (value, colour)."""
+    (low, a), (high, b) = next(((p, q) for p, q in zip(stops, stops[1:]) if value < q[0]), stops[-2:])
+    return mix(a, b, min(1, max(0, (value - low) / (high - low))))
+
+
 def add(a, b, k=1):
     return tuple(p + q * k for p, q in zip(a, b))
 
@@ -97,11 +107,12 @@ def hull(points):
 
 class Room:
     """lights: places that shine. Their colour is warm; what is far from them sinks into dark.
-    air: (colour, from, to, most), mixed in by the shader with the distance from the eye."""
+    air: (colour, from, to, most), mixed in by the shader with the distance from the eye.
+    hour: what the light of the hour makes of a colour at a place, if the room is drawn by day."""
 
-    def __init__(self, lights, dark, warm, near=1, far=9, depth=.6, air=None):
+    def __init__(self, lights, dark, warm, near=1, far=9, depth=.6, air=None, hour=None):
         self.lights, self.dark, self.warm = lights, dark, warm
-        self.near, self.far, self.depth, self.air = near, far, depth, air
+        self.near, self.far, self.depth, self.air, self.hour = near, far, depth, air, hour
         self.parts, self.cameras, self.clips, self.texture = [], [], {}, None
         self.once = set()  # clips that don't loop
 
@@ -165,6 +176,8 @@ class Part:
             if tone is None:
                 tone = self.room.tone(tuple(sum(p[i] for p in placed) / len(placed) for i in range(3)), facing)
             colours = [self.room.paint(p, colour, tone, self.dim) for p in placed]
+        if self.room.hour:
+            colours = [self.room.hour(p, c) for p, c in zip(placed, colours)]
         alphas = alpha if isinstance(alpha, list) else [alpha] * len(points)
         if min(alphas) < 1 and material == "solid":
             material = "clear"

@@ -1,0 +1,8 @@
+"""The Four-Second Passenger: inside car 1, in which Marit has never sat: as her own, but in the colours of
+parts/car-places.svg. Opposite stands hers, with its lamps lit."""
+import car_cabin as car
+
+car.WALL, car.ROOF, car.PLATE = ("#3B2647", "#6B4370", "#9C7291"), ("#2A1A38", "#33203F", "#432B52"), ("#2E1D3F", "#4A2F55", "#6B4370")
+car.CUSHION, car.SEAT = ("#1D4F48", "#2F7A68", "#5BA08C"), ("#14312F", "#1D4F48", "#2F7A68")
+car.OPPOSITE = {"side": "#1D4F48", "wall": "#2F7A68", "line": "#F8F0DA", "inside": "#FFC65A", "seats": "#D67449"}
+room = car.room

@@ -1,0 +1,179 @@
+#include <fmt/ranges.h>
+
+#include <fstream>
+#include <set>
+
+#include "content/PkgResourceManager.h"
+#include "core/UnicomSerializer.h"
+#include "protocol/Handlers.h"
+#include "protocol/game/Adventure.h"
+#include "protocol/game/Exploration.h"
+#include "protocol/game/FrameRequest.h"
+#include "protocol/game/Link.h"
+#include "protocol/game/System.h"
+#include "protocol/game/Textures.h"
+#include "protocol/game/UpdateFrame.h"
+#include "render/BillboardManager.h"
+#include "render/ModelManager.h"
+#include "standin/Script.h"
+#include "tests/render/CorePicture.h"
+
+extern "C" int32_t DllTest(uint8_t* buffer, int32_t bufferSize, int32_t (*send)(int32_t), Kas::SpriteMem* sprites,
+                           Kas::FontControlInfoMem* boxes);
+
+namespace Kas {
+
+/// The rooms of both evenings as the core shows them to whoever has just come in: their own models, the marks that glow
+/// on them, and the hidden picture in which a touch is looked up.
+class SearchTest : public CorePictureTest {
+ protected:
+  SearchTest() { Scene::IsDrawn = false; }  // the hidden picture is drawn all the same
+  ~SearchTest() override {
+    for (auto* end : {".txt", ".wad", ".kept"}) std::filesystem::remove(GetFile(end));
+  }
+
+  static std::filesystem::path GetFile(const char* end) {
+    return std::filesystem::temp_directory_path() / fmt::format("kas-search-{}{}", getpid(), end);
+  }
+
+  Standin::Script Open(const std::string& title) {
+    isKa1_ = title == "ka1";
+    UnionFileSystem::Members packs;
+    auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "packs" / title;
+    for (auto& file : std::filesystem::directory_iterator(folder))
+      packs.push_back(std::make_shared<PackFileSystem>(file.path()));
+    RogueFileSystem::Init(packs);
+    ResourceCache::Init();
+    auto archive = RogueFileSystem::Instance->ReadAllBytes(fmt::format("static/{0}/all/{0}_data.wad", title));
+    std::ofstream(GetFile(".wad")) << archive;
+    return Standin::Script(archive);
+  }
+
+  /// Plays a story that begins with this search, in which nothing has anything to say.
+  void Play(const Standin::Line& room, const Standin::Line& search) {
+    std::ofstream story(GetFile(".txt"));
+    story << fmt::format("room {}\n{} {}\n", room.Get(0), search.Command, search.Get(0) == "lock" ? "lock" : "");
+    std::set<std::string> scenes;
+    names_.clear();
+    for (auto& piece : search.Options) {
+      auto end = piece.Arguments.begin() + std::ptrdiff_t(piece.FindCondition());
+      auto words = fmt::format("{}", fmt::join(piece.Arguments.begin(), end, " "));
+      if (piece.Text[2].empty()) story << fmt::format("* {}\n", words);
+      else story << fmt::format("* {} | {}\n", words, names_.emplace_back(piece.Text[2]));
+      if (piece.Arguments[0] != "right") scenes.insert(piece.Arguments[0]);
+    }
+    for (auto& scene : scenes) story << fmt::format("scene {}\nback\n", scene);
+    story.close();
+
+    for (auto* name : {"CorePicture(Clone)", "Files"})  // with what the core before had loaded
+      if (auto old = Scene::GetRoot().Find(name)) old->Destroy();
+    Scene::Step();
+    Templates::Get("CorePicture").Copy(Scene::GetRoot()).SetActive(true);
+    Scene::GetRoot().AddChild("Files").Add<PkgResourceManager>();
+    markNumber_ = -1;
+    marks_ = frames_ = 0;
+    isAsked_ = isOver_ = false;
+    playing = this;
+    std::vector<uint8_t> buffer(1 << 20);
+    buffer_ = {reinterpret_cast<char*>(buffer.data()), buffer.size()};
+    setenv("KAS_STORY", GetFile(".txt").c_str(), true);
+    DllTest(
+        buffer.data(), int32_t(buffer.size()), [](int32_t size) { return playing->Answer(size); }, SpriteMemBlock,
+        FontControlInfoMemBlock);
+    unsetenv("KAS_STORY");
+    EXPECT_GT(marks_, 0);
+  }
+
+ private:
+  int32_t Answer(int32_t size) {
+    BatchReader reader({buffer_.data(), size_t(size)});
+    std::vector<AnyMessage> answers;
+    while (auto message = reader.Read())
+      if (auto answer = Take(message)) answers.push_back(std::move(answer));
+    if (isOver_) answers.push_back(AnyMessage::Copy(Game::TerminateRequest{.Reason = "ApplicationQuit"}));
+    return int32_t(UnicomSerializer::SerializeMessageList(buffer_, answers));
+  }
+
+  AnyMessage Take(const AnyMessage& message) {
+    if (message.As<Game::LoadConfig>())
+      return AnyMessage::Copy(Game::LoadConfigResponse{
+          .IsKa1 = isKa1_, .TouchEnabled = true, .FileMappings = {{"archive", GetFile(".wad").string()}}});
+    if (auto error = message.As<Game::RuntimeError>()) {
+      ADD_FAILURE() << error->Reason;
+      isOver_ = true;
+    }
+    if (auto load = message.As<Game::FileLoadAsync>(); load && load->Filename.ends_with("/games/mark.png"))
+      markNumber_ = load->FNo;
+    if (auto frame = message.As<Game::DrawFrame>()) frame_ = *frame;
+    if (auto list = message.As<Game::SuperObservationInfoList>()) TouchMarks(list->ObservationList);
+    if (message.As<Game::UpdateFrame>()) return Go();
+    return IsForPicture<Game::FileLoadAsync, Game::FileLoadCheck, Game::FileLoadEnd, Game::MemPacAddrGet,
+                        Game::GimAddrLoad, Game::UnloadTexture, Game::LoadModel, Game::UnloadModel, Game::GmoLoad,
+                        Game::GmoUnload, Game::CameraInfo>(message)
+               ? Handlers::Find(message.GetType())->Process(message)
+               : AnyMessage();
+  }
+  template <class... Messages>
+  static bool IsForPicture(const AnyMessage& message) {
+    return (message.As<Messages>() || ...);
+  }
+
+  /// Once marks glow, it asks what they stand for. Until then, files load beside it.
+  AnyMessage Go() {
+    Scene::Step();
+    std::this_thread::sleep_for(std::chrono::microseconds(50));
+    if (++frames_ > 20'000) isOver_ = true;
+    bool isMarked =
+        std::any_of(std::begin(SpriteMemBlock), std::end(SpriteMemBlock), [&](auto& s) { return IsMark(s); });
+    if (isMarked && !std::exchange(isAsked_, true))
+      return AnyMessage::Copy(Game::SuperObservationRequest{.Enter = true});
+    Game::UpdateFrameRequest hands{.CtrlList = std::vector<bool>(81)};
+    hands.CtrlList[size_t(Game::KaCtrl::CtrlObservingEye)] = frames_ % 2;  // in flat pictures marks glow only then
+    return AnyMessage::Copy(hands);
+  }
+  bool IsMark(const SpriteMem& sprite) const { return markNumber_ >= 0 && sprite.TexFileNo == markNumber_; }
+
+  void TouchMarks(const std::vector<Game::SuperObservationInfoList::SuperObservationInfo>& things) {
+    ModelManager::Instance->DrawModel(frame_);
+    BillboardManager::Instance->DrawBillboard(frame_);
+    CameraManager::Instance->DrawFrame(frame_);
+    Scene::Step();
+    constexpr int firstBillboard = 20, firstTag = 100;
+    for (auto& sprite : SpriteMemBlock) {
+      if (!IsMark(sprite)) continue;
+      float x = (sprite.Pos[0].X + sprite.Pos[3].X) / 2, y = (sprite.Pos[0].Y + sprite.Pos[3].Y) / 2;
+      auto way = [&](auto& thing) { return std::hypot(thing.X - x, thing.Y - y); };
+      auto thing = std::min_element(things.begin(), things.end(), [&](auto& a, auto& b) { return way(a) < way(b); });
+      if (thing == things.end() || way(*thing) > 1) continue;  // it has no name
+      float scale = 540.f / 544;
+      float right = 0.5f + (x - 480) * scale / 960, up = 0.5f - (y - 272) * scale / 540;
+      if (right < 0 || right > 1 || up < 0 || up > 1) continue;
+      auto hit = CameraManager::Instance->HitCheck(right, up);
+      EXPECT_EQ(hit.Number + (hit.Type == 2 ? firstBillboard : 0), thing->Id)
+          << names_.at(size_t(thing->No - firstTag)) << " at " << right << " " << up;
+      ++marks_;
+    }
+    isOver_ = true;
+  }
+
+  static inline SearchTest* playing;
+  bool isKa1_ = true, isAsked_ = false, isOver_ = false;
+  int markNumber_ = -1, marks_ = 0, frames_ = 0;
+  std::vector<std::string> names_;
+  std::span<char> buffer_;
+};
+
+TEST_F(SearchTest, ATouchOnAGlowingMarkGetsItsThing) {
+  for (auto* title : {"ka1", "ka2"}) {
+    auto script = Open(title);
+    const Standin::Line* room = nullptr;
+    for (auto& line : script.Lines) {
+      if (line.Command == "room") room = &line;
+      if (line.Command != "look" && line.Command != "walk") continue;
+      SCOPED_TRACE(fmt::format("{}:{} {}", line.File, line.Number, room->Get(0)));
+      Play(*room, line);
+    }
+  }
+}
+
+}  // namespace Kas
