@@ -100,6 +100,7 @@ constexpr Command commands[] = {
     {"hints", 3, 3},
     {"notice", 9, 9},
     {"living", 4, 5},
+    {"lower", 3, 3},
     {"word", 1, 1, Text::Needed},
     {"draw", 1, any},
     {"sprite", 1, any},

@@ -65,6 +65,7 @@ bool Stage::Configure(const Line& line) {
     living_.push_back(
         {line.Arguments[0],
          {std::string(line.Get(1)), std::string(line.Get(4)), line.GetNumber(2, 0), line.GetNumber(3, 0)}});
+  else if (word == "lower") lowerViews_.push_back({line.Arguments[0], line.Arguments[1], line.GetNumber(2, 0)});
   else if (word == "shade") shade_ = color(0);
   else if (word == "text")
     text_ = {line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0),
@@ -88,7 +89,8 @@ bool Stage::Configure(const Line& line) {
 
 void Stage::Change(Shown& shown, const std::string& picture, float seconds) {
   if (shown.Picture == picture) return;
-  shown.Former = std::exchange(shown.Picture, picture);
+  auto former = std::exchange(shown.Picture, picture);
+  if (shown.Now > 0) shown.Former = former;  // otherwise nobody has seen it
   shown.Now = 0;
   shown.Step = 1 / std::max(seconds * 60, 1.f);
 }
@@ -100,7 +102,7 @@ void Stage::SetRoom(const std::string& room, float seconds) {
   roomName_ = room;
   kept_ = nullptr;
 }
-void Stage::SetPerson(const std::string& picture) { Change(person_, picture, 0.25f); }
+void Stage::SetPerson(const std::string& picture, float seconds) { Change(person_, picture, seconds); }
 void Stage::SetLogo(const std::string& picture) { Change(logo_, picture, 0.4f); }
 bool Stage::IsRoomReady() { return room_.Picture.empty() ? world_.IsReady() : pictures_.Get(room_.Picture).IsReady; }
 
@@ -208,18 +210,32 @@ void Stage::Draw() {
   pictures_.Update();
 }
 
+/// Between two pictures of one place, the eye moves: how far down.
+float Stage::GetWayDown(const std::string& from, const std::string& to) const {
+  for (auto& [picture, of, way] : lowerViews_) {
+    if (from == of && to == picture) return way;
+    if (from == picture && to == of) return -way;
+  }
+  return 0;
+}
+
 /// A room covers the former one. Pictures lie behind the 3D world, unless they fade from it or into it.
 void Stage::DrawRoom() {
   if (IsRoomReady()) room_.Now = std::min(room_.Now + room_.Step, 1.f);
   bool isBehind = !world_.IsShown();
   float former = room_.Picture.empty() ? 1 - room_.Now : 1;
-  auto draw = [&](const std::string& picture, float alpha, int order) {
+  float way = GetWayDown(room_.Former, room_.Picture), part = room_.Now * room_.Now * (3 - 2 * room_.Now);
+  auto draw = [&](const std::string& picture, float alpha, int order, float down) {
     if (picture.empty()) return;
-    canvas_.Draw(pictures_.Get(picture), wholePicture, alpha, order, isBehind);
-    DrawLiving(picture, alpha, order, isBehind);
+    auto area = wholePicture;
+    area.Y += down;
+    canvas_.Draw(pictures_.Get(picture), area, alpha, order, isBehind);
+    DrawLiving(picture, alpha, order, isBehind, down);
   };
-  draw(room_.Former, former, roomOrder);
-  draw(room_.Picture, room_.Now, roomOrder + 1);
+  float shown = way != 0 ? std::min(4 * room_.Now, 1.f) : room_.Now;
+  if (way != 0) draw(room_.Picture, 1, roomOrder - 1, way * (1 - part));  // where the former one doesn't reach
+  draw(room_.Former, former, roomOrder, -way * part);
+  draw(room_.Picture, shown, roomOrder + 1, way * (1 - part));
   if (room_.Now >= 1) room_.Former.clear();
 }
 
@@ -233,7 +249,7 @@ void Stage::DrawShown(Shown& shown, Area area) {
 }
 
 /// Cloths sway, straps swing, lamps breathe: so little that it's only noticed when it stops.
-void Stage::DrawLiving(const std::string& room, float alpha, int order, bool isBehind) {
+void Stage::DrawLiving(const std::string& room, float alpha, int order, bool isBehind, float down) {
   auto turn = [this](float seconds) { return std::sin(float(frame_) / 60 / seconds * 2 * 3.14159f); };
   for (auto& [place, piece] : living_) {
     if (place != room) continue;
@@ -242,7 +258,7 @@ void Stage::DrawLiving(const std::string& room, float alpha, int order, bool isB
                  : piece.Motion == "swing" ? 0.035f * turn(4) * float(picture.Height)
                                            : 0;
     float light = piece.Motion == "breathe" ? 0.5f + 0.5f * turn(4) : 1;
-    canvas_.DrawLeaning(picture, {piece.X, piece.Y, 0, 0}, lean, alpha * light, order, isBehind);
+    canvas_.DrawLeaning(picture, {piece.X, piece.Y + down, 0, 0}, lean, alpha * light, order, isBehind);
   }
 }
 

@@ -22,9 +22,9 @@ class Stage {
   bool Configure(const Line& line);
 
   void SetScreen(int width, int height);
-  void SetRoom(const std::string& room, float seconds);  // a picture, or "ROOM/CAMERA" in 3D
-  void SetPerson(const std::string& picture);            // empty: nobody
-  void SetLogo(const std::string& picture);              // empty: none
+  void SetRoom(const std::string& room, float seconds);               // a picture, or "ROOM/CAMERA" in 3D
+  void SetPerson(const std::string& picture, float seconds = 0.25f);  // empty: nobody
+  void SetLogo(const std::string& picture);                           // empty: none
   void Say(std::string_view speaker, std::string_view text);
   void WriteAll() { written_ = 1e6f; }
   bool IsWritten() const;
@@ -107,7 +107,8 @@ class Stage {
   void Change(Shown& shown, const std::string& picture, float seconds);
   void DrawRoom();
   void DrawShown(Shown& shown, Area area);
-  void DrawLiving(const std::string& room, float alpha, int order, bool isBehind);
+  void DrawLiving(const std::string& room, float alpha, int order, bool isBehind, float down);
+  float GetWayDown(const std::string& from, const std::string& to) const;
   void DrawCard();
   void DrawWindow();
   void DrawOpening(const std::string& name, Area area, float openness, int order);
@@ -132,6 +133,11 @@ class Stage {
   };
   Piece window_, label_, next_;
   std::vector<std::pair<std::string, Piece>> living_;  // what moves in a room, and what stands before it
+  struct LowerView {
+    std::string Picture, Of;
+    float Way;
+  };
+  std::vector<LowerView> lowerViews_;  // of a place that another picture shows from above
   struct {
     float X = 240, Y = 880, Size = 44, LineHeight = 72, Width = 1440;
     Rgb Color;

@@ -151,7 +151,7 @@ void Debate::ShowRack(int mode) {
 }
 
 void Debate::Enter() {
-  session_.Stage.SetPerson("");
+  session_.Stage.SetPerson("", 0);  // the debate has a place of its own for whoever speaks
   state_.ScriptCtr.NicoSilencerFlg = true;
   SetPhase(Phase::In);
   ShowRack(1);

@@ -54,7 +54,9 @@ MiniGame::MiniGame(Menus& menus, const Line& line)
 
 void MiniGame::Play() {
   session_.Stage.CloseWindow();
-  LayerScope layer(session_.Stage, [this](Canvas& canvas, Pictures& pictures) { Draw(canvas, pictures); });
+  LayerScope layer(session_.Stage, [this](Canvas& canvas, Pictures& pictures) {
+    if (isExplained_) Draw(canvas, pictures);
+  });
   const Line* scene = nullptr;
   try {
     scene = FindScene();
@@ -70,6 +72,7 @@ void MiniGame::Play() {
 const Line* MiniGame::FindScene() {
   Begin();
   Explain();
+  isExplained_ = true;
   for (Enter();;) {
     Answer answer;
     Outcome outcome;
@@ -96,12 +99,23 @@ const Line* MiniGame::FindScene() {
       session_.Progress.Values["answer-" + answer.What] = 1;
       session_.Rules.clear();
       Leave();
+      if (auto person = TakeFormerPerson(); !person.empty()) session_.Stage.SetPerson(person);
       return nullptr;
     }
     if (answer.Piece) return answer.Piece;
     Begin();
     Enter();
   }
+}
+
+/// Games take everybody away. Whoever stood there before stands there again after it; empty for nobody.
+std::string MiniGame::TakeFormerPerson() {
+  auto& values = session_.Progress.Values;
+  auto found = values.lower_bound(GetPersonMark());
+  if (found == values.end() || !found->first.starts_with(GetPersonMark())) return "";
+  auto person = found->first.substr(GetPersonMark().size());
+  values.erase(found);
+  return person;
 }
 
 /// A bead, or a token, for each patience that is left. Who had to begin again gets one.
@@ -120,6 +134,10 @@ void MiniGame::Begin() {
   if (Get("runs")) return;
   Forget("answer-");
   Set("runs", 1);
+  if (!session_.Progress.GetValue(GetLostMark())) {
+    TakeFormerPerson();
+    session_.Progress.Values[GetPersonMark() + session_.Stage.GetPerson()] = 1;
+  }
   menus_.AutoSave();
 }
 

@@ -66,7 +66,7 @@ class MiniGame {
   /// What keys and the pad's buttons do, for those who have them in hand.
   void DrawHands(Canvas& canvas, Pictures& pictures, bool isLow = false) const;
   virtual std::string_view GetHands() const { return ""; }  // their rows, where they aren't named like the game
-  virtual float GetCordX() const { return 168; }  // of the first title's patience, below the hoop
+  virtual float GetCordX() const { return 168; }            // of the first title's patience, below the hoop
 
   /// What the game has to remember: it stays while scenes answer, and in saves, until the game is won or begins again.
   int Get(std::string_view name) const;
@@ -97,7 +97,10 @@ class MiniGame {
   Outcome Judge(Answer& answer);
   const Line* FindScene();  // that answers next; none once the game is won
   void Pay();
-  std::string GetLostMark() const { return "lost " + memory_; }  // stays until it is won
+  std::string GetLostMark() const { return "lost " + memory_; }             // stays until it is won
+  std::string GetPersonMark() const { return "before " + memory_ + ": "; }  // the same, with a picture's name behind it
+  std::string TakeFormerPerson();
+  bool isExplained_ = false;  // before that, one still sees the story
   bool isHurrying_ = false;
   int frame_ = 0;
 

@@ -54,14 +54,15 @@ Line Belongings::MakeThanks(const Line& gift, const std::string& person) const {
   return {.Command = "say", .Arguments = {person}, .Text = words ? words->Text : Words()};
 }
 
-std::vector<Line> Belongings::GetEvening(const std::string& person, int number) const {
+/// The gift lies beside the person, as the drum and the machine show it.
+void Belongings::PlayEvening(const std::string& person, int number) {
   auto& script = session_.Script;
   auto gifts = GetEntries("gifts");
   auto gift = std::find_if(gifts.begin(), gifts.end(), [&](auto& each) {
     return kept_.Get(fmt::format("gave {} {}", person, each.Row->Arguments[0])) == number;
   });
   auto* place = script.FindRow("friendships", person);
-  if (gift == gifts.end() || !place) return {};
+  if (gift == gifts.end() || !place) return;
   std::vector<Line> lines{{.Command = "room", .Arguments = {std::string(place->Get(1))}},
                           {.Command = "show", .Arguments = {person}}};
   auto narrate = [&](const Line* words) {
@@ -71,7 +72,11 @@ std::vector<Line> Belongings::GetEvening(const std::string& person, int number) 
   lines.push_back(MakeThanks(*gift->Row, person));
   auto* other = number % 2 == 0 ? script.FindRow("friendships", person + "+") : nullptr;
   narrate(other ? other : script.FindText("friendships", *place));
-  return lines;
+  auto picture = fmt::format("games/gift-{}", gift->Id);
+  LayerScope layer(session_.Stage, [&picture](Canvas& canvas, Pictures& pictures) {
+    canvas.Draw(pictures.Get(picture), {1180, 264, 300, 360}, 1, Stage::LayerOrder);
+  });
+  session_.PlayLines(lines);
 }
 
 /// Its name, and what is to say of it.

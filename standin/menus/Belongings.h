@@ -24,9 +24,9 @@ class Belongings : BookTables {
   /// Who stands before the player, and can be given something; empty if nobody does.
   std::string GetCompanion() const;
   int GetFriendship(const std::string& person) const { return kept_.Get("friend " + person); }
-  /// How it was when somebody got their first gift, their second and so on: lines of a story. None where there were
-  /// fewer. The table of friendships knows where that person is met: "sawa dyehouse".
-  std::vector<Line> GetEvening(const std::string& person, int number) const;
+  /// How it was when somebody got their first gift, their second and so on. Nothing where there were fewer. The table
+  /// of friendships knows where that person is met: "sawa dyehouse".
+  void PlayEvening(const std::string& person, int number);
 
   /// Beginnings of chapters, as they were when the story came there.
   static std::string GetSaveName(const Line& chapter) {

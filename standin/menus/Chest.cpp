@@ -188,7 +188,7 @@ void Chest::ShowFriendships() {
       auto ends = frames_.Find<Game::PlayScriptRequest>();
       return ends && ends->Episode == stop;
     };
-    session_.PlayLines(belongings_.GetEvening(people[person], request->Move));
+    belongings_.PlayEvening(people[person], request->Move);
     session_.Stage.SetRoom(room, moving);
     belongings_.Tell();
     mode = Select;

@@ -231,7 +231,7 @@ void LostProperty::ShowFriendships() {
       auto ends = frames_.Find<Game::PlayScriptRequest>();
       return ends && ends->Episode == stop;
     };
-    session_.PlayLines(belongings_.GetEvening(people[size_t(request->Progress) - 1], request->Move));
+    belongings_.PlayEvening(people[size_t(request->Progress) - 1], request->Move);
     RestoreRoom();
     belongings_.Tell();
     screen.Mode = Waiting;

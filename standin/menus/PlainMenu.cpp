@@ -118,7 +118,7 @@ Menus::Entries PlainMenu::GetFriendships() {
       auto* row = session_.Script.FindRow("friendships", person);
       std::string text(row ? session_.In(row->Text) : "");
       evenings.push_back({Menus::MakeRow(session_.GetName(person), text), [this, person, number] {
-                            PlayAtTitle([&] { session_.PlayLines(belongings_.GetEvening(person, number)); });
+                            PlayAtTitle([&] { belongings_.PlayEvening(person, number); });
                             return false;
                           }});
     }

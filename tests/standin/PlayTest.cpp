@@ -31,6 +31,7 @@
 #include "protocol/game_ka2/Title.h"
 #include "protocol/game_ka2/Trial.h"
 #include "standin/Canvas.h"
+#include "standin/Script.h"
 
 extern "C" int32_t DllTest(uint8_t* buffer, int32_t bufferSize, int32_t (*send)(int32_t), Kas::SpriteMem* sprites,
                            Kas::FontControlInfoMem* boxes);
@@ -351,7 +352,7 @@ TEST(PlayTest, AControllerIsEnough) {
   Player player;
   player.HasScreens = false;
   player.LastTouch = {.X = 0, .Y = 0};  // where the first answer is
-  int pressesSince = 0;                  // the menu was closed
+  int pressesSince = 0;                 // the menu was closed
   bool isOpen = false;
   player.PlayGame = [&](const Game::UpdateFrame& frame) {
     if (std::exchange(isOpen, frame.IsMenuOpend) != isOpen) player.Seen.push_back(isOpen ? "opened" : "closed");
@@ -595,8 +596,7 @@ scene Toku
   room toku
   back
 )");
-  EXPECT_EQ(player.Seen,
-            (Strings{"Read on.", "river", "Choose one.", "Choose one.", "toku", "landing", "1 answers"}));
+  EXPECT_EQ(player.Seen, (Strings{"Read on.", "river", "Choose one.", "Choose one.", "toku", "landing", "1 answers"}));
 }
 
 TEST(PlayTest, MusicWaitsForThePlayersVolumes) {
@@ -819,6 +819,39 @@ table evenings
   };
   again.Play(story);
   EXPECT_EQ(again.Seen, (Strings{"river", "menu", "chest", "right", "menu", "right", "1 answers"}));
+}
+
+/// A picture that isn't shown for a while is let go, and loaded again.
+TEST(PlayTest, WhoeverSpokeBeforeAGameIsThereAfterIt) {
+  Player player;
+  player.WinsGames = true;
+  player.Play(R"(
+scene Start
+  room landing
+  show toku
+  say
+    en Spell it.
+  spell
+    * right | DA[RK]
+  say
+    en He is still there.
+  choose
+    * Start | Again
+)");
+  EXPECT_EQ(player.Seen, (Strings{"landing", "toku", "suzu", "toku", "1 answers"}));  // suzu belongs to the game
+}
+
+/// From the menu, nothing is there yet.
+TEST(PlayTest, EachEveningToSeeAgainBeginsInARoom) {
+  for (auto* title : {"ka1", "ka2"}) {
+    Script script(ReadStory(title));
+    for (auto* row : script.GetRows("evenings")) {
+      if (row->Arguments.size() > 2) continue;  // it names the room itself
+      auto line = script.Find(row->Get(1), *row);
+      while (script.Lines[line].Command != "say" && script.Lines[line].Command != "room") ++line;
+      EXPECT_EQ(script.Lines[line].Command, "room") << title << " " << row->Get(0);
+    }
+  }
 }
 
 TEST(PlayTest, AnEndingTellsWhichOnesWereSeen) {
