@@ -154,6 +154,10 @@ void G::LoadAll() {
   Load<SuperArtGalleryMessage, &SuperArtGalleryMessage::Id>(files);
   Index<&SuperArtGalleryMessage::Id>::BuildUnique("Id");
   Load<I18nMessage, &I18nMessage::Id>(files);
+  LoadOwnTexts();
+}
+
+void G::LoadOwnTexts() {
   AddOwnTexts();
   Index<&I18nMessage::Id>::Build();
   TextMarker::Resolve = [](const std::string& id, const std::string& variant) {

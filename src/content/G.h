@@ -14,6 +14,8 @@ class G {
   static inline std::shared_ptr<const UnionFileSystem> FileSystem;  // where LoadAll reads
   /// An error ends it; the tables before it stay loaded.
   static void LoadAll();
+  /// Only the program's own texts, for what speaks before there is any content.
+  static void LoadOwnTexts();
 
   // The tables, in the order of their files.
   template <class Row>

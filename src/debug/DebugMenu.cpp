@@ -182,31 +182,30 @@ void DebugMenu::OpenTree(const TextMarker& title, const std::vector<std::string>
   ShowNode(ParsePaths(title.Text(), paths), callback);
 }
 
+void DebugMenu::Ask(const TextMarker& question, std::function<void()> action) {
+  if (!HasInstance()) return;
+  Open(question.Text(), {ViewItem::Button(Marker::T("いいえ").Text(), [](ViewItem&) { Instance->Close(); }),
+                         ViewItem::Button(Marker::T("はい").Text(), [action](ViewItem&) {
+                           Instance->Close();
+                           action();
+                         })});
+  Instance->ShowPanel(EventSystem::IsNavigating());  // a shortcut may have asked
+}
+
 void DebugMenu::Push(Option option) {
-  option.Offset = List->GetOffset();
-  option.SelectedObject = EventSystem::GetSelected();
+  if (option_ && !isNew_) option_->Offset = List->GetOffset();
   menuStack_.push_back(std::make_shared<Option>(std::move(option)));
   Redraw();
 }
 
 void DebugMenu::Close() {
   if (menuStack_.empty()) return Hide();
-  auto top = menuStack_.back();
   menuStack_.pop_back();
-  if (menuStack_.empty()) return;
-  Redraw();
-  Run(Restore(top->Offset, top->SelectedObject));
+  if (!menuStack_.empty()) Redraw();
 }
 
 void DebugMenu::CloseAll() {
   while (!menuStack_.empty()) Close();
-}
-
-/// The rows find their places at the end of the frame.
-Task DebugMenu::Restore(Vector2 offset, Ref<Object> selected) {
-  co_await NextFrame();
-  List->SetOffset(offset);
-  if (isByKeys_ && selected && selected->IsActiveInScene()) EventSystem::Select(selected);
 }
 
 void DebugMenu::Redraw() {
@@ -215,11 +214,12 @@ void DebugMenu::Redraw() {
   auto& option = *option_;
   TitleText->Text = option.Title;
   BackButton->SetActive(menuStack_.size() >= 2);
-  List->SetOffset({});
-  firstRow_ = None;
+  isNew_ = true;
+  focus_ = lastFocus_ = None;
   if (option.HasHistory) AddHistory(option);
-  for (size_t i = 0; i < option.Items.size(); ++i) AddRow(option.Items[i], i);
-  if (isByKeys_) EventSystem::Highlight(firstRow_);
+  for (size_t i = 0; i < option.Items.size(); ++i)
+    if (auto& row = AddRow(option.Items[i], i); option.Chosen == i) focus_ = row;
+  if (isByKeys_ && !ScreenLocker::HasModal()) EventSystem::Highlight(focus_);
 }
 
 void DebugMenu::AddHistory(const Option& option) {
@@ -255,7 +255,7 @@ Object& DebugMenu::AddRow(const ViewItem& item, size_t index) {
   }
   auto& row = add(*ButtonPool, "Button", "Text");
   row.GetPart("Text").Get<Label>()->Color = {0, 0, 0, 1};
-  if (!firstRow_ && item.OnClick) firstRow_ = row;
+  if (!focus_) focus_ = row;
   return row;
 }
 
@@ -263,7 +263,8 @@ Object& DebugMenu::AddRow(const ViewItem& item, size_t index) {
 
 void DebugMenu::OnButtonClick(Object& button) {
   auto option = option_;  // the click may open another one
-  auto& item = option->Items.at(size_t(Util::GetId(button)));
+  option->Chosen = size_t(Util::GetId(button));
+  auto& item = option->Items.at(*option->Chosen);
   if (option->HasHistory) HistoryInfo::Save(option->Title, item.Title);
   if (item.OnClick) item.OnClick(item);
   if (!isByKeys_) EventSystem::Select(None);
@@ -294,8 +295,10 @@ void DebugMenu::OnEndEditValue(Object& box) {
 }
 
 void DebugMenu::OnSelectBoxTextClick(Object& box) {
+  auto option = option_;  // holds the item, also when its list is closed before the answer
   auto& item = GetItem(box, ItemType::SelectBox);
-  OpenAndSelect(item.Title, item.StringChoices).Done([option = option_, &item](int chosen) {
+  option->Chosen = size_t(Util::GetId(box));
+  OpenAndSelect(item.Title, item.StringChoices).Done([option, &item](int chosen) {
     item.Value = chosen;
     item.StringValue = item.StringChoices.at(size_t(chosen));  // shown when its list is
     if (item.OnClick) item.OnClick(item);
@@ -326,7 +329,7 @@ void DebugMenu::ShowPanel(bool isByKeys) {
   isByKeys_ = isByKeys;
   MenuPanel->SetActive(true);
   ShowButton->SetActive(false);
-  if (isByKeys_) EventSystem::Highlight(firstRow_);
+  if (isByKeys_) EventSystem::Highlight(focus_);
 }
 
 void DebugMenu::Hide() {
@@ -353,8 +356,14 @@ void DebugMenu::Update() {
     Hide();
   } else {
     OwnKeys();
-    FollowSelection();
   }
+}
+
+/// The rows of a new list have found their places only now.
+void DebugMenu::LateUpdate() {
+  if (!MenuPanel->IsActive()) return;
+  if (std::exchange(isNew_, false)) List->SetOffset(option_->Offset);
+  FollowSelection();
 }
 
 /// Keys and pad reach only the menu, unless a window has opened, which lies above it.

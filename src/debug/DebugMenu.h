@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 
 #include "core/Marker.h"
 #include "core/Singleton.h"
@@ -74,6 +75,8 @@ class DebugMenu : public MonoSingleton<DebugMenu> {
   /// Paths such as "Chapter 1/Scene 2", as folders. Gets the index of each path that is chosen.
   static void OpenTree(const TextMarker& title, const std::vector<std::string>& paths,
                        std::function<void(int)> callback);
+  /// Before anything that deletes: keys begin at "no".
+  static void Ask(const TextMarker& question, std::function<void()> action);
 
   static void Show(bool isShown);
   static void Disable();  // for the rest of this run
@@ -87,13 +90,14 @@ class DebugMenu : public MonoSingleton<DebugMenu> {
     std::string Title;
     std::vector<ViewItem> Items;
     bool HasHistory = false;
-    Vector2 Offset{};  // of the list below, and what was selected there
-    Ref<Object> SelectedObject{};
+    Vector2 Offset{};                // of the list, when another one was opened above it
+    std::optional<size_t> Chosen{};  // the item that did so
   };
   using Node = std::shared_ptr<const Item>;
 
   void OnCreate() override;
   void Update() override;
+  void LateUpdate() override;
 
   void OpenFolder(const Node& node);
   void RunEntry(const Node& entry);
@@ -107,7 +111,6 @@ class DebugMenu : public MonoSingleton<DebugMenu> {
   void Redraw();
   void AddHistory(const Option& option);
   Object& AddRow(const ViewItem& item, size_t index);
-  Task Restore(Vector2 offset, Ref<Object> selected);
   ViewItem& GetItem(const Object& row, ItemType type) const;
   void ChangeValue(const Object& box, int value);
 
@@ -120,8 +123,8 @@ class DebugMenu : public MonoSingleton<DebugMenu> {
   std::shared_ptr<Option> option_;  // whose rows are shown, also when all lists were closed
   Node debugMenu_;  // the root of the last tree
   std::shared_ptr<const Actions> listener_;
-  Ref<Object> firstRow_;
-  bool isByKeys_ = false;
+  Ref<Object> focus_;  // the row where keys begin
+  bool isNew_ = false, isByKeys_ = false;
   Ref<Object> lastFocus_, scopeBefore_;
   ScreenLocker::BackKeyHandler backKey_;
 };

@@ -4,6 +4,7 @@
 
 #include "core/Util.h"
 #include "debug/Overlay.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "input/Hid.h"
 
@@ -16,13 +17,17 @@ void DebugVirtualPad::Toggle() {
   overlay.Toggle();
 }
 
+void DebugVirtualPad::Enabled() {
+  Hid::AddPresses = [this](HidInputData& input) { Press(input); };
+}
+void DebugVirtualPad::Disabled() { Hid::AddPresses = nullptr; }
+
 /// What each button presses, by its number.
-static void Press(int id) {
+static void PressButton(HidInputData& input, int id) {
   using enum PadNameEnum;
   static constexpr PadNameEnum buttons[] = {ButtonRight, ButtonUp, ButtonLeft,   ButtonDown, None,
                                             None,        None,     None,         ButtonL,    ButtonR,
                                             ButtonZl,    ButtonZr, ButtonSelect, ButtonStart};
-  auto& input = Hid::GetInput();
   switch (id) {
     case 4:
       input.Pad.Down = true;
@@ -41,20 +46,30 @@ static void Press(int id) {
   }
 }
 
-void DebugVirtualPad::Update() {
-  for (auto& button : buttons_) {
-    if (!button->GetObject().Name.starts_with("Button")) continue;
-    button->GetObject().Get<Image>()->Color = button->Pushed ? Color{1, 0, 0, 1} : White;
-    if (button->Pushed) Press(Util::GetId(*button));
-  }
+static bool IsButton(const TouchArea& area) { return area.GetObject().Name.starts_with("Button"); }
+
+bool DebugVirtualPad::IsTouched() const {
+  return std::any_of(buttons_.begin(), buttons_.end(), [](auto& each) { return each->Pushed; });
+}
+
+void DebugVirtualPad::Press(HidInputData& input) {
+  // A finger takes the selection away. A real pad's press doesn't.
+  if (IsTouched() && !EventSystem::GetSelected() && selected_) EventSystem::Select(selected_);
+  for (auto& button : buttons_)
+    if (button->Pushed && IsButton(*button)) PressButton(input, Util::GetId(*button));
   constexpr float reach = 120;
-  HidInputData::DataAxis* sticks[] = {&Hid::GetInput().LeftStick, &Hid::GetInput().RightStick};
+  HidInputData::DataAxis* sticks[] = {&input.LeftStick, &input.RightStick};
   for (size_t i = 0; i < std::min(AnalogPads.size(), std::size(sticks)); ++i) {
     if (!AnalogPads[i]->Pushed) continue;
     auto at = AnalogPads[i]->CurrentPosition * (1 / reach);
-    sticks[i]->AxisX = std::clamp(at.X, -1.f, 1.f);
-    sticks[i]->AxisY = std::clamp(at.Y, -1.f, 1.f);
+    sticks[i]->SetAxes(std::clamp(at.X, -1.f, 1.f), std::clamp(at.Y, -1.f, 1.f));
   }
+}
+
+void DebugVirtualPad::Update() {
+  if (!IsTouched()) selected_ = EventSystem::GetSelected();
+  for (auto& button : buttons_)
+    if (IsButton(*button)) button->GetObject().Get<Image>()->Color = button->Pushed ? Color{1, 0, 0, 1} : White;
 }
 
 }  // namespace Kas

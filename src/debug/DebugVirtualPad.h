@@ -1,5 +1,6 @@
 #pragma once
 
+#include "input/HidInputData.h"
 #include "input/TouchArea.h"
 
 namespace Kas {
@@ -7,16 +8,20 @@ namespace Kas {
 /// A pad on the screen, for devices that have none: "Button:0" to "Button:13", and two sticks.
 class DebugVirtualPad : public Component {
  public:
-  static constexpr int UpdateOrder = 90;  // before the core is told
-
   FIELD(std::vector<Ref<TouchArea>>, AnalogPads);  // left and right
 
   static void Toggle();
   void Created() override { buttons_ = GetObject().GetAllBelow<TouchArea>(); }
+  void Enabled() override;
+  void Disabled() override;
   void Update() override;
 
  private:
+  bool IsTouched() const;
+  void Press(HidInputData& input);
+
   std::vector<Ref<TouchArea>> buttons_;
+  Ref<Object> selected_;  // in lists, before a finger came
 };
 
 }  // namespace Kas

@@ -34,6 +34,7 @@
 #include "screens/survival/SurvivalCollectView.h"
 #include "screens/trial/ClimaxInferView.h"
 #include "screens/trial/GironView.h"
+#include "screens/trial/Ka1BulletView.h"
 #include "screens/trial/Ka2BulletView.h"
 #include "screens/trial/MtbView.h"
 #include "ui/AppBrowser.h"
@@ -149,7 +150,7 @@ static void AddSwitches(Actions& actions) {
       {"TrialTimeOver", {&GironView::TrialTimeOver}},
       {"MtbWin", {&MtbView::OnePunch}},
       {"MtbImmortal", {&MtbView::Immortal}},
-      {"LogGiron", {&Ka2BulletView::LogEnabled}},
+      {"LogGiron", {&Ka1BulletView::LogEnabled, &Ka2BulletView::LogEnabled}},
       {"NovelAutoSkip", {&Ka2NovelView::AutoSkip}},
   };
   for (auto& entry : switches)
@@ -249,9 +250,11 @@ static void Fetch(const Pack& pack) {
 static void AskToDelete(const Pack& pack) {
   Popup::Open(Marker::D("{0}を削除しますか？").Format({Marker::D(pack.Name).Text()})).Done([&pack](bool isYes) {
     if (!isYes) return;
-    PackDownloadHelper(pack.Type).DeletePack();
-    Popup::OpenSingle(Marker::D("{0}を削除しました").Format({Marker::D(pack.Name).Text()}));
+    PackDownloadHelper helper(pack.Type);
+    helper.DeletePack();
     ReopenPacks();
+    auto* result = helper.IsDownloaded() ? "{0}はプログラムに含まれています" : "{0}を削除しました";
+    Popup::OpenSingle(Marker::D(result).Format({Marker::D(pack.Name).Text()}));
   });
 }
 
@@ -294,12 +297,24 @@ static void ProbeOther() {
   DebugMenu::OpenTree(Marker::D("プローブテスト"), rows, [](int chosen) { probes[chosen].second(); });
 }
 
+static void SaveScreenShot() {
+  auto file = Platform::Now().GetDataFolder() / "hoge.png";
+  Device::ReadScreen().Save(file);
+  Log::Info("screenshot {}", file.string());
+  DebugLog::Text = file.string() + "\n";
+}
+
 static void TellEdges() {
   auto edges = Platform::Now().GetUnsafeEdges();
   DebugLog::Text =
       fmt::format("notch {} (ui pixel)\nsafearea {},{} {}x{} (pixel)",
                   CamScaler::CurrentScreenInfo ? CamScaler::CurrentScreenInfo->UiNotchSize : 0, edges.Left,
                   edges.Bottom, Screen::Width - edges.Left - edges.Right, Screen::Height - edges.Top - edges.Bottom);
+}
+
+static void AskToDeleteSaves() {
+  DebugMenu::Ask(Marker::D("セーブデータをすべて削除しますか？"),
+                 [] { SaveDataManager::Instance->DeleteAllSaveData(); });
 }
 
 static void ClearHistory() {
@@ -312,7 +327,7 @@ Actions GameDebugMenuListener::GetActions() {
   Actions actions{
       {"SelectScene", SelectScene},
       {"ImportSaveData", SaveTools::AskForFolder},
-      {"DeleteSaveData", [] { SaveDataManager::Instance->DeleteAllSaveData(); }},
+      {"DeleteSaveData", AskToDeleteSaves},
       {"ImportSaveDataByExportCode", SaveTools::AskForExportCode},
       {"GotoSaveDataPage", SaveTools::GoToPage},
       {"AdditionalDownload", AdditionalDownload},
@@ -322,7 +337,7 @@ Actions GameDebugMenuListener::GetActions() {
       {"DebugLog", [] { DebugMenu::Flip(DebugMenu::Instance->Log->GetObject().GetParent()); }},
       {"DebugHideUI", HideUi},
       {"GoToSoundTestPage", [] { Browser::GoTo("SoundTestPage"); }},
-      {"SaveScreenShot", [] { Device::ReadScreen().Save(Platform::Now().GetDataFolder() / "hoge.png"); }},
+      {"SaveScreenShot", SaveScreenShot},
       {"DisableDebugMenu", DebugMenu::Disable},
       {"ClearDebugHistory", ClearHistory},
       {"ProbeOther", ProbeOther},

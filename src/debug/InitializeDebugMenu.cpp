@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "content/G.h"
 #include "core/GameSetting.h"
 #include "debug/GameDebugMenuListener.h"
 #include "engine/Log.h"
@@ -28,9 +29,14 @@ static void DeleteAndQuit(const std::filesystem::path& folder) {
   EventDoor::Push({Happening::Quit, 0, {}, ""});
 }
 
+static void AskToDelete(const char* question, const std::filesystem::path& folder) {
+  DebugMenu::Ask(Marker::D(question), [folder] { DeleteAndQuit(folder); });
+}
+
 DebugMenu::Actions InitializeDebugMenu::GetActions() {
-  return {{"StartWithInitialize", [] { DeleteAndQuit(Platform::Now().GetDataFolder()); }},
-          {"DataClear", [] { DeleteAndQuit(Platform::Now().GetDataFolder() / "cfs"); }},
+  auto folder = Platform::Now().GetDataFolder();
+  return {{"StartWithInitialize", [=] { AskToDelete("セーブデータと設定を削除して終了しますか？", folder); }},
+          {"DataClear", [=] { AskToDelete("ダウンロードしたデータを削除して終了しますか？", folder / "cfs"); }},
           {"SetupController", [] { Scene::Load("debug/HidControllerSetting"); }},
           {"TestController", [] { Scene::Load("debug/TestHidController"); }},
           {"DisableDebugMenu", DebugMenu::Disable},
@@ -39,6 +45,7 @@ DebugMenu::Actions InitializeDebugMenu::GetActions() {
 
 void InitializeDebugMenu::Init() {
   if (!GameSetting::DebugMenuEnabled) return;
+  G::LoadOwnTexts();
   Scene::Load("debug/DebugMenu");
   DebugMenu::Item menu;
   for (auto [name, action] : {std::pair("初期化して起動", "StartWithInitialize"),

@@ -36,8 +36,10 @@ std::vector<std::string> SaveTools::GetSaveDirs() {
   return folders;
 }
 
-void SaveTools::Import(const std::vector<std::string>& folders) {
-  std::vector<std::pair<int, Bytes>> records;
+using Records = std::vector<std::pair<int, Bytes>>;  // with their slots
+
+static Records ReadRecords(const std::vector<std::string>& folders) {
+  Records records;
   int slot = 0;
   for (auto& folder : folders) {
     if (!GameSetting::IsKa1) ++slot;  // leaves one empty between them
@@ -48,12 +50,22 @@ void SaveTools::Import(const std::vector<std::string>& folders) {
       records.emplace_back(slot++, std::move(record));
     }
   }
-  auto& saves = *SaveDataManager::Instance;
-  saves.DeleteAllSaveData();
-  for (auto& [place, record] : records) saves.SaveBinary(place, record);
+  if (records.empty()) throw std::runtime_error(Marker::D("読み込むセーブデータがありません。").Text());
+  return records;
 }
 
 static void Tell(const std::string& text) { Popup::OpenSingle(Marker::RawText(text)); }
+
+void SaveTools::Import(const std::vector<std::string>& folders) try {
+  DebugMenu::Ask(Marker::D("セーブデータをすべて置き換えますか？"), [records = ReadRecords(folders)] {
+    auto& saves = *SaveDataManager::Instance;
+    saves.DeleteAllSaveData();
+    for (auto& [slot, record] : records) saves.SaveBinary(slot, record);
+  });
+} catch (const std::exception& error) {
+  Log::Warning("{}", error.what());
+  Tell(error.what());
+}
 
 void SaveTools::AskForFolder() {
   auto folders = GetSaveDirs(), rows = folders;
@@ -64,25 +76,19 @@ void SaveTools::AskForFolder() {
     else
       std::copy_if(folders.begin(), folders.end(), std::back_inserter(wanted),
                    [](auto& folder) { return folder.find("Chapter") != folder.npos; });
-    try {
-      Import(wanted);
-    } catch (const std::exception& error) {
-      Log::Error("{}", error.what());
-      Tell(error.what());
-    }
+    Import(wanted);
   });
 }
 
-void SaveTools::AskForExportCode() {
+static void ImportByNumber(int slot) {
   DebugMenu::Instance->Hide();
   InputDialog::Open({.Message = Marker::D("セーブデータの\nエクスポート番号を入力してください。"),
                      .ButtonText = Marker::D("インポート")})
-      .Then([](const std::string& text) -> Promise<> {
-        constexpr int slot = 1;
+      .Then([slot](const std::string& text) -> Promise<> {
         auto number = ToNumber<int>(Trim(text));
         if (!number) return Resolved();
         return PromiseEx::StartWWW(fmt::format("{}/export_code/{}", SaveDataManager::ServerUrl, *number))
-            .Then([](const PromiseEx::Request& answer) {
+            .Then([slot](const PromiseEx::Request& answer) {
               TitlePage::StoreImported(slot, answer->GetData());
               Tell(Marker::D("Import savedata into 'Slot 1'!").Text());
             })
@@ -91,6 +97,12 @@ void SaveTools::AskForExportCode() {
             });
       })
       .Done();
+}
+
+void SaveTools::AskForExportCode() {
+  constexpr int slot = 1;
+  if (!SaveDataManager::Instance->Load(slot)) return ImportByNumber(slot);
+  DebugMenu::Ask(Marker::D("スロット1を置き換えますか？"), [] { ImportByNumber(slot); });
 }
 
 void SaveTools::ExportAll() {

@@ -9,8 +9,8 @@ namespace Kas {
 struct SaveTools {
   /// The folders of saves in the running title's content.
   static std::vector<std::string> GetSaveDirs();
-  /// Replaces all saves by those of some folders, one after the other; throws, and changes nothing, when one of their
-  /// files is no save.
+  /// Replaces all saves by those of some folders, one after the other, once the player agrees. Says so, and changes
+  /// nothing, when there are none or one of their files is no save.
   static void Import(const std::vector<std::string>& folders);
 
   static void AskForFolder();      // the whole story, or one of them

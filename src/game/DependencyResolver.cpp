@@ -104,7 +104,7 @@ std::vector<std::string> DependencyResolver::GetAdditionalDependency(const std::
 void DependencyResolver::BackKeyHandler() {
   using enum Game::KaCtrl;
   auto messages = GameViews::Find<MessageView>();
-  if (messages && messages->IsActive) return;
+  if (messages && messages->IsActive && Browser::IsInGame()) return;
   if (AppBrowser::IsBackButton()) return AppBrowser::Instance->OnBackButtonClick();
   if (Browser::Instance->GetHistory().size() > 1) {
     Browser::Back();

@@ -141,6 +141,7 @@ HidInputData& Hid::Poll() {
   if (mapping) ReadButtons();
   if (AreKeysMeant()) ReadKeys();
   else ReadSticks();
+  if (AddPresses) AddPresses(input);
   input.Arrow.UpdateAxisData(input.LeftStick, input.Pad);
   input.RawArrow.UpdateAxisData(input.LeftStick, input.Pad);
   return input;

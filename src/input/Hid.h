@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/platform/Input.h"
 #include "engine/scene/Members.h"
 #include "input/HidInputData.h"
@@ -49,6 +51,8 @@ class Hid : public Listed {
   /// For debug tools, which press the pad's buttons for this frame.
   static HidInputData& GetInput() { return Poll(); }
   static uint16_t GetBit(PadNameEnum button);  // 0 for anything but the ten buttons
+  /// A pad on the screen: presses beside the player's, each time they are read.
+  static inline std::function<void(HidInputData&)> AddPresses;
 
   /// After the mapping file has changed.
   static void ReloadSetting();

@@ -62,7 +62,7 @@ static void GoBack() { Browser::Back(); }
 void AppBrowser::BeforeChange(const PageOption& shown) {
   bool hasPrevious = Browser::Instance->GetHistory().size() > 1;
   page_.ShowBackButton = {shown.ShowBackButton && hasPrevious, GoBack};
-  page_.ShowMenuButton = {hasPrevious, false};
+  page_.ShowMenuButton = page_.ShowBacklogButton = {hasPrevious, false};
   Redraw();
 }
 void AppBrowser::AfterLoadPage(const PageOption& shown) {

@@ -21,7 +21,7 @@ class InputDialog : public Component, public ScreenLocker::IModalEventHandler {
 
   static Promise<std::string> Open(const Option& option);
 
-  void OnModalOpen() override {}
+  void OnModalOpen() override { InputField->StartTyping(); }
   void OnModalClose() override {}
   void OnModalBackKeyPushed() override {}
 

@@ -1,4 +1,5 @@
 #include <fstream>
+#include <set>
 
 #include "content/G.h"
 #include "core/GameSetting.h"
@@ -6,6 +7,10 @@
 #include "debug/DebugMenu.h"
 #include "debug/GameDebugMenuListener.h"
 #include "debug/HistoryInfo.h"
+#include "debug/InitializeDebugMenu.h"
+#include "protocol/Codec.h"
+#include "save/SaveData.h"
+#include "save/SaveDataManager.h"
 #include "tests/FakePlatform.h"
 #include "tests/ui/MainUiTest.h"
 
@@ -51,6 +56,9 @@ TEST_F(DebugMenuTest, RunsAnEntryByKeysAndAgainFromTheHistory) {
   DebugMenu::Open(menu, Count({"a", "b"}), true);
   EXPECT_EQ(GetRows(), (Rows{"----", "Folder", "Twice[2]", "Missing[F3](未実装)"}));
 
+  Press(Key::Enter);  // does nothing
+  EXPECT_EQ(GetRows()[0], "----");
+  Press(Key::Down);
   Press(Key::Enter);
   EXPECT_EQ(GetRows(), (Rows{"Deep", "Twice"}));
   Press(Key::Enter);
@@ -72,6 +80,59 @@ TEST_F(DebugMenuTest, RunsAnEntryByKeysAndAgainFromTheHistory) {
   EXPECT_FALSE(Menu().MenuPanel->IsActive());
   Press(Key::D2);
   EXPECT_EQ(ran, "a");
+}
+
+/// Rows are used again for other lists. What is selected can be seen.
+TEST_F(DebugMenuTest, BackSelectsWhatWasOpened) {
+  std::vector<DebugMenu::Item> folders;
+  for (int i = 0; i < 30; ++i)
+    folders.push_back({std::to_string(i), "", "", {{fmt::format("{} first", i), "a"}, {"last", "a"}}});
+  DebugMenu::Open({.Name = "tree", .Children = folders}, Count({"a"}), true);
+  auto getSelected = [this] {
+    for (int i = 0; i < 60; ++i) Step();  // the list glides there
+    auto row = EventSystem::GetSelected();
+    auto view = Menu().List->GetRect().GetRectangle();
+    auto middle = Menu().List->GetRect().ToLocal(row->Get<Rect>()->GetWorldCenter());
+    EXPECT_TRUE(middle.Y > view.Y && middle.Y < view.Y + view.Height) << row->GetBelow<Label>()->Text;
+    return row->GetBelow<Label>()->Text;
+  };
+  Step();
+  Press(Key::Down);
+  for (auto* folder : {"0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "10", "11", "12", "13", "14", "15", "16"}) {
+    EXPECT_EQ(getSelected(), folder);
+    Press(Key::Enter);
+    EXPECT_EQ(getSelected(), folder + std::string(" first"));
+    Press(Key::Down);
+    Press(Key::Escape);
+    EXPECT_EQ(getSelected(), folder);
+    Press(Key::Down);
+  }
+  EXPECT_EQ(ran, "");
+}
+
+/// Keys begin at "no".
+TEST_F(DebugMenuTest, WhatDeletesAsksFirst) {
+  auto& platform = FakePlatform::Install();
+  Ref<SaveDataManager> saves = Scene::GetRoot().AddChild("Saves").Add<SaveDataManager>();
+  saves->Init();
+  Game::SaveData record{.Data = "state"};
+  Game::Compress(record);
+  saves->SaveBinary(1, Dump(record));
+  auto actions = GameDebugMenuListener::GetActions();
+  actions.merge(InitializeDebugMenu::GetActions());
+  for (auto* name : {"StartWithInitialize", "DataClear", "DeleteSaveData", "ImportSaveDataByExportCode"}) {
+    DebugMenu::Open({.Name = name, .Children = {{name, name}}}, actions, true);
+    Choose(name);
+    EXPECT_EQ(GetRows(), (Rows{"いいえ", "はい"})) << name;
+    Press(Key::Enter);
+    EXPECT_EQ(GetRows(), (Rows{"----", name}));
+  }
+  EXPECT_TRUE(saves->Load(1));
+  DebugMenu::Open({.Name = "again", .Children = {{"all", "DeleteSaveData"}}}, actions, true);
+  Choose("all");
+  Choose("はい");
+  EXPECT_FALSE(saves->Load(1));
+  platform.Remove();
 }
 
 TEST_F(DebugMenuTest, ItsRowsWorkOnWhenAllListsAreClosed) {
@@ -139,6 +200,23 @@ TEST_F(DebugMenuTest, RowsOfTheTableLieAsDeepAsTheirStars) {
   G::Table<Master::DebugMenuInfo> = {{"A", "", ""}, {"**E", "", ""}};
   EXPECT_THROW(GameDebugMenuListener::MakeDebugMenuTree(), std::runtime_error);
   G::Table<Master::DebugMenuInfo> = old;
+}
+
+/// "Scenes" lists each chapter of the stories that we bring, and nothing else.
+TEST_F(DebugMenuTest, EveryPlaceOfTheTableIsThere) {
+  for (std::string title : {"ka1", "ka2"}) {
+    std::set<std::pair<int, int>> places, rows;
+    std::ifstream story("assets/stories/" + title + "/Story.txt");
+    std::ifstream table("assets/texts/" + title + "/scenes_SceneSummary.txt");
+    for (std::string line; std::getline(story, line);)
+      if (auto words = Split(Trim(line), ' '); words.size() > 2 && words[0] == "chapter")
+        places.emplace(ToNumber<int>(words[1]).value(), ToNumber<int>(words[2]).value());
+    for (std::string line; std::getline(table, line);)
+      if (auto cells = Split(line, '|'); cells.size() > 2 && ToNumber<int>(Trim(cells[0])))
+        rows.emplace(ToNumber<int>(Trim(cells[1])).value(), ToNumber<int>(Trim(cells[2])).value());
+    EXPECT_EQ(rows, places) << title;
+    EXPECT_GT(rows.size(), 5u);
+  }
 }
 
 TEST_F(DebugMenuTest, EveryActionOfTheTableIsThere) {

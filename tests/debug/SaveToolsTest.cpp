@@ -1,17 +1,21 @@
 #include "core/GameSetting.h"
+#include "debug/DebugMenu.h"
 #include "debug/SaveTools.h"
 #include "engine/assets/UnionFileSystem.h"
 #include "protocol/Codec.h"
 #include "save/SaveData.h"
 #include "save/SaveDataManager.h"
 #include "tests/FakePlatform.h"
-#include "tests/SceneTest.h"
+#include "tests/ui/MainUiTest.h"
 
 namespace Kas {
 
-class SaveToolsTest : public SceneTest {
+class SaveToolsTest : public MainUiTest {
  protected:
   SaveToolsTest() {
+    Set(GameSetting::DebugMenuEnabled, true);
+    Open<DebugMenu>("debug/DebugMenu");
+    DebugMenu::Open("saves", {DebugMenu::ViewItem::Button("import", nullptr)});
     manager_->Init();
     Set(RogueFileSystem::Instance, std::make_shared<UnionFileSystem>(UnionFileSystem::Members{files_}));
   }
@@ -42,6 +46,14 @@ class SaveToolsTest : public SceneTest {
     Game::Compress(record);
     files_->Files.emplace_back("static/ka2/all/savedata_template/" + path, Dump(record));
   }
+  /// False when there is nothing to agree to.
+  bool Import(const std::vector<std::string>& folders) {
+    SaveTools::Import(folders);
+    Step();
+    auto yes = DebugMenu::Instance->Content->Find("Button:1");
+    if (yes) yes->Get<Button>()->Press();
+    return bool(yes);
+  }
   int GetChapter(int slot) {
     auto record = manager_->Load(slot);
     return record ? record->Chapter : 0;
@@ -52,17 +64,20 @@ class SaveToolsTest : public SceneTest {
   Ref<SaveDataManager> manager_ = Scene::GetRoot().AddChild("SaveDataManager").Add<SaveDataManager>();
 };
 
-TEST_F(SaveToolsTest, FoldersAreSetApartAndADamagedFileLeavesTheOldSaves) {
+TEST_F(SaveToolsTest, FoldersAreSetApartAndWhatCantBeImportedLeavesTheOldSaves) {
   Set(GameSetting::IsKa1, false);
   for (int i = 1; i <= 3; ++i) AddSave("Chapter1/" + std::to_string(i), i);
   AddSave("Chapter2/1", 7);
   EXPECT_EQ(SaveTools::GetSaveDirs(), (std::vector<std::string>{"Chapter1", "Chapter2"}));
-  SaveTools::Import({"Chapter1", "Chapter2"});
+  EXPECT_TRUE(Import({"Chapter1", "Chapter2"}));
   for (auto [slot, chapter] : {std::pair(0, 0), {1, 1}, {3, 3}, {4, 0}, {5, 7}}) EXPECT_EQ(GetChapter(slot), chapter);
 
   files_->Files.emplace_back("static/ka2/all/savedata_template/Chapter2/2", "<html>");
-  EXPECT_THROW(SaveTools::Import({"Chapter2"}), std::runtime_error);
-  EXPECT_EQ(GetChapter(3), 3);
+  for (auto& folders : {std::vector<std::string>{"Chapter2"}, {}}) {
+    EXPECT_FALSE(Import(folders));
+    EXPECT_TRUE(ScreenLocker::HasModal());  // which says why
+    EXPECT_EQ(GetChapter(3), 3);
+  }
 }
 
 }  // namespace Kas

@@ -25,13 +25,12 @@ TEST_F(DependencyResolverTest, TheBackKeyLeavesPagesBeforeItReachesTheCore) {
   GameViews::Add("MessageView", messages.GetObject());
   for (auto page : {"EmptyPage", "SaveDataSelectPage"}) Browser::GoTo(page), Play(2);
   auto& history = Browser::Instance->GetHistory();
-  messages.IsActive = true;
-  EXPECT_EQ(PressBack(), Controls());
-  EXPECT_EQ(history.size(), 2u);
-
-  messages.IsActive = false;
+  messages.IsActive = true;  // below the page
   PressBack();
   EXPECT_EQ(history.size(), 1u);
+  EXPECT_EQ(PressBack(), Controls());
+
+  messages.IsActive = false;
   EXPECT_EQ(PressBack(), (Controls{CtrlMenuBack, CtrlCross, CtrlLeaveArea, CtrlRun, CtrlHideWindow}));
   Set(GameSetting::IsKa1, false);
   EXPECT_EQ(PressBack(), (Controls{CtrlMenuBack, CtrlCross, CtrlLeaveArea, CtrlRun}));

@@ -25,7 +25,9 @@ void BulletView::ExitMode(int mode, const Game::UpdateFrame&) {
 
 void BulletView::Process(int mode, const Game::UpdateFrame& frame) {
   Request request;
+  if (TouchHandler->IsTaped) Log("tap");
   Serve(mode, frame, request);
+  if (request.ShootMemory) Log("long tap");
   auto position = TouchHandler->TouchArea->CurrentPosition;
   CoreFrame::SendClickPosition(position.X, position.Y, true);
   Send(request);
@@ -82,7 +84,13 @@ void BulletView::TakeWord(Request& request) {
 }
 
 void BulletView::Brush(const Game::UpdateFrame& frame, Request& request) {
-  if (!frame.ScriptCtr.NicoSilencerFlg || !TouchHandler->IsDraged() || touchAction_ == TouchAction::Memory) return;
+  std::string refusal;
+  if (!frame.ScriptCtr.NicoSilencerFlg) refusal = "silencer disabled";
+  else if (!TouchHandler->IsDraged()) refusal = "not dragged.";
+  else if (touchAction_ == TouchAction::Memory) refusal = "memory mode.";
+  bool isNews = std::exchange(refusal_, TouchHandler->IsPushing() ? refusal : "") != refusal;
+  if (isNews && TouchHandler->IsPushing()) Log(refusal.empty() ? "drag" : refusal);
+  if (!refusal.empty()) return;
   auto& area = *TouchHandler->TouchArea;
   request.SilencerTrajectory = SilencerEffectBase->Draw(TouchHandler->PrevPosition, area.CurrentPosition);
   touchAction_ = TouchAction::Silencer;

@@ -50,6 +50,7 @@ class BulletView : public BaseGameView<int> {
 
   int selectLargeBulletNo_ = 0;  // 1 more than its id; 0: none
   bool reserveShoot_ = false;    // tapped while the core couldn't shoot
+  std::string refusal_;          // why the press doesn't brush anything aside; told once
 };
 
 }  // namespace Kas
