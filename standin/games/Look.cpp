@@ -401,7 +401,20 @@ void Look::Draw(Canvas& canvas, Pictures& pictures) {
         canvas.Draw(pictures.Get("games/mark"), {mark->X - half, mark->Y - half, 0, 0}, WasTouched(thing) ? 0.4f : 1,
                     Stage::LayerOrder);
   if (session_.Hand.IsSteering && IsRoomOpen() && !session_.Stage.IsWindowShown()) DrawAim(canvas, pictures);
+  if (IsRoomOpen()) DrawPlace(canvas, pictures);
   DrawHands(canvas, pictures);
+}
+
+/// Whoever walks reads where: these are the game's own words.
+void Look::DrawPlace(Canvas& canvas, Pictures& pictures) const {
+  constexpr float left = 96, top = 36, half = 168;
+  constexpr int order = Stage::LayerOrder + 1;
+  auto name = ToUtf16(session_.In(line_.Text));
+  if (line_.Command != "walk" || name.empty() || session_.Stage.IsWindowShown()) return;
+  float y = session_.Stage.GetTop() + top;
+  canvas.Draw(pictures.Get("games/name"), {left, y, 0, 0}, 1, order);
+  canvas.SetBox(Canvas::Games, 1, order + 1);
+  canvas.WriteCentred(name, left + half, y + 50, 38, Weight::Bold, {0x14, 0x1F, 0x45}, 1, Canvas::Games);
 }
 
 /// Around whatever the button touches, with its name.

@@ -65,6 +65,7 @@ class Look : public MiniGame {
   void SpreadTouch();
   static Vector3 GetColor(const Thing& thing);
   void DrawAim(Canvas& canvas, Pictures& pictures) const;
+  void DrawPlace(Canvas& canvas, Pictures& pictures) const;
   void ShowTags();
   std::optional<Game::KasVector2> GetOnScreen(const Thing& thing) const;
   void FollowHands();

@@ -124,6 +124,7 @@ void Ride::Draw(Canvas& canvas, Pictures& pictures) {
     canvas.Draw(pictures.Get("games/stop"), {place.X - 28, place.Y - 28, 0, 0}, 1, order + 1);
     if (IsAtStop() && stops_[i] == &GetStop()) continue;
     auto name = ToUtf16(session_.In(stops_[i]->Text));
+    if (2 * i + 1 == stops_.size()) place = {place.X + 92, place.Y + 52};  // the loop: below its rails
     float x = std::min(place.X + 44, 1850 - GetWidth(name, 34, Weight::Bold));
     canvas.Write(name, x, place.Y + (x < place.X + 44 ? 94 : 26), 34, Weight::Bold, enamel, 1, Canvas::Games);
   }
