@@ -49,12 +49,16 @@ void BookRow::OnSubmit(SelectedEvent&) {
 void BookList::Clear() {
   BaseListItem->DestroyAll();
   rows_.clear();
-  ShowWhetherEmpty();
+  ShowCount();
 }
 
-void BookList::ShowWhetherEmpty() {
+void BookList::ShowCount() {
   for (auto& object : AboutChosen) object->SetActive(!rows_.empty());
   if (Nothing) Nothing->SetActive(rows_.empty());
+  for (auto& object : Turners) object->SetActive(rows_.size() > 1);
+  if (!Place) return;
+  auto shown = std::find(rows_.begin(), rows_.end(), Find(shownId_));
+  Place->Text = shown == rows_.end() ? "" : fmt::format("{} / {}", shown - rows_.begin() + 1, rows_.size());
 }
 
 BookRow& BookList::Add(int id, const std::string& name, int pictureId) {
@@ -63,11 +67,8 @@ BookRow& BookList::Add(int id, const std::string& name, int pictureId) {
   row->Show(id, name, pictureId);
   row->SelectBg->SetActive(rows_.empty());
   rows_.push_back(row);
-  if (rows_.size() == 1) {
-    SelectId = id;
-    ShowEntry(id);
-    ShowWhetherEmpty();
-  }
+  if (rows_.size() == 1) ShowEntry(SelectId = id);
+  else ShowCount();
   return *row;
 }
 
@@ -88,6 +89,8 @@ bool BookList::Select(int id) {
 void BookList::ShowEntry(int id) {
   auto row = Find(id);
   auto pictures = row && LargePictures.empty() ? row->Pictures : LargePictures;
+  shownId_ = id;
+  ShowCount();
   for (auto& name : ChosenNames) name->Text = row ? row->Name : "";
   for (auto& picture : ChosenPictures) ShowPicture(*picture, pictures, row ? row->PictureId : id);
 }
@@ -107,12 +110,18 @@ void BookList::ScrollNear(int number) {
 }
 
 void BookList::Dim(bool isDimmed) {
-  if (std::exchange(isDimmed_, isDimmed) == isDimmed) return;
+  if (std::exchange(isDimmed_, isDimmed) != isDimmed) EndFading();
+}
+
+void BookList::EndFading() {
   for (auto& widget : {ListWidget, DetailWidget}) {
     widget->Stop();
-    widget->GetObject().Get<CanvasGroup>()->Alpha = isDimmed ? 0.3f : 1;
+    widget->GetObject().Get<CanvasGroup>()->Alpha = isDimmed_ ? 0.3f : 1;
   }
 }
+
+/// A core may leave the page in the frame in which the list comes, and says nothing more of it when the page is back.
+void BookList::Disabled() { EndFading(); }
 
 /// What comes with its page, which isn't there yet, needs no fading.
 void BookList::Fade(ClipAnimation& widget, double speed) {

@@ -57,11 +57,14 @@ class BookList : public Component {
   FIELD(Ref<Button>, Opener, None);              // opens the leaf about the chosen entry
   FIELD(std::vector<Ref<Object>>, AboutChosen);  // shown while there is something to choose
   FIELD(Ref<Object>, Nothing, None);             // shown while there isn't
+  FIELD(Ref<Label>, Place, None);                // "3 / 9": which one the leaf is about
+  FIELD(std::vector<Ref<Object>>, Turners);      // lead to the next leaf, if there is one
 
   static constexpr double FadeSeconds = 0.2;
 
   int SelectId = 0;  // of the chosen entry
 
+  void Disabled() override;
   void Clear();
   /// The first one is chosen at once.
   BookRow& Add(int id, const std::string& name) { return Add(id, name, id); }
@@ -90,10 +93,12 @@ class BookList : public Component {
   Task ShowList();
 
  private:
-  void ShowWhetherEmpty();
+  void ShowCount();
   void Fade(ClipAnimation& widget, double speed);
+  void EndFading();
 
   bool isDimmed_ = false;
+  int shownId_ = 0;  // whom the leaf is about
   std::vector<Ref<BookRow>> rows_;
 };
 

@@ -13,6 +13,10 @@ void GiftPage::Enabled() {
   List->ScrollToTop();
 }
 
+void GiftPage::Update() {
+  if (Giver) Giver->SetBool("Missing", !FindGift());
+}
+
 bool GiftPage::CloseLeaf() {
   if (!std::exchange(isLeafOpen_, false)) return false;
   List->ResetToList();
@@ -43,6 +47,7 @@ void GiftPage::Select(int id) {
 void GiftPage::OnClickOkButton() {
   if (isLeafOpen_ || !List->Find(List->SelectId) || !pause_.Take()) return;
   isLeafOpen_ = true;
+  openId_ = List->SelectId;
   Send({.Enter = true, .SelectId = List->SelectId});
   List->Decide();
 }
@@ -80,9 +85,15 @@ void GiftPage::OnClickRightItemButton() { Turn(CtrlR); }
 
 // ---- giving it
 
+/// While a leaf is open, its own gift counts: the arrows may have led away from the chosen row.
+Ref<BookRow> GiftPage::FindGift() const {
+  auto gift = List->Find(isLeafOpen_ ? openId_ : List->SelectId);
+  return gift && gift->IsOwned && gift->Held != 0 ? gift : None;
+}
+
 void GiftPage::OnClickPosting() {
-  auto gift = List->Find(List->SelectId);
-  if (!gift || !gift->IsOwned || gift->Held == 0) return AppUtil::PlayNgSe();
+  auto gift = FindGift();
+  if (!gift) return AppUtil::PlayNgSe();
   Send({.SelectId = gift->Id, .Post = true});
   Hand();
 }

@@ -15,6 +15,7 @@ class GiftPage : public GameViewChild {
   FIELD(Ref<BookList>, List);
   FIELD(Ref<ScrollView>, PresentDetailView);
   FIELD(std::vector<Ref<Label>>, PresentDetailTexts);
+  FIELD(Ref<Animator>, Giver, None);  // its button looks "Missing" while there is nothing to give
 
   METHOD(OnClickListButton, Object& row);
   METHOD(OnClickOkButton);
@@ -24,6 +25,7 @@ class GiftPage : public GameViewChild {
   METHOD(OnAnimationEndBySelectCursorFlash);
 
   void Enabled() override;
+  void Update() override;
 
  protected:
   using Request = Game::PresentViewRequest;
@@ -35,13 +37,14 @@ class GiftPage : public GameViewChild {
   void ShowText(const std::string& text);
   bool CloseLeaf();  // at once; false when none was open
 
-  int openId_ = 0;  // whose leaf was shown last
+  int openId_ = 0;  // which the core told about last
   TapPause pause_;
 
  private:
   void OnBackClick() override;
   void Select(int id);
   void Turn(Game::KaCtrl control);
+  Ref<BookRow> FindGift() const;  // that can be given now
   Task GoBackToList();
 
   bool isLeafOpen_ = false;  // or about to be

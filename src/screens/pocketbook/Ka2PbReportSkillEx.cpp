@@ -56,6 +56,7 @@ void Ka2PbReportSkillEx::ShowText(const std::string& text) {
 
 void Ka2PbReportSkillEx::SetDetailView(const GameKa2::Ka2ReportSkillExDetail& detail) {
   openRow_ = detail.No;
+  if (isLeafOpen_ && List->Find(detail.Id)) List->Select(detail.Id);  // the arrows led there: it's what is bought now
   List->ShowEntry(detail.Id);
   for (auto& name : List->ChosenNames) name->Text = detail.Name;
   ShowText(detail.Desc);

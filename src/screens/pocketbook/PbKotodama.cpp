@@ -35,12 +35,13 @@ BackButtonHandler::Predicate PbKotodama::GetCanClickBackButton() {
 void PbKotodama::Fill(const Game::KotodamaInfoList& list) {
   List->Clear();
   for (auto& entry : list.KotodamaList) List->Add(entry.Id, entry.Name);
-  openRow_ = 0;
+  openRow_ = toldId_ = 0;
   ShowText("");
 }
 
 void PbKotodama::SetDetailView(const Game::KotodamaDetail& detail) {
   openRow_ = detail.No;
+  toldId_ = detail.Id;
   List->ShowEntry(detail.Id);
   if (KotodamaNameText) KotodamaNameText->Text = detail.Name;
   ShowText(detail.Desc);
@@ -111,10 +112,10 @@ void PbKotodama::SetPostingEnabled(bool isEnabled) {
   if (ButtonPosting) ButtonPosting->Interactable = isEnabled;
 }
 
-/// A core may tell about an entry once it's chosen, or once it's opened.
+/// A core may tell about an entry once it's chosen, or once it's opened, and only once.
 void PbKotodama::Select(const BookRow& row) {
   if (!List->Select(row.Id)) return;
-  ShowText("");
+  if (row.Id != toldId_) ShowText("");
   WriteMessage(Request{.Select = true, .SelectId = row.Id});
 }
 

@@ -46,6 +46,7 @@ class PbKotodama : public PocketbookViewChild<PbListMode> {
   Task GoBackToList();
 
   int openRow_ = 0;  // whose leaf was shown last
+  int toldId_ = 0;   // what the core told about last
 };
 
 }  // namespace Kas

@@ -34,9 +34,9 @@ static const bool onDetail = Handlers::On<Game::PresentDetail>([](const Game::Pr
   for (auto& page : {book.PresentSelect, book.Present}) page->SetDetailView(detail);
 });
 
-/// A core may tell about a gift once it's chosen, or once it's opened.
+/// A core may tell about a gift once it's chosen, or once it's opened, and only once.
 void PbPresent::Send(const Request& request) {
-  if (request.Select) ShowText("");
+  if (request.Select && request.SelectId != openId_) ShowText("");
   WriteMessage(request);
 }
 

@@ -306,6 +306,9 @@ TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
   SetMode(EPocketBookMenuReportSkillEx, 6, 0.5);
   page.SetDetailView({.Id = 3, .No = 1, .Name = "Wide sleeve"});
   EXPECT_EQ(page.DetailHeader->Number->Text, "15");
+  page.SetDetailView({.Id = 1, .No = 0, .Name = "Steady hand"});  // the arrows led there and back
+  EXPECT_EQ(page.List->SelectId, 1);
+  page.SetDetailView({.Id = 3, .No = 1, .Name = "Wide sleeve"});
   for (bool isYes : {false, true}) {
     page.OnClickBuy();
     Play(0.3);
