@@ -15,14 +15,17 @@ void LotterboxView::Created() {
 }
 
 void LotterboxView::EnterMode(int mode, const Game::UpdateFrame&) {
-  if (mode == Closed) AppBrowser::EnableMenuButton();
   HangMenuButton();
   bet_.Forget();
   if (mode == Open)
     for (auto& button : Buttons) button->SetActive(true);
 }
 
-void LotterboxView::BeforeProcess(const Game::UpdateFrame&) { gameViewState_.Active = mode_ != Closed; }
+/// In every frame without the machine: a core may leave it while it closes.
+void LotterboxView::BeforeProcess(const Game::UpdateFrame&) {
+  gameViewState_.Active = mode_ != Closed;
+  if (!gameViewState_.Active) AppBrowser::EnableMenuButton();
+}
 
 void LotterboxView::Process(int mode, const Game::UpdateFrame& frame) {
   if (ProcessMenu(frame, true)) return;

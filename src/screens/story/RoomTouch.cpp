@@ -106,7 +106,6 @@ void RoomTouch::FollowFinger() {
 std::optional<Vector2> RoomTouch::TakeTap() {
   if (!isTapped_) return {};
   isTapped_ = false;
-  Block();
   return tap_;
 }
 

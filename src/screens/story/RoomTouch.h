@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "core/CoreFrame.h"
 #include "engine/platform/Input.h"
 #include "engine/ui/CanvasGroup.h"
@@ -30,6 +32,8 @@ class RoomTouch : public Component {
   METHOD(OnClickObsButton, Object& button);
   METHOD(OnClickCanceButton);
 
+  static constexpr double PickPause = 0.6;  // seconds, after a pick
+
   /// What a screen asks once a core frame.
   void Walk();
   void MoveCamera();
@@ -44,7 +48,7 @@ class RoomTouch : public Component {
   /// Presses on the picture are also the message window's, which lies below it.
   void ShareTouches(Ref<TouchArea> messages) { CameraPad->SiblingTouchArea = messages; }
   /// For some seconds nothing can be picked: it was meant for something else.
-  void Block(double seconds = 0.6) { blockedUntil_ = Time::Game + seconds; }
+  void Block(double seconds = PickPause) { blockedUntil_ = std::max(blockedUntil_, Time::Game + seconds); }
   bool IsObserving() const { return isObserving_; }
   void Setup(const Game::SuperObservationInfoList& list);
   void StopObserving();

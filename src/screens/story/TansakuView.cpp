@@ -49,8 +49,12 @@ void TansakuView::EnterMode(int mode, const Game::UpdateFrame&) {
 void TansakuView::BeforeProcess(const Game::UpdateFrame& frame) {
   gameViewState_.Active = mode_ != None;
   isSpeaking_ = AppUtil::IsSpfFlgTrue(frame.ScriptData.SpfFlg, Game::SCDATA_SPF_MESS_DRAW);
-  constexpr double afterwards = 0.6;
-  if (isSpeaking_ || Time::Game < Ka1State::PocketbookLeftAt + afterwards) Touch->Block(afterwards);
+  if (isSpeaking_) {
+    Touch->StopObserving();  // the words would lie under the names
+    Touch->Block();
+  }
+  if (double sinceBook = Time::Game - Ka1State::PocketbookLeftAt; sinceBook < RoomTouch::PickPause)
+    Touch->Block(RoomTouch::PickPause - sinceBook);
 }
 
 void TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
@@ -74,9 +78,10 @@ void TansakuView::LookAround(const Game::UpdateFrame& frame) {
   Observation->SetActive(!isObserving);
   if (!isConcentrating) state_ = 0;
   else if (state_++ == 0) ObservationAnimation->Play();
-  Touch->CheckLongPress(!isConcentrating);
+  Touch->CheckLongPress(!isConcentrating && !isSpeaking_);
 }
 
+/// A tap on nothing blocks none: whoever missed a small thing tries again at once.
 void TansakuView::Pick() {
   auto point = Touch->TakeTap();
   if (!point || !CameraManager::HasInstance()) return;
@@ -84,6 +89,7 @@ void TansakuView::Pick() {
   Log(fmt::format("hit check result type:{}, no:{}", hit.Type, hit.Number));
   constexpr int billboard = 2, firstBillboard = 20;
   if (hit.Type < 0 || hit.Number < 0) return;
+  Touch->Block();
   Touch->Select(hit.Number + (hit.Type == billboard ? firstBillboard : 0), AppUtil::ColorToInt(hit.Color));
 }
 

@@ -9,6 +9,7 @@
 #include "core/Requests.h"
 #include "core/Util.h"
 #include "engine/ui/EventSystem.h"
+#include "ui/widgets/ImageWidgets.h"
 
 namespace Kas {
 
@@ -18,11 +19,10 @@ REGISTER(BriefingView);
 
 // ---- a skill
 
+static constexpr const char* thimbles = "blue/thimbles";  // by their place in the list
+
 void SkillButton::Init(int place, const Game::Skill& skill) {
-  auto atlas = Asset<Atlas>::Get("blue/thimbles");
-  auto* sprite = atlas->Find(std::to_string(place));
-  Picture->GetObject().SetActive(sprite);
-  if (sprite) Picture->Sprite = std::make_shared<const Sprite>(*sprite);
+  ShowPicture(*Picture, thimbles, place);
   Name->Text = Marker::T(skill.Name).Text();
   SetEquipped(skill.Equiped);
 }
@@ -166,13 +166,22 @@ void BriefingView::ShowSelected(const std::vector<Game::Skill>& skills) {
   bool isThere = place < std::min(skills.size(), rows_.size()), isWorn = isThere && skills[place].Equiped;
   EquipButton->SetActive(isThere && !isWorn);
   RemoveButton->SetActive(isWorn);
+  ShowPicture(*SkillPicture, isThere ? thimbles : "", selected_);
+  ShowWorn(skills);
   if (!isThere) return;
   auto& skill = skills[place];
   auto& row = *rows_[place];
   if (row.IsEquipped != skill.Equiped) row.SetEquipped(skill.Equiped);
   SkillName->Text = row.Name->Text;
   SkillDesc->Text = Marker::T(skill.Desc).Text();
-  SkillPicture->Sprite = row.Picture->Sprite;
+}
+
+/// One on each finger, in the order of the list.
+void BriefingView::ShowWorn(const std::vector<Game::Skill>& skills) {
+  size_t worn = 0;
+  for (size_t place = 0; place < skills.size() && worn < Fingers.size(); ++place)
+    if (skills[place].Equiped) ShowPicture(*Fingers[worn++], thimbles, int(place));
+  for (; worn < Fingers.size(); ++worn) ShowPicture(*Fingers[worn], None);
 }
 
 // ---- what the template calls

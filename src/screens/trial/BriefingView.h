@@ -46,13 +46,14 @@ class BriefingView : public BaseGameView<int> {
  public:
   FIELD(Ref<Object>, SkillSelect);
   FIELD(Ref<PoolBehaviour>, SkillNameBase);
-  FIELD(Ref<Object>, EquipButton);       // one of the two is there
+  FIELD(Ref<Object>, EquipButton);  // one of the two is there
   FIELD(Ref<Object>, RemoveButton);
   FIELD(Ref<Animator>, ChoiceController);  // takes "Opend"
   FIELD(Ref<ScrollView>, SkillList);
   FIELD(Ref<Label>, SkillName);
   FIELD(Ref<Label>, SkillDesc);
   FIELD(Ref<Image>, SkillPicture);
+  FIELD(std::vector<Ref<Image>>, Fingers);  // what is worn
 
   SETTING(bool, LogEnabled, true);
   SETTING(bool, Skip, false);  // for developers: begins at once
@@ -78,6 +79,7 @@ class BriefingView : public BaseGameView<int> {
   void OfferSkills(const Game::UpdateFrame& frame);
   void ListSkills(const std::vector<Game::Skill>& skills);
   void ShowSelected(const std::vector<Game::Skill>& skills);
+  void ShowWorn(const std::vector<Game::Skill>& skills);
 
   bool areContentsShown_ = false;
   bool isLeft_ = false;  // for the title perhaps, or the core comes back to where it was

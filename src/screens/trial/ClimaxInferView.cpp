@@ -19,7 +19,20 @@ void ClimaxInferView::Created() {
 // ---- the core's modes, what they mean, and this screen's own modes
 
 namespace {
-enum class Event { None, InferIn, Infer, StartAnswer, Answer, TimeUp, Break, Hint, OpenMenu, InferToAnswer, Over, Unknown };
+enum class Event {
+  None,
+  InferIn,
+  Infer,
+  StartAnswer,
+  Answer,
+  TimeUp,
+  Break,
+  Hint,
+  OpenMenu,
+  InferToAnswer,
+  Over,
+  Unknown
+};
 }  // namespace
 
 static Event GetEvent(const Game::UpdateFrame& frame) {
@@ -56,9 +69,11 @@ static Event GetEvent(const Game::UpdateFrame& frame) {
 }
 
 int ClimaxInferView::GetMode(const Game::UpdateFrame& frame) {
-  static constexpr ModeStep<int, Event> steps[] = {
-      {Initializing, Event::Infer, Infer}, {Infer, Event::Answer, Answer},  {Infer, Event::TimeUp, Initializing},
-      {Answer, Event::Break, Initializing}, {Answer, Event::Infer, Infer}};
+  static constexpr ModeStep<int, Event> steps[] = {{Initializing, Event::Infer, Infer},
+                                                   {Infer, Event::Answer, Answer},
+                                                   {Infer, Event::TimeUp, Initializing},
+                                                   {Answer, Event::Break, Initializing},
+                                                   {Answer, Event::Infer, Infer}};
   auto event = GetEvent(frame);
   return event == Event::Over ? int(Initializing) : NextMode(steps, mode_, event);
 }
@@ -111,9 +126,10 @@ void ClimaxInferView::Touch(bool isHolding, Request& request) {
   bool isPushed = TouchArea->Pushed, isInTray = tray.Contains(position);
   if (isPushed) isHoldingPatch_ = isHolding;
 
-  request.ViewScrollSpeed = GetScrollSpeed(position.X);
-  request.Touch = request.ViewScrollSpeed != 0;
-  hasScrolled_ |= request.Touch;
+  auto speed = GetScrollSpeed(position.X);
+  request.ViewScrollSpeed = speed.value_or(0);
+  request.Touch = speed.has_value();
+  hasScrolled_ |= request.ViewScrollSpeed != 0;
 
   bool isLong = TouchArea->GetPushDuration() > GrabKomaThresholdSecond;
   if (isPushed && (isHoldingPatch_ || isInTray || (!hasScrolled_ && isLong))) {
@@ -134,17 +150,20 @@ void ClimaxInferView::Touch(bool isHolding, Request& request) {
   press(*ScrollButtonRight, wasRightPushed_, request.BarRight, request.BarRightBt);
 }
 
-/// A patch in hand moves the strip near the screen's edges; a free finger drags it.
-float ClimaxInferView::GetScrollSpeed(float x) {
+/// A patch in hand moves the strip near the screen's edges; a free finger drags it, and holds it while it rests.
+std::optional<float> ClimaxInferView::GetScrollSpeed(float x) {
   constexpr float left = 120, right = 840;
   if (isHoldingPatch_) {
     scrolledTo_ = 0;
-    return x < left ? (x - left) / 3 : x > right ? (x - right) / 3 : 0;
+    if (x >= left && x <= right) return {};
+    return (x - (x < left ? left : right)) / 3;
   }
   auto way = TouchArea->DragDelta;
-  bool isDragged = TouchArea->Pushed && std::hypot(way.X, way.Y) > 20;
-  float moved = isDragged ? way.X - scrolledTo_ : 0;
-  scrolledTo_ = isDragged ? way.X : 0;
+  if (!TouchArea->Pushed || std::hypot(way.X, way.Y) <= 20) {
+    scrolledTo_ = 0;
+    return {};
+  }
+  float moved = way.X - std::exchange(scrolledTo_, way.X);
   return moved / 1080 * -544;
 }
 

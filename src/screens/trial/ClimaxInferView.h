@@ -1,13 +1,15 @@
 #pragma once
 
+#include <optional>
+
 #include "input/TouchArea.h"
 #include "protocol/game/TrialGames.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {
 
-/// The picture cloth: a long strip with patches missing, and a tray of patches below it. The core moves and judges them;
-/// this tells it what the finger does.
+/// The picture cloth: a long strip with patches missing, and a tray of patches below it. The core moves and judges
+/// them; this tells it what the finger does.
 class ClimaxInferView : public BaseGameView<int> {
  public:
   FIELD(Ref<Kas::ViewContents>, StartAnswer);
@@ -35,7 +37,7 @@ class ClimaxInferView : public BaseGameView<int> {
 
   void FollowEvent(const Game::UpdateFrame& frame);
   void Touch(bool isHolding, Request& request);
-  float GetScrollSpeed(float x);
+  std::optional<float> GetScrollSpeed(float x);  // none: nobody moves the strip
   void Release(bool isInTray, Request& request);
   void ShowButtons(const Game::UpdateFrame& frame);
 

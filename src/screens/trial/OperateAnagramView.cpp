@@ -39,14 +39,15 @@ void OperateAnagramView::ExitMode(int mode, const Game::UpdateFrame&) {
   if (mode == Normal) ViewContents->Hide();
 }
 
-/// The core wants an answer in each frame of the game.
+/// The core wants an answer in each frame of the game. What is held is told one frame later, so also when it ends.
 void OperateAnagramView::BeforeProcess(const Game::UpdateFrame& frame) {
   if (LogEnbled) Log::Info("Anagram mode{}, proc:{}", int(frame.TrialData.Mode), frame.TrialData.Proc);
   if (!IsAnagram(frame.TrialData.Mode)) return;
-  Game::UpdateAnagramRequest request;
+  Game::UpdateAnagramRequest request{.SpeedUp = std::exchange(speedUp_, false),
+                                     .Concentrate = std::exchange(concentrate_, false)};
   if (mode_ == Normal && state_++ > 0) {
-    request.Concentrate = std::exchange(concentrate_, ConcentrateButton->Pushed);
-    request.SpeedUp = std::exchange(speedUp_, FastForwardButton->Pushed);
+    concentrate_ = ConcentrateButton->Pushed;
+    speedUp_ = FastForwardButton->Pushed;
     bool wasPushing = std::exchange(pushing_, TouchArea->Pushed);
     request.CharacterShoot = pushing_ && !wasPushing;
     if (request.CharacterShoot) {

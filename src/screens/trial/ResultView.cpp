@@ -11,8 +11,8 @@ REGISTER(ResultView);
 
 using enum Game::KaCtrl;
 
-static const bool onInfo = Handlers::On<Game::ResultInfo>(
-    [](const Game::ResultInfo& info) { GameViews::Get<ResultView>().Init(info); });
+static const bool onInfo =
+    Handlers::On<Game::ResultInfo>([](const Game::ResultInfo& info) { GameViews::Get<ResultView>().Init(info); });
 
 void ResultView::Created() {
   BaseGameView::Created();
@@ -21,8 +21,11 @@ void ResultView::Created() {
 
 void ResultView::Init(const Game::ResultInfo& info) {
   constexpr float distance = 72;
-  Prev->Get<Rect>()->Position.X = AppUtil::NativeToUiPosition(info.NavigationPositonLeftX, 0).X - distance;
-  Next->Get<Rect>()->Position.X = AppUtil::NativeToUiPosition(info.NavigationPositonRightX, 0).X + distance;
+  float left = AppUtil::NativeToUiPosition(info.NavigationPositonLeftX, 0).X - distance;
+  float right = AppUtil::NativeToUiPosition(info.NavigationPositonRightX, 0).X + distance;
+  Prev->Get<Rect>()->Position.X = left;
+  Next->Get<Rect>()->Position.X = right;
+  BuButtons->GetRect().Position.X = (left + right) / 2;
   isHiScore_ = info.IsHiscore;
 }
 

@@ -7,6 +7,7 @@
 #include "screens/story/RoomTouch.h"
 #include "screens/story/TansakuView.h"
 #include "tests/ui/MainUiTest.h"
+#include "ui/FrameState.h"
 #include "ui/GameViews.h"
 
 namespace Kas {
@@ -65,7 +66,7 @@ TEST_F(RoomTouchTest, AShortTapOnThePicturePicks) {
       {"a drag", 0.1, {0, 0}, {51, 0}, false},
       {"on the way out", 0.1, {582, 500}, {582, 500}, false},
       {"another tap", 0.1, {100, 100}, {100, 100}, true},
-      {"at once after it", 0.1, {100, 100}, {100, 100}, false, 0.2},
+      {"at once after it, since it hit nothing", 0.1, {100, 100}, {100, 100}, true, 0.2},
   };
   auto step = [] {
     Scene::Step();
@@ -106,6 +107,27 @@ TEST_F(RoomTouchTest, AFingerThatRestsLooksClosely) {
   Play();
   EXPECT_FALSE(touch->IsObserving());
   EXPECT_FALSE(AppBrowser::GetStatByTopLevel().ShowMenuButton.Overrided);
+}
+
+TEST_F(RoomTouchTest, WhoLeavesTheBookOrHearsSomebodyOutPicksAgainSoon) {
+  auto picks = [&] {
+    Hold({100, 100}, 0.05);
+    EventDoor::Push({Happening::TouchEnded, 1, UiSpace::ToScreen({100, 100}), ""});
+    Scene::Step();
+    ++CoreFrame::Number;
+    return bool(touch->TakeTap());
+  };
+  Set(Ka1State::PocketbookLeftAt, Time::Game);
+  Play(0.4);
+  EXPECT_FALSE(picks()) << "the tap that closed the book isn't meant for the room";
+  Play(0.2);
+  EXPECT_TRUE(picks());
+
+  Hold({100, 0}, 0.6);
+  EXPECT_TRUE(touch->IsObserving());
+  frame.ScriptData.SpfFlg = {1 << Game::SCDATA_SPF_SEARCH | 1 << Game::SCDATA_SPF_MESS_DRAW};
+  Play(1);
+  EXPECT_FALSE(touch->IsObserving() || IsHoopShown()) << "the words would lie under the names";
 }
 
 TEST_F(RoomTouchTest, NamesStandWhereThereIsRoom) {

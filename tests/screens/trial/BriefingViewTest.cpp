@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/platform/EventDoor.h"
 #include "engine/ui/EventSystem.h"
 #include "screens/trial/BriefingView.h"
@@ -69,6 +71,24 @@ TEST_F(BriefingViewTest, TheTableComesBackWithTheBriefing) {
   EXPECT_FALSE(view.Contents->IsActive());
   Play(2);
   EXPECT_TRUE(view.Contents->IsActive());
+}
+
+TEST_F(BriefingViewTest, TheHandWearsWhatIsPutOn) {
+  constexpr int thimbles = 10;
+  frame.SkillInfo.resize(8);  // more than there are pictures and fingers
+  for (size_t worn : {1u, 2u, 5u}) frame.SkillInfo[worn].Equiped = true;
+  Play(0);
+  auto count = [&] {
+    return std::ranges::count_if(view.Fingers, [](auto& each) { return each->GetObject().IsActive(); });
+  };
+  for (int i = 0; i < 3; ++i) Play(thimbles);
+  EXPECT_EQ(count(), 3);
+  EXPECT_TRUE(view.SkillPicture->GetObject().IsActive());
+  view.GetObject().GetNamed("SkillName:7").Get<Button>()->Press();
+  frame.SkillInfo[2].Equiped = false;
+  Play(thimbles);
+  EXPECT_EQ(count(), 2);
+  EXPECT_FALSE(view.SkillPicture->GetObject().IsActive()) << "a white box";
 }
 
 TEST_F(BriefingViewTest, WithoutThimblesNoneCanBePutOn) {

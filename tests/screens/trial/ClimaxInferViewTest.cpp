@@ -24,7 +24,25 @@ TEST_F(ClimaxInferViewTest, EachPressOfAnArrowMovesTheClothOnce) {
   }
   frame.ClimaxInfer.Mode = 300;
   PlayFrame();
-  EXPECT_FALSE(view.ScrollButtonRight->GetObject().IsActiveInScene()) << "while the night is told, the window lies there";
+  EXPECT_FALSE(view.ScrollButtonRight->GetObject().IsActiveInScene())
+      << "while the night is told, the window lies there";
+}
+
+/// Whatever the finger does between, the core sees one touch from the first move to the end.
+TEST_F(ClimaxInferViewTest, AFingerThatRestsInTheMiddleOfADragStillHoldsTheCloth) {
+  frame.ClimaxInfer.Mode = 5;
+  PlayFrame();
+  PlayFrame();
+  TakeRequests<Game::UpdateClimaxInferRequest>();
+  std::string touches;
+  for (float x : {0.f, 10.f, 60.f, 60.f, 60.f, 90.f, 0.f}) {
+    if (x > 0) Hold(*view.TouchArea, {0, 0}, {x, 0});
+    else Release(*view.TouchArea);
+    PlayFrame();
+    auto request = TakeRequests<Game::UpdateClimaxInferRequest>().at(0);
+    touches += !request.Touch ? "- " : request.ViewScrollSpeed != 0 ? "moves " : "rests ";
+  }
+  EXPECT_EQ(touches, "- - moves rests rests moves - ");
 }
 
 }  // namespace Kas

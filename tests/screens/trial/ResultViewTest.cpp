@@ -1,5 +1,4 @@
 #include "screens/trial/ResultView.h"
-
 #include "tests/screens/ViewTest.h"
 
 namespace Kas {
@@ -20,6 +19,14 @@ TEST_F(ResultViewTest, ItsButtonsAreThereWhereverTheCoreGoesOn) {
   }
   EXPECT_EQ(view.BuButtons->Group->Alpha, 1);
   EXPECT_TRUE(view.Enter->IsActiveInScene());
+}
+
+TEST_F(ResultViewTest, TheWayOnStandsBetweenTheArrowsWhereverTheCorePlacesThem) {
+  for (float right : {600.f, 830.f}) {
+    view.Init({.NavigationPositonLeftX = 130, .NavigationPositonRightX = right});
+    auto x = [](auto& object) { return object->template Get<Rect>()->GetWorldCenter().X; };
+    EXPECT_NEAR(x(view.Enter), (x(view.Prev) + x(view.Next)) / 2, 0.1);
+  }
 }
 
 }  // namespace Kas
