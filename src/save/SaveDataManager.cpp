@@ -150,6 +150,18 @@ std::optional<Game::SaveData> SaveDataManager::Load(int slot) const {
   return ParseFrom<Game::SaveData>(record.Text());
 }
 
+std::optional<Game::SaveData> SaveDataManager::LoadNewest() const {
+  std::optional<Game::SaveData> newest;
+  if (!cabinet_) return newest;
+  for (auto [key, bytes] : cabinet_->GetPrefixed(KeyGen::SaveDataPrefix(GameSetting::Lang))) try {
+      auto record = ParseFrom<Game::SaveData>(bytes.Text());
+      if (!newest || record.SavedAt > newest->SavedAt) newest = std::move(record);
+    } catch (const std::exception& error) {
+      Log::Warning("[SaveDataManager] {}", error.what());
+    }
+  return newest;
+}
+
 int SaveDataManager::GetSlotCount() const {
   int count = MaxSlot;
   for (auto [key, record] : cabinet_->GetPrefixed(KeyGen::SaveDataPrefix(GameSetting::Lang)))

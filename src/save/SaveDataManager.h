@@ -52,6 +52,8 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   void SaveBinary(int slot, const Bytes& record);
   /// None when the slot is empty. Throws when its record can't be read; other slots aren't concerned.
   std::optional<Game::SaveData> Load(int slot) const;
+  /// Of those that can be read.
+  std::optional<Game::SaveData> LoadNewest() const;
   /// The last slot to show.
   int GetSlotCount() const;
   void DeleteAllSaveData();  // of this title and language

@@ -43,7 +43,7 @@ void ScrollView::SetPart(Vector2 part) {
   SetOffset({part.X * range.X, (1 - part.Y) * range.Y});
 }
 
-void ScrollView::Show(const Rect& rect) {
+Vector2 ScrollView::FindOffset(const Rect& rect) const {
   auto place = rect.GetPlacement();
   auto box = rect.GetRectangle(), view = GetRect().GetRectangle();
   auto low = GetRect().ToLocal(place({box.X, box.Y})),
@@ -55,9 +55,8 @@ void ScrollView::Show(const Rect& rect) {
   else if (low.Y < view.Y) offset.Y += view.Y - low.Y;
   if (low.X < view.X) offset.X -= view.X - low.X;
   else if (high.X > view.X + view.Width) offset.X += high.X - view.X - view.Width;
-  Stop();
-  goal_ = Vector2{Horizontal ? std::clamp(offset.X, 0.f, range.X) : start.X,
-                  Vertical ? std::clamp(offset.Y, 0.f, range.Y) : start.Y};
+  return {Horizontal ? std::clamp(offset.X, 0.f, range.X) : start.X,
+          Vertical ? std::clamp(offset.Y, 0.f, range.Y) : start.Y};
 }
 
 /// How far an offset lies outside what there is.
@@ -70,6 +69,7 @@ Vector2 ScrollView::GetOverscroll(Vector2 offset) const {
 
 void ScrollView::Stop() {
   speed_ = {};
+  wanted_ = None;
   goal_.reset();
 }
 
@@ -118,6 +118,7 @@ void ScrollView::LateUpdate() {
     auto speed = (offset - last_) * (1 / step);
     speed_ = speed_ + (speed - speed_) * std::min(step * 10, 1.f);
   }
+  if (auto rect = std::exchange(wanted_, None)) goal_ = FindOffset(*rect);
   if (goal_) {
     auto way = *goal_ - offset;
     bool isThere = std::abs(way.X) + std::abs(way.Y) < 1;

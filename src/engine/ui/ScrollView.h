@@ -26,8 +26,12 @@ class ScrollView : public Mask, public IBeginDrag, public IDrag, public IEndDrag
   void SetOffset(Vector2 offset);
   Vector2 GetRange() const;  // the largest offset
   void Stop();
-  /// Moves as little as is needed to show this object, which stands somewhere in the content.
-  void Show(const Rect& rect);
+  /// Moves as little as is needed to show this object, which stands somewhere in the content, or will once this frame's
+  /// layout has placed it.
+  void Show(const Rect& rect) {
+    Stop();
+    wanted_ = rect;
+  }
 
   void OnPotentialDrag(PointerEvent&) override { Stop(); }
   void OnBeginDrag(PointerEvent& event) override;
@@ -38,12 +42,14 @@ class ScrollView : public Mask, public IBeginDrag, public IDrag, public IEndDrag
   void LateUpdate() override;
 
  private:
+  Vector2 FindOffset(const Rect& rect) const;
   Vector2 GetOverscroll(Vector2 offset) const;
   static void Glide(float& offset, float& speed, float over, float step);
 
   Vector2 grip_, start_;  // where the drag began, and the offset then
   Vector2 speed_, last_;
-  std::optional<Vector2> goal_;       // of Show
+  Ref<const Rect> wanted_;            // by Show
+  std::optional<Vector2> goal_;       // where it's seen
   std::optional<int64_t> draggedBy_;  // the latest finger; others don't count
 };
 

@@ -23,6 +23,13 @@ void SqArtworkGallery::UpdateItem(const SequenceInfo& info) {
   Picture->ShowBundle(fmt::format("ka1/data/{}/cg/art_chip_002_{:03}", AppUtil::LangToDir(GameSetting::Lang), info.Id));
 }
 
+/// The first one is marked from the start, but the core hears of it only by a tap.
+void SqArtworkGallery::Choose(const Ref<SequenceInfoParam>& row) {
+  bool isFirstTap = !std::exchange(hasChosen_, true);
+  if (isFirstTap && selectId_ == row->Info->Id) SendSelect(selectId_);
+  else SqGallery::Choose(row);
+}
+
 BackButtonHandler::Predicate SqArtworkGallery::GetCanClickBackButton() {
   return [](const Game::UpdateFrame& frame) {
     return frame.UpdateGallery.Mode == Choosing || IsLooking(frame.UpdateGallery.Mode);

@@ -21,10 +21,12 @@ class SqArtworkGallery : public SqGallery {
   static bool IsLooking(int mode) { return mode == Looking || mode == LookingOn; }
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void ShowMode(int mode) override;
+  void Choose(const Ref<SequenceInfoParam>& row) override;
   void OnBackClick() override;
   void Turn(int way);
 
   bool isLooking_ = false;
+  bool hasChosen_ = false;
 };
 
 }  // namespace Kas

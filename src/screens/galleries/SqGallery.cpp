@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/AppUtil.h"
+#include "engine/animation/Animator.h"
 #include "engine/ui/EventSystem.h"
 
 namespace Kas {
@@ -56,6 +57,7 @@ void SqGallery::ShowChosen(const Ref<SequenceInfoParam>& row) {
   selectId_ = row->Info->Id;
   SequenceInfoParam::ShowChosen(listItem_, row);
   Preview->Show(selectId_, row->Text->Text, row->IsThere());
+  ButtonOK->Get<Animator>()->SetBool("Missing", row->Info->Flag == Locked);
 }
 
 void SqGallery::Choose(const Ref<SequenceInfoParam>& row) {

@@ -41,6 +41,7 @@ class SqGallery : public SequencePanel {
   void OnBackClick() override;
 
   enum { Opening, Choosing };
+  enum { Locked };  // of an entry's flags: it isn't there, nor can it be bought
   /// The list can be used only while the button is there.
   void ShowList(bool isShown, bool hasButton);
   virtual void Choose(const Ref<SequenceInfoParam>& row);

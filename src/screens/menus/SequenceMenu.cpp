@@ -1,5 +1,7 @@
 #include "screens/menus/SequenceMenu.h"
 
+#include <algorithm>
+
 #include "engine/ui/EventSystem.h"
 #include "ui/AppBrowser.h"
 
@@ -13,10 +15,12 @@ void SequenceMenu::Created() {
 
 void SequenceMenu::Enabled() {
   canvasGroup_->Interactable = false;
-  if (ScrollView) ScrollView->SetPart({0, 1});
   if (ListItem.empty()) return;
-  Choose(ListItem.front());
-  EventSystem::BeginAt(ListItem.front()->GetObject());
+  auto last = std::find_if(ListItem.begin(), ListItem.end(), [this](auto& row) { return row->Id == selectId_; });
+  auto& row = last == ListItem.end() ? ListItem.front() : *last;
+  if (ScrollView) last == ListItem.end() ? ScrollView->SetPart({0, 1}) : ScrollView->Show(row->GetRect());
+  Choose(row);
+  EventSystem::BeginAt(row->GetObject());
 }
 
 void SequenceMenu::SetItem(const SequenceInfo& info) {

@@ -68,8 +68,7 @@ Ref<SequenceQuestion> SequenceView::FindDialog() const {
 void SequenceView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   for (auto& [own, panel] : GetPanels())
     if (panel && (int(own) == mode || !panel->IsClosing())) panel->GetObject().SetActive(false);
-  if (mode != int(Mode::DiffChapterSelect)) DifficultyMenu->GetObject().SetActive(false);
-  isChoosingDifficulty_ = false;
+  isChoosingDifficulty_ = DifficultyMenu->GetObject().IsActive();  // which waits for its own buttons
   if (mode == int(Mode::MainMenu)) OptionManager::Instance->SendValue();
   auto panel = FindPanel(mode);
   if (!panel) return;

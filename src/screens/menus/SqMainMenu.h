@@ -7,6 +7,8 @@ namespace Kas {
 /// The first title's main menu.
 class SqMainMenu : public SequenceMenu {
  public:
+  FIELD(Ref<Label>, Newest, None);  // what "Continue" leads to, while it's chosen
+
   void Enabled() override;
   void UpdateView(const Game::UpdateFrame& frame) override;
 

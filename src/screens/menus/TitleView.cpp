@@ -1,5 +1,6 @@
 #include "screens/menus/TitleView.h"
 
+#include <algorithm>
 #include <random>
 
 #include "core/AppUtil.h"
@@ -65,7 +66,7 @@ void TitleView::SendRequest(int mode) {
       animator_->SetInteger("State", 4);
       break;
     case Menu:
-      if (isFirst) OpenMenu(*TitleMenu, *Continue, goesOn_);
+      if (isFirst) OpenMenu(*TitleMenu, *Continue, goesOn_, lastButton_);
       isAnimationFinished_ = false;
       if (isAutoLoading && !std::exchange(hasSkippedMenu_, true)) request = {.ClickedButton = 1};
       if (request.ClickedButton == newStory) animator_->SetInteger("State", 7);
@@ -78,13 +79,17 @@ void TitleView::SendRequest(int mode) {
   WriteMessage(request);
 }
 
-void TitleView::OpenMenu(const Object& menu, Button& continues, bool goesOn) {
+void TitleView::OpenMenu(const Object& menu, Button& continues, bool goesOn, int last) {
   if (SaveDataManager::HasInstance()) {
     SaveDataManager::Instance->CommitAutoSaveData();  // so that it can be chosen
     continues.Interactable = goesOn || SaveDataManager::Instance->HasSaves();
   }
-  for (auto& button : menu.GetAllBelow<Button>())
-    if (button->Interactable) return EventSystem::BeginAt(button->GetObject());
+  auto buttons = menu.GetAllBelow<Button>();
+  std::erase_if(buttons, [](auto& button) { return !button->Interactable; });
+  if (buttons.empty()) return;
+  auto isLast = [last](auto& button) { return last >= 0 && Util::GetId(*button) == last; };
+  auto begin = std::find_if(buttons.begin(), buttons.end(), isLast);
+  EventSystem::BeginAt((begin == buttons.end() ? buttons.front() : *begin)->GetObject());
 }
 
 void TitleView::SetRightCharacterAtRandom() {
@@ -107,7 +112,7 @@ void TitleView::OnButtonClick(Object& button) {
   pause_.Begin();  // also after a tap that came too early
   if (!counts) return;
   if (auto toggle = button.Get<Toggle>()) toggle->Set(false);
-  clickedButton_ = Util::GetId(button);
+  clickedButton_ = lastButton_ = Util::GetId(button);
 }
 
 void TitleView::OnFinishedTitleInAnimation() { isAnimationFinished_ = true; }

@@ -24,8 +24,8 @@ class TitleView : public BaseGameView<int> {
   METHOD(OnFinishedTitleInAnimation);
   void CloseForce();
   /// Of either title: one can continue once something was saved, or where the core says that a story goes on, as after
-  /// a change of language. Keys and pad begin at the first line that can be chosen.
-  static void OpenMenu(const Object& menu, Button& continues, bool goesOn);
+  /// a change of language. Keys and pad begin at the line that was chosen last, or at the first one that can be.
+  static void OpenMenu(const Object& menu, Button& continues, bool goesOn, int last = -1);
   void SetRightCharacterAtRandom();
 
   void Created() override;
@@ -39,7 +39,7 @@ class TitleView : public BaseGameView<int> {
 
   Ref<Animator> animator_;
   bool isBackgroundTapped_ = false, isAnimationFinished_ = false, goesOn_ = false;
-  int clickedButton_ = -1;
+  int clickedButton_ = -1, lastButton_ = -1;
   TapPause pause_;  // one button at a time
   bool hasSkippedTap_ = false, hasSkippedMenu_ = false;
 };

@@ -26,6 +26,8 @@ void MapPage::TakePlace(MapPlaceInfo place) {
   if (place.Id == Floor) {
     List->SetFloor(place.Name);
     HideGo();
+    turnedAt_ = never;
+    for (auto& turner : FloorTurners) turner->SetActive(place.Name != onlyFloor_);
   } else if (travel) {
     place.Order = travel->Order;
     if (place.Cursor && (travel->Permanent || DebugFastTravel || place.Chara > 0 || IsExtra(place))) List->Add(place);
@@ -39,6 +41,7 @@ void MapPage::ShowPlaces() {
   for (auto& row : rows) {
     row->IconEx->SetActive(IsExtra(row->Info));
     row->IconChara->SetActive(!IsExtra(row->Info) && row->Info.Chara > 0);
+    row->GetObject().Get<Kas::Animator>()->SetBool("Missing", row->Info.Flag & isHere);
   }
   if (auto first = FindFirst()) {
     wanted_ = None;
@@ -106,11 +109,22 @@ void MapPage::OnClickCharaButton(Object& object) {
 void MapPage::LeaveFloor() {
   wanted_ = None;
   HideGo();
+  turnedAt_ = Time::Game;
+}
+
+/// A core without another floor may say nothing at all.
+void MapPage::StayOnFloor() {
+  turnedAt_ = never;
+  onlyFloor_ = List->FloorCaptionText->Text;
+  for (auto& turner : FloorTurners) turner->SetActive(false);
+  ShowGo();
 }
 
 // ---- going there
 
 void MapPage::UpdateGo(bool canGo) {
+  constexpr double patience = 0.7;
+  if (Time::Game > turnedAt_ + patience) StayOnFloor();
   ButtonGo->Interactable = canGo;
   GoGroup->GetObject().SetActive(isGoShown_ && Time::Game >= goTime_);
 }

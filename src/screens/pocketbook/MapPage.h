@@ -15,7 +15,8 @@ class MapPage : public GameViewChild {
  public:
   FIELD(Ref<MapList>, List);
   FIELD(Ref<Button>, ButtonGo);
-  FIELD(Ref<CanvasGroup>, GoGroup);  // around the button
+  FIELD(Ref<CanvasGroup>, GoGroup);               // around the button
+  FIELD(std::vector<Ref<Object>>, FloorTurners);  // gone where there turned out to be one floor
 
   SETTING(bool, DebugFastTravel, false);  // every place can be travelled to
 
@@ -64,7 +65,9 @@ class MapPage : public GameViewChild {
   TapPause pause_;
 
  private:
+  static constexpr double never = 1e9;
   void TakePlace(MapPlaceInfo place);
+  void StayOnFloor();
   void ShowPlaces();
   Ref<MapInfoParam> FindFirst() const;
   void Select(const MapInfoParam& row);
@@ -74,6 +77,8 @@ class MapPage : public GameViewChild {
   bool hasBegun_ = false;   // since it was opened, a place was chosen
   bool isGoShown_ = false;  // from the time below on
   double goTime_ = 0;
+  double turnedAt_ = never;  // to another floor, of which nothing was heard yet
+  std::string onlyFloor_;
   Ref<MapCharaParam> wanted_;  // whose place is to be chosen on the floor that was asked for
 };
 

@@ -19,8 +19,8 @@ void PbMap::Take(const Game::MapInfo& info) {
   else if (info.Omit || info.Chara > 0) ShowGo();
 }
 
-static const bool onPlace = Handlers::On<Game::MapInfo>(
-    [](const Game::MapInfo& info) { GameViews::Get<PocketbookView>().Map->Take(info); });
+static const bool onPlace =
+    Handlers::On<Game::MapInfo>([](const Game::MapInfo& info) { GameViews::Get<PocketbookView>().Map->Take(info); });
 
 void PbMap::Send(const Request& request) { WriteMessage(request); }
 
@@ -71,7 +71,8 @@ bool PbMap::CanGo(const Game::UpdateFrame& frame) const {
                                            {4, 19}, {5, 19}, {5, 23}, {5, 27}, {5, 30}, {6, 21}};
   constexpr int neverLeadsThere = 201;
   auto place = List->GetSelected();
-  return place && place->Info.Id != neverLeadsThere && !(place->Info.Flag & isHere) &&
+  if (!place) return cannotJump_;  // it leads out of here, whatever is listed
+  return place->Info.Id != neverLeadsThere && !(place->Info.Flag & isHere) &&
          std::find(std::begin(stays), std::end(stays), std::pair(chapter_, progress_)) == std::end(stays);
 }
 

@@ -10,6 +10,7 @@
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Pocketbook.h"
 #include "protocol/game/Survival.h"
+#include "save/SaveData.h"
 #include "screens/pocketbook/BookPage.h"
 #include "ui/FrameState.h"
 #include "ui/Popup.h"
@@ -45,6 +46,8 @@ BackButtonHandler::Predicate PbTop::GetCanClickBackButton() {
 void PbTop::UpdateView(const Game::UpdateFrame& frame) {
   isSurvival_ = frame.UpdateSurvival.IsActive && Ka1State::IsSurvivalHome(frame);
   if (!isClosing_) SetButtons(frame);
+  Chapter->Text = Game::GetChapterName(frame.ScriptData.MainFilname0);
+  ChapterLabel->SetActive(!Chapter->Text.empty());
   FollowMenu(frame);
   UpdateBackButton(frame);
 }

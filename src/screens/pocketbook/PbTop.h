@@ -3,6 +3,7 @@
 #include "engine/animation/ClipAnimation.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "input/CommandRequesters.h"
 #include "protocol/game/Pocketbook.h"
 #include "ui/GameViewChild.h"
@@ -16,6 +17,8 @@ class PbTop : public GameViewChild {
   FIELD(Ref<Auto>, AutoActiveButton);  // and while it does
   /// By the places that the rules below name; a place may stay empty.
   FIELD(std::vector<Ref<Button>>, Buttons);
+  FIELD(Ref<Object>, ChapterLabel);  // gone where the story names no chapter
+  FIELD(Ref<Label>, Chapter);
 
   METHOD(OnMapButtonClick);
   METHOD(OnKotodamaButtonClick);

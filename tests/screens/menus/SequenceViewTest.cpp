@@ -158,6 +158,42 @@ TEST_F(SequenceViewTest, AChapterBeginsWithItsDifficulty) {
   EXPECT_FALSE(view->Contents->IsActive());
 }
 
+/// A core may ask in the frame in which it goes on.
+TEST_F(SequenceViewTest, TheDifficultyIsAskedUntilItIsAnswered) {
+  SetMenu(9, {1, 1, 0, 1, 1});
+  Enter(9);
+  Send(Game::DiffChapterMenuDialogInfo{});
+  for (int mode : {11, 5, 0}) {
+    Enter(mode);
+    EXPECT_TRUE(view->DifficultyMenu->GetObject().IsActiveInScene()) << mode;
+  }
+  Press("DifficultyMenu/Answer:true");
+  Play(0.6);
+  EXPECT_FALSE(view->Contents->IsActive());
+}
+
+TEST_F(SequenceViewTest, MenusBeginWhereThePlayerWas) {
+  SetMenu(9, {1, 1, 1, 1, 1});
+  Enter(9);
+  Press("MainMenu/Row:3");
+  Enter(12);
+  Press("ExtraMenu/Row:2");
+  Enter(13);
+  Enter(12);
+  EXPECT_TRUE(view->ExtraMenu->GetObject().GetPart("Row:2/Chosen").IsActive());
+  Enter(9);
+  EXPECT_TRUE(view->MainMenu->ListItem[3]->SelectBg->IsActive());
+  EXPECT_EQ(TakeChoices(), "3 2 ") << "nothing is chosen anew";
+}
+
+TEST_F(SequenceViewTest, TheFirstSketchIsToldOfAsWell) {
+  frame.UpdateGallery.Mode = 1;
+  Enter(15);
+  auto rows = view->ArtworkGallery->GetObject().GetAllBelow<SequenceInfoParam>();
+  for (size_t row : {0u, 0u, 1u, 1u, 0u}) rows[row]->GetObject().Get<Button>()->Press();
+  EXPECT_EQ(TakeChoices(), fmt::format("{0} {1} {0} ", rows[0]->Id, rows[1]->Id));
+}
+
 TEST_F(SequenceViewTest, SecretsAreRefused) {
   for (bool isKnown : {false, true}) {
     frame.UpdateSequence.LotterboxFlag = isKnown;

@@ -156,6 +156,7 @@ TEST_F(PocketbookViewTest, AThreadIsReadAndHandedToTheStory) {
     set(Mode::PbListModeListBack, 1);
     EXPECT_TRUE(page.List->ListWidget->GetObject().IsActive());
     EXPECT_EQ(page.List->SelectId, 9);
+    EXPECT_EQ(page.KotodamaDetailTexts[0]->Text, "Suzu heard them.") << "the core may tell it only once";
     page.SetDetailView({.No = 30});  // of a list that has been replaced
     set(Mode::PbListModeDetails, 0.1);
     set(Mode::PbListModeListBack, 1);
@@ -218,6 +219,42 @@ TEST_F(PocketbookViewTest, AGiftIsLookedAtAndGiven) {
   page.Fill({});
   page.OnClickPosting();
   EXPECT_TRUE(TakeRequests<Game::PresentViewRequest>().size() == 1u);  // the one that opened the leaf
+}
+
+/// The arrows on a leaf lead to others than the row that was opened.
+TEST_F(PocketbookViewTest, TheGiftOnTheLeafIsTheOneThatIsGiven) {
+  frame.PbState.IsSelectMode = true;
+  frame.Ka1PbPresent.Mode = PbListMode::PbListModeList;
+  auto& page = *view->PresentSelect;
+  auto looksMissing = [&] { return page.Giver->GetBool("Missing"); };
+  page.Fill({.PresentList = {{1, "Flute", true, 1}, {2, "Plums", false, 0}, {4, "Boat", true, 3}}});
+  OpenPage(3);
+  Play(0.3);
+  page.OnClickOkButton();
+  page.SetDetailView({.Id = 1, .Desc = "It has eight holes."});
+  Play(1.5);
+  EXPECT_EQ(page.List->Place->Text, "1 / 3");
+  TakeRequests<Game::PresentViewRequest>();
+  page.SetDetailView({.Id = 2, .Desc = "Sour."});
+  Play();
+  EXPECT_TRUE(looksMissing());
+  page.OnClickPosting();
+  EXPECT_TRUE(TakeRequests<Game::PresentViewRequest>().empty());
+  page.SetDetailView({.Id = 4, .Desc = "Please keep away from water."});
+  Play();
+  EXPECT_FALSE(looksMissing());
+  AppBrowser::Instance->OnBackButtonClick();
+  Play(1.5);
+  EXPECT_EQ(page.List->SelectId, 4);
+  EXPECT_EQ(page.PresentDetailTexts[0]->Text, "Please keep away from water.") << "the core may tell it only once";
+  page.OnClickOkButton();
+  Play(1.5);
+  page.SetDetailView({.Id = 1, .Desc = "It has eight holes."});
+  TakeRequests<Game::PresentViewRequest>();
+  page.OnClickPosting();
+  auto requests = TakeRequests<Game::PresentViewRequest>();
+  ASSERT_EQ(requests.size(), 1u);
+  EXPECT_TRUE(requests[0].Post && requests[0].SelectId == 1);
 }
 
 TEST_F(PocketbookViewTest, APersonIsReadAboutPageByPage) {
@@ -401,6 +438,47 @@ TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
     requests = TakeRequests<Game::UpdateMapRequest>();
     ASSERT_EQ(requests.size(), 1u);
     EXPECT_TRUE(requests[0].Enter && requests[0].SelectId == place) << progress;
+  }
+  LoadPlaces({});
+}
+
+TEST_F(PocketbookViewTest, GoStaysWhereverItLeadsSomewhere) {
+  LoadPlaces({{.Id = 5, .Permanent = true}});
+  auto& page = *view->Map;
+  auto isShown = [&] { return page.GoGroup->GetObject().IsActive(); };
+  OpenPage(1);
+  for (int id : {-1, -2}) page.Take(Game::MapInfo{.Id = id, .Omit = true, .Name = "Attic"});
+  Play(0.5);
+  EXPECT_TRUE(isShown() && page.ButtonGo->Interactable) << "without a place it leads out of here";
+  page.OnClickRightFloorButton();
+  Play(0.1);
+  EXPECT_FALSE(isShown()) << "until the next floor is there";
+  Play(1.5);
+  EXPECT_TRUE(isShown()) << "there is no other floor";
+  for (auto* floor : {"Attic", "Bank"}) {
+    page.Take(Game::MapInfo{.Id = -1, .Omit = true, .Name = floor});
+    EXPECT_EQ(page.FloorTurners[0]->IsActive(), floor == std::string("Bank"));
+  }
+  LoadPlaces({});
+}
+
+TEST_F(PocketbookViewTest, TheChosenPlaceIsInSightWhereverTheListStood) {
+  std::vector<Master::FastTravelDesc> places;
+  for (int id = 0; id < 20; ++id) places.push_back({.Id = id, .Permanent = true, .Order = id});
+  LoadPlaces(places);
+  EventSystem::BeginNavigating();
+  OpenPage(1);
+  for (float part : {1.f, 0.f}) {
+    auto list = view->Map->GetObject().GetBelow<ScrollView>();
+    list->SetPart({0, part});
+    view->Map->Take(Game::MapInfo{.Id = -1, .Omit = true});
+    for (auto& place : places) view->Map->Take(Game::MapInfo{.Id = place.Id, .Omit = true});
+    view->Map->Take(Game::MapInfo{.Id = -2, .Omit = true});
+    Play(1);
+    EXPECT_NEAR(list->GetPart().Y, 1, 0.02);
+    frame.PbState.Current = 0;
+    Play(0.1);
+    OpenPage(1);
   }
   LoadPlaces({});
 }
