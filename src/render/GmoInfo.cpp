@@ -14,10 +14,18 @@ namespace Kas {
 REGISTER(AnimationClipHolder);
 REGISTER(GmoInfo);
 
+/// Whatever its model is in.
+static bool IsShownIn(const Object& model, const Object& part) {
+  for (auto* at = &part; at != &model; at = &*at->GetParent())
+    if (!at->IsActive()) return false;
+  return model.IsActive();
+}
+
 void GmoInfo::Fill(const Object& model, const Asset<Clip>& extraClip) {
   auto& copy = model.Copy(GetObject());
   copy.Name = Model = model.Name;
-  AllModels = copy.GetAllBelow<MeshRenderer>();
+  AllModels = parts_ = copy.GetAllBelow<MeshRenderer>();
+  std::erase_if(AllModels, [&](auto& part) { return !IsShownIn(copy, part->GetObject()); });
   if (auto animation = copy.GetBelow<ClipAnimation>()) {
     auto own = animation->Clips.empty() ? Asset<Clip>() : animation->Clips[0];
     animation->PlaysOnEnable = own && own->Loops;
@@ -43,7 +51,7 @@ void GmoInfo::Localize() {
                           AppUtil::LangToDir(GameSetting::Lang), number);
   auto bundle = ResourceCache::GetBundle(path);
   if (!bundle->IsLoaded) return Log::Warning("{} not yet loaded", path);
-  for (auto& renderer : AllModels)
+  for (auto& renderer : parts_)
     for (size_t i = 0; i < renderer->Materials.size(); ++i) {
       auto* texture = renderer->Materials[i]->Find<Texture>("_MainTex");
       if (!texture || !*texture) continue;
@@ -56,7 +64,7 @@ void GmoInfo::Localize() {
 void GmoInfo::SetLook(const Look& look, const Asset<Shader>& keptShader) {
   if (look_ == look) return;
   look_ = look;
-  for (auto& renderer : AllModels) {
+  for (auto& renderer : parts_) {
     if (!renderer) continue;
     renderer->Layer = look.Layer;
     if (look.Order) renderer->SortingOrder = *look.Order;

@@ -29,15 +29,16 @@ class GmoInfo : public Component {
   void Fill(const Object& model, const Asset<Clip>& extraClip);
   void SetLook(const Look& look, const Asset<Shader>& keptShader);  // materials with that shader keep their colour
 
-  std::string Model;  // its name, which also tells whose it is
-  std::vector<Ref<MeshRenderer>> AllModels;
-  Vector3 OffCol;        // by this colour it is found when it is touched; channels from 0 to 255
-  bool Updated = false;  // listed in the core's last picture
+  std::string Model;                         // its name, which also tells whose it is
+  std::vector<Ref<MeshRenderer>> AllModels;  // its parts, without those that its file hides
+  Vector3 OffCol;                            // by this colour it is found when it is touched; channels from 0 to 255
+  bool Updated = false;                      // listed in the core's last picture
 
   int GetHitColorNo() const { return HitColors::Find(HitColors::OfModels, OffCol); }
 
  private:
   void Localize();
+  std::vector<Ref<MeshRenderer>> parts_;  // all of them: a clip may show what was hidden
   std::optional<Look> look_;
 };
 

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Glides to what is chosen, and takes its size.
+/// Glides to what is chosen, and takes its size if it has one.
 class KaCursor : public Component {
  public:
   void Move(Object& target, double seconds);

@@ -41,6 +41,7 @@ class CoreWorldTest : public CorePictureTest {
               {{"pack.pak", model + " extra\nnote\n"},
                {model + ".template", "<object name='" + model +
                                          "'><Transform/><ClipAnimation Clips='own'/>"
+                                         "<object name='Hidden' active='false'><Transform/><MeshRenderer/></object>"
                                          "<object name='Part'><Transform/><MeshRenderer/></object></object>"},
                {"own.clip", "<clip length='2.5' loop='true'><track of='Transform.Position' keys='0: 0 0 0'/></clip>"},
                {"extra.clip", "<clip length='0.99'><track of='Transform.Position' keys='0: 0.2 0 0'/></clip>"},
