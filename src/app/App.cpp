@@ -5,6 +5,7 @@
 #include <future>
 
 #include "content/ResourceCache.h"
+#include "core/Preferences.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/graphics/Device.h"
 #include "engine/platform/Window.h"
@@ -35,7 +36,7 @@ App::App(AppOptions options) : options_(std::move(options)) {
     ResourceCache::LoadsWithinFrame = true;
     VideoPlayer::DecodesWithinFrame = true;
   } else {
-    Window::Open(options_.Width, options_.Height);
+    OpenWindow();
     UiTree::LetsPicturesCome = true;
   }
   if (!options_.Hands.empty()) {
@@ -47,7 +48,23 @@ App::App(AppOptions options) : options_(std::move(options)) {
   Scene::Load(options_.StartScene);
 }
 
+static constexpr auto fullScreenKey = "FullScreen";
+
+void App::OpenWindow() {
+  isFullScreen_ = options_.IsFullScreen || Preferences::GetInt(fullScreenKey);
+  Window::Open(options_.Width, options_.Height, isFullScreen_);
+  Window::OnLost = Scene::Quit;
+}
+
+/// The next start begins as the player last had it.
+void App::KeepFullScreen() {
+  bool isFullScreen = Window::IsFullScreen();
+  if (std::exchange(isFullScreen_, isFullScreen) != isFullScreen) Preferences::SetInt(fullScreenKey, isFullScreen);
+}
+
+/// Saving may take a moment: for the player it's over at once.
 App::~App() {
+  if (!options_.IsOffScreen) Window::Hide();
   Scene::Quit();
   Scene::Clear();
   EventDoor::Reset();
@@ -59,9 +76,9 @@ void App::Run() {
     RunFrame(IsPaced() ? pace_.Wait() : FramePace::Frame);
 }
 
-/// Without a window only the pictures that are wanted are drawn.
+/// Without a window, or while it is minimised, only the pictures that are wanted are drawn.
 void App::RunFrame(double seconds) {
-  Scene::IsDrawn = !options_.IsOffScreen;
+  Scene::IsDrawn = !options_.IsOffScreen && Window::IsSeen();
   if (hands_) hands_->Act();
   // After a long load the game goes on where it was, and doesn't jump ahead.
   constexpr double longest = 0.1;
@@ -69,7 +86,9 @@ void App::RunFrame(double seconds) {
   Scene::Step(std::min(seconds, longest));
   if (hands_) hands_->Look();
   if (IsPaced() && GameManager::HasInstance()) GameManager::Instance->UseWait(pace_.GetDue());
-  if (!options_.IsOffScreen) Window::Show();
+  if (options_.IsOffScreen) return;
+  if (Scene::IsDrawn) Window::Show();
+  KeepFullScreen();
 }
 
 }  // namespace Kas

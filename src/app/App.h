@@ -12,6 +12,7 @@ namespace Kas {
 /// What the command line can ask for.
 struct AppOptions {
   int Width = 1280, Height = 720;
+  bool IsFullScreen = false;
   bool IsOffScreen = false;
   bool IsPaced = false;  // off-screen too
   bool WantsHelp = false;
@@ -34,7 +35,11 @@ class App {
 
   bool IsPaced() const { return !options_.IsOffScreen || options_.IsPaced; }
 
+  void OpenWindow();
+  void KeepFullScreen();
+
   const AppOptions options_;
+  bool isFullScreen_ = false;
   FramePace pace_;
   std::optional<RequestWatch> requests_;
   std::optional<Hands> hands_;

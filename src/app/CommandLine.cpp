@@ -39,6 +39,8 @@ struct Word {
 
 static const Word words[] = {
     {"--size", "1280x720", "of the window or picture", ReadSize},
+    {"--fullscreen", nullptr, "fills the screen; F11 switches",
+     [](auto& options, auto&) { options.IsFullScreen = true; }},
     {"--offscreen", nullptr, "without a window, as fast as it goes",
      [](auto& options, auto&) { options.IsOffScreen = true; }},
     {"--paced", nullptr, "at the speed of a window all the same", [](auto& options, auto&) { options.IsPaced = true; }},
@@ -52,7 +54,10 @@ static const Word words[] = {
     {"--record", "FILE", "writes what the player does as such a text",
      [](auto& options, auto& value) { options.Record = value; }},
     {"--assets", "FOLDER", "its screens, movements and sounds win over the program's own, without packing",
-     [](auto&, auto& value) { Files::MountFolder(value); }},
+     [](auto&, auto& value) {
+       if (!std::filesystem::is_directory(value)) throw std::invalid_argument(value + ": there is no such folder");
+       Files::MountFolder(value);
+     }},
     {"--scene", "TEMPLATE", "starts with another scene",
      [](auto& options, auto& value) { options.StartScene = value; }},
     {"--help", nullptr, "tells this", [](auto& options, auto&) { options.WantsHelp = true; }},

@@ -31,6 +31,7 @@ void WebTransfer::Prepare(const WebRequest& request) {
   curl_easy_setopt(Easy, CURLOPT_PROTOCOLS_STR, "http,https");
   curl_easy_setopt(Easy, CURLOPT_USERAGENT, "KasPlayer");
   curl_easy_setopt(Easy, CURLOPT_NOSIGNAL, 1L);
+  curl_easy_setopt(Easy, CURLOPT_QUICK_EXIT, 1L);  // whoever gives up doesn't wait for the name's look-up
   curl_easy_setopt(Easy, CURLOPT_ERRORBUFFER, errorText_);
   auto makePatience = [](double seconds, double bytes) {
     return Patience{curl_off_t(bytes), std::chrono::duration<double>(seconds), Clock::now()};

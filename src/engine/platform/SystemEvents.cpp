@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "engine/platform/EventDoor.h"
 #include "engine/platform/Screen.h"
+#include "engine/platform/Window.h"
 
 namespace Kas {
 
@@ -37,6 +38,12 @@ static Key FindKey(SDL_Scancode code) {
   if (within(SDL_SCANCODE_F1, SDL_SCANCODE_F12)) return Key(int(Key::F1) + code - SDL_SCANCODE_F1);
   auto* key = std::find_if(std::begin(otherKeys), std::end(otherKeys), [code](auto& key) { return key.Code == code; });
   return key == std::end(otherKeys) ? Key::Count : key->Key;
+}
+
+/// What desktops are used to: F11, or Alt and Enter.
+static bool IsForFullScreen(const SDL_Keysym& key) {
+  bool isEnter = key.scancode == SDL_SCANCODE_RETURN || key.scancode == SDL_SCANCODE_KP_ENTER;
+  return key.scancode == SDL_SCANCODE_F11 || (isEnter && key.mod & KMOD_ALT);
 }
 
 static int64_t GetMouseButton(Uint8 button) {
@@ -101,6 +108,11 @@ void TakeSystemEvent(const SDL_Event& event, float scale) {
       return push(Happening::Scrolled, 0, {event.wheel.preciseX, event.wheel.preciseY});
 
     case SDL_KEYDOWN:
+      if (IsForFullScreen(event.key.keysym)) {
+        if (!event.key.repeat) Window::SwitchFullScreen();
+        return;
+      }
+      [[fallthrough]];
     case SDL_KEYUP:
       return push(event.type == SDL_KEYDOWN ? Happening::KeyDown : Happening::KeyUp,
                   int64_t(FindKey(event.key.keysym.scancode)));

@@ -1,9 +1,11 @@
 #include "engine/platform/Window.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <cstdlib>
 #include <stdexcept>
 #include <string_view>
@@ -43,14 +45,41 @@ void Window::ReadEvents() {
   for (SDL_Event event; SDL_PollEvent(&event);) TakeSystemEvent(event, scale);
 }
 
-bool Window::HasDisplay() { return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY"); }
-
-void Window::Open(int width, int height) {
+/// Where no display answers, SDL takes a driver that shows nothing.
+static bool Connect() {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // the event door makes a touch of the mouse itself
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   SDL_SetHint(SDL_HINT_APP_NAME, "Kas Player");
-  if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) Fail("No display can be used");
+  if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_Init(SDL_INIT_VIDEO) != 0) return false;
+  std::string_view driver = SDL_GetCurrentVideoDriver();
+  if (driver != "offscreen" && driver != "dummy" && driver != "evdev") return true;
+  SDL_SetError("only '%s' is there", driver.data());
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  return false;
+}
+
+bool Window::HasDisplay() {
+  bool isNamed = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+  return isNamed && Connect();
+}
+
+/// When its display is gone, X11 ends the program by exit, which would destroy things in the middle of their work.
+static void ListenForLoss() {
+  using Handler = int (*)(void* display);
+  auto* library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
+  auto* setHandler = library ? dlsym(library, "XSetIOErrorHandler") : nullptr;
+  if (!setHandler) return;  // other displays tell it as an event
+  reinterpret_cast<Handler (*)(Handler)>(setHandler)([](void*) -> int {
+    if (auto onLost = std::exchange(Window::OnLost, {})) onLost();
+    std::fflush(nullptr);
+    std::_Exit(EXIT_FAILURE);
+  });
+}
+
+void Window::Open(int width, int height, bool isFullScreen) {
+  if (!Connect() || SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) Fail("No display can be used");
+  ListenForLoss();
 
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -61,6 +90,7 @@ void Window::Open(int width, int height) {
   window = SDL_CreateWindow("Kas Player", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!window) Fail("No window can be opened");
   SDL_SetWindowMinimumSize(window, 640, 360);  // smaller, nothing can be read
+  if (isFullScreen) SwitchFullScreen();
   context = SDL_GL_CreateContext(window);
   if (!context) Fail("OpenGL ES 3.0 is missing");
   SDL_GL_SetSwapInterval(ShowsSixtyASecond());
@@ -74,7 +104,13 @@ void Window::Close() {
   SDL_Quit();
 }
 
+static bool HasFlag(Uint32 flag) { return SDL_GetWindowFlags(window) & flag; }
+
 bool Window::IsOpen() { return window; }
+void Window::Hide() { SDL_HideWindow(window); }
+bool Window::IsSeen() { return !HasFlag(SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN); }
+bool Window::IsFullScreen() { return HasFlag(SDL_WINDOW_FULLSCREEN); }
+void Window::SwitchFullScreen() { SDL_SetWindowFullscreen(window, IsFullScreen() ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP); }
 void Window::Show() { SDL_GL_SwapWindow(window); }
 void Window::Resize(int width, int height) { SDL_SetWindowSize(window, width, height); }
 void Window::ShowPointer(bool isShown) { SDL_ShowCursor(isShown ? SDL_ENABLE : SDL_DISABLE); }
