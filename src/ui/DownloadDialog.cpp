@@ -7,6 +7,7 @@
 #include "core/Sounds.h"
 #include "core/Util.h"
 #include "engine/Log.h"
+#include "engine/async/Finally.h"
 #include "engine/platform/Platform.h"
 #include "ui/Popup.h"
 
@@ -34,7 +35,22 @@ Promise<bool> DownloadDialog::OpenIfNotDownloaded(Option option) {
   return done;
 }
 
+/// The server may take its time: the player sees that something happens, and can't ask again.
+static Task AskForSize(Promise<int> size) {
+  auto window = ResourceCache::Create("system/AskingServer").GetValue();
+  ScreenLocker::Modal(window);
+  Finally close([window] {
+    if (window && ScreenLocker::IsTop(*window)) ScreenLocker::Unmodal(window);
+    else if (window) window->Destroy();
+  });
+  co_await AsWait(size);
+}
+
 Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
+  static bool isRunning = false;  // the job before this one may bring what is wanted
+  while (isRunning) co_await NextFrame();
+  isRunning = true;
+  Finally end([] { isRunning = false; });
   PackDownloadHelper set(option.PackageType);
   if (set.IsDownloaded()) {
     done.Resolve(true);
@@ -46,7 +62,8 @@ Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
   }
   option.Downloader = set.CreateDownloader();
   auto size = option.Downloader->Setup();
-  co_await AsWait(size);
+  auto asking = AskForSize(size);
+  co_await asking;
 
   auto question = Marker::T("追加データをダウンロードします。\nWi-Fi環境でのダウンロードをおすすめします。\n({0}MB)");
   auto answer = Popup::Open({.Message = question.Format({size.GetValue()}).Text(),
@@ -63,6 +80,8 @@ Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
   if (!dialog.IsResolved()) co_await AsWait(dialog);
   auto fetched = dialog.GetValue()->Open(option);
   co_await AsWait(fetched);
+  ScreenLocker::Lock();
+  Finally unlock(ScreenLocker::Unlock);
   co_await InitializeDownloadPanel::InitializeFileSystem();
   done.Resolve(true);
 }

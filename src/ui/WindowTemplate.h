@@ -1,12 +1,16 @@
 #pragma once
 
+#include <string_view>
+
 namespace Kas {
 
 /// The windows and pages that every title has.
 struct WindowTemplate {
   const char* Name;  // as the resource cache knows it
   const char* Path;
-  static const WindowTemplate All[11];
+  static const WindowTemplate All[12];
+
+  static bool IsForDevelopers(std::string_view name);
 
   /// Hands them to the resource cache, which then serves them at once.
   static void RegisterAll();
@@ -23,6 +27,7 @@ inline constexpr WindowTemplate WindowTemplate::All[] = {
     {"SaveDataSelectPage", "menus/SaveDataSelectPage"},
     {"SoundTestPage", "debug/SoundTestPage"},
     {"system/WaitForTap", "system/WaitForTap"},
+    {"system/AskingServer", "system/AskingServer"},
     {"SurvivalConfirmDialog", "survival/SurvivalConfirmDialog"},
 };
 
