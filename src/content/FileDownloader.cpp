@@ -11,7 +11,13 @@ void FileDownloader::SetOutputPath(std::filesystem::path path, int64_t expectedS
   expectedSize_ = expectedSize;
 }
 
+/// Whoever could change what comes could change the hashes that vouch for it, too.
 Task FileDownloader::Start(std::function<void(float)> progressCallback) {
+  if (!WebRequest::IsSafe(Url)) {
+    error_ = Url + ": content comes by https only";
+    Log::Error("{}", *error_);
+    co_return;
+  }
   Downloader::Interrupt = false;
   for (int retries = 0;;) {
     if (Downloader::Interrupt) co_await Pause();

@@ -42,7 +42,11 @@ void Configure::SetValue(std::string_view key, std::string_view value, std::stri
   try {
     auto name = key.find('.') == key.npos ? fmt::format("Configure.{}", key) : std::string(key);
     bool isBool = FindSetting(name).Type == &TypeOf(static_cast<const bool*>(nullptr));
-    SetSetting(name, isBool ? IsSameWord(value, "true") ? "true" : "false" : value);
+    if (!isBool) return SetSetting(name, value);
+    bool isTrue = IsSameWord(value, "true");
+    SetSetting(name, isTrue ? "true" : "false");
+    if (isTrue || IsSameWord(value, "false")) return;
+    Log::Warning("{} = {}: this is neither true nor false, and counts as false ({})", key, value, place);
   } catch (const std::exception& error) {
     Log::Error("Configure: property not found, {} ({}{}{})", key, place, place.empty() ? "" : ": ", error.what());
   }

@@ -15,6 +15,7 @@
 #include "core/PromiseEx.h"
 #include "engine/Log.h"
 #include "engine/Text.h"
+#include "engine/net/WebRequest.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Enum.h"
 #include "engine/ui/Label.h"
@@ -68,7 +69,7 @@ Task DependencyResolver::ResolveConfigTask() {
 Task DependencyResolver::UpdateCfsFixedTag() {
   bool hasList =
       Platform::Now().IsOnline() && !InitializeDownloadPanel::UseEmbededFile && !GameSetting::CommitId.empty();
-  if (hasList) {
+  if (hasList && WebRequest::IsSafe(GameSetting::CfsUrl)) {
     auto answer = PromiseEx::StartWWW(GameSetting::CfsUrl + "res/kas-cfs-fixed.txt");
     try {
       co_await AsWait(answer);

@@ -54,6 +54,7 @@ TEST_F(ConfigureTest, TakesWhatIsRightAndNamesTheRest) {
   EXPECT_EQ(
       std::exchange(Log::Lines, {}),
       (std::vector<std::string>{
+          "warning: Dish.IsHot = yes: this is neither true nor false, and counts as false (Menu:7)",
           "warning: invalid config 'no setting' (Menu:11)",
           "error: Configure: property not found, Dish.weight (Menu:12: Dish has no setting 'weight'; it has Small, "
           "Large, Weight, Price, Name, IsHot, IsOurs, Taste)",
