@@ -1,7 +1,7 @@
 #include "game/CoreNotice.h"
 
-#include "core/Marker.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Label.h"
 #include "game/GameManager.h"
 
 namespace Kas {
@@ -10,20 +10,21 @@ REGISTER(CoreNotice);
 
 void CoreNotice::Update() {
   auto failure = GameManager::HasInstance() ? GameManager::Instance->GetFailure() : "";
-  bool couldRestart = RestartButton->IsActiveInScene();
-  Contents->SetActive(!failure.empty());
-  if (failure.empty()) return;
-
-  bool canRestart = GameManager::Instance->CanRestart();
-  auto message = canRestart ? Marker::T("ゲームが止まりました。\nセーブデータは無事です。")
-                            : Marker::T("ゲームが応答しません。\n一度閉じて、もう一度開いてください。");
-  Message->Text = message.Text();
-  Reason->Text = std::move(failure);
-  RestartText->Text = Marker::T("再開する").Text();
-  RestartButton->SetActive(canRestart);
-  if (canRestart && !couldRestart) EventSystem::Highlight(RestartButton);
+  if (failure.empty()) return Show(None);
+  Show(GameManager::Instance->CanRestart() ? Stopped : Silent);
+  shown_->GetPart("Detail").Get<Label>()->Text = std::move(failure);
 }
 
-void CoreNotice::OnRestartButtonClick() { GameManager::Instance->StartAgain(); }
+void CoreNotice::Show(const Ref<Object>& notice) {
+  if (shown_ == notice) return;
+  if (shown_) shown_->SetActive(false);
+  shown_ = notice;
+  EventSystem::Reserve(notice);
+  if (!notice) return;
+  notice->SetActive(true);
+  if (notice == Stopped) EventSystem::Highlight(notice->GetPart("Answer:true"));
+}
+
+void CoreNotice::OnRestartButtonClick() { GameManager::Instance->Restart(); }
 
 }  // namespace Kas

@@ -16,6 +16,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Rect.h"
+#include "game/TitlePage.h"
 #include "input/Hid.h"
 #include "input/VirtualInputManager.h"
 #include "media/VideoManager.h"
@@ -40,7 +41,7 @@ using namespace std::chrono_literals;
 // ---- The life of the core
 
 Task GameManager::Init() {
-  Restart();
+  StartNewCore();
   while (!IsCoreRunning()) co_await NextFrame();
   LoadViews();
   CamScaler::TellCore();
@@ -48,16 +49,27 @@ Task GameManager::Init() {
   initialized_ = true;
 }
 
-void GameManager::Restart() {
+void GameManager::StartNewCore() {
   EndCore();
   Run(StartCore());
 }
 
-/// The title's page closes what was open, and asks the new core for the title.
-void GameManager::StartAgain() {
+/// The title's page closes what was open, asks the new core for the title, and only then uncovers the screen. One that
+/// still waits for the core serves any later one.
+void GameManager::Restart() {
   GameSetting::DebugStartEnabled = false;  // the place that the player had jumped to may be what stopped it
-  Restart();
-  if (initialized_ && Browser::HasInstance()) Browser::GoTo("TitlePage", {.ClearHistory = true, .Fade = true});
+  StartNewCore();
+  auto page = Browser::HasInstance() ? Browser::Instance->GetCurrentWindow() : None;
+  if (!page || page->GetObject().Get<TitlePage>() || (titleIsThere_ && titleIsThere_->IsPending())) return;
+  titleIsThere_ = Browser::GoTo("TitlePage", {.ClearHistory = true, .Fade = true, .NoFadein = true});
+}
+
+void GameManager::RestartAt(int chapter, int scene, int subscene) {
+  GameSetting::DebugStartEnabled = true;
+  GameSetting::DebugStartChapter = chapter;
+  GameSetting::DebugStartScene = scene;
+  GameSetting::DebugStartSubscene = subscene;
+  StartNewCore();
 }
 
 /// Begins a frame later, since a message from the core may ask for it. A later call takes over from one that waits.
@@ -77,6 +89,9 @@ Task GameManager::StartCore() {
     GameViews::Clear();
     LoadViews();
   }
+  for (auto& list : latestSpriteList_) list = nullptr;
+  latestDrawFrame_ = nullptr;
+  if (ModelManager::HasInstance()) ModelManager::Instance->Clear();
   if (PkgResourceManager::HasInstance()) PkgResourceManager::Instance->ForgetAddresses();
   try {
     ResourceCache::SetDependencies(

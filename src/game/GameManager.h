@@ -33,10 +33,11 @@ class GameManager : public MonoSingleton<GameManager> {
 
   /// Starts the core and loads the screens of the running title. Until the core has started, it waits.
   Task Init();
-  /// Ends the core and starts it anew, with new screens.
+  /// Ends the core, or follows one that has stopped by itself, and starts it anew, with new screens. The game goes on
+  /// with the title.
   void Restart();
-  /// The same after it has stopped by itself: the game goes on with the title.
-  void StartAgain();
+  /// The same, but the game goes on at another place.
+  void RestartAt(int chapter, int scene, int subscene);
   bool IsCoreRunning() const { return unicom_ && isCoreStarted_ && !unicom_->IsFinished(); }
   /// Why the core has ended or never started, while that is so.
   std::string GetFailure() const;
@@ -74,6 +75,7 @@ class GameManager : public MonoSingleton<GameManager> {
   void ShowConnectionStat();
   void CheckDisableAutoSleep();
 
+  void StartNewCore();
   Task StartCore();
   void EndCore();
   void LoadViews();
@@ -88,6 +90,7 @@ class GameManager : public MonoSingleton<GameManager> {
   bool isCoreStarted_ = false, initialized_ = false;
   bool isCoreLate_ = false;  // it still works on a frame of an earlier rendered frame
   double lastProcessAt_ = 0, lastReceiveLogAt_ = 0;
+  std::optional<Promise<>> titleIsThere_;  // again, after a restart
 
   QuietMoments quietMoments_;
   SpriteLists latestSpriteList_;

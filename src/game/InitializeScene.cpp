@@ -147,6 +147,7 @@ static std::string FindPage(const std::string& url) try {
   option.SetAddress(url);
   auto name = option.GetPath();
   name.erase(0, name.rfind('/') + 1);
+  if (WindowTemplate::IsForDevelopers(name) && !GameSetting::DebugMenuEnabled) return "";
   return name.ends_with("Page") && PreloadResource::Find(ToLower(name)) ? name : "";
 } catch (const std::exception& error) {
   Log::Error("{}", error.what());
@@ -172,7 +173,7 @@ void InitializeScene::OpenFirstPage() {
 
   auto page = FindPage(url);
   if (page == title) {
-    Browser::GoTo(url);
+    Browser::GoTo(url, {.Param = link.empty() ? std::any() : TitlePage::FromLink()});
     return;
   }
   if (!page.empty() && link.empty()) {

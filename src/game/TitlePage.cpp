@@ -7,6 +7,7 @@
 #include "core/PromiseEx.h"
 #include "core/Requests.h"
 #include "engine/Log.h"
+#include "engine/net/WebRequest.h"
 #include "game/GameManager.h"
 #include "protocol/game/Adventure.h"
 #include "save/SaveData.h"
@@ -22,28 +23,42 @@ REGISTER(TitlePage);
 
 Task TitlePage::OnFinishGoTo(Option option) {
   while (!GameManager::HasInstance() || !GameManager::Instance->IsCoreRunning()) co_await NextFrame();
-  bool hasJumped = GotoScene(option->GetStringParam("scene"));
+  auto place = ReadPlace(option->GetStringParam("scene"));
   if (auto url = option->GetStringParam("import"); !url.empty()) PromiseEx::AsPromise(ImportSaveData(url)).Done();
-  if (hasJumped) co_return;
+  constexpr int autoSave = 0;
+  bool mustAsk = option->Param.type() == typeid(FromLink) && SaveDataManager::Instance->Has(autoSave);
+  if (place && !mustAsk) {
+    GotoScene(place->Chapter, place->Scene, place->Subscene);
+    co_return;
+  }
+  if (place) PromiseEx::AsPromise(AskToJump(*place)).Done();
   constexpr int titleMenu = 13;
   WriteMessage(Game::SelectMenuRequest{.Mode = Game::SelectMenuRequest::Mode::MenuNum, .MenuNum = titleMenu});
   Close();
 }
 
-/// "2:3" or "2:3:1". False for anything else.
-bool TitlePage::GotoScene(const std::string& place) {
+/// "2:3" or "2:3:1". None for anything else.
+std::optional<TitlePage::Place> TitlePage::ReadPlace(const std::string& text) {
   int numbers[3] = {}, count = 0;
-  const char *at = place.data(), *end = at + place.size();
+  const char *at = text.data(), *end = at + text.size();
   for (; count < 3; ++count) {
     auto [next, error] = std::from_chars(at, end, numbers[count]);
-    if (error != std::errc() || numbers[count] < 0) return false;
+    if (error != std::errc() || numbers[count] < 0) return {};
     if (next == end) break;
-    if (*next != ':') return false;
+    if (*next != ':') return {};
     at = next + 1;
   }
-  if (count != 1 && count != 2) return false;
-  GotoScene(numbers[0], numbers[1], numbers[2]);
-  return true;
+  if (count != 1 && count != 2) return {};
+  return Place{numbers[0], numbers[1], numbers[2]};
+}
+
+/// The story saves by itself, over the place where the player was.
+Task TitlePage::AskToJump(Place place) {
+  while (!Browser::IsInGame()) co_await NextFrame();
+  auto text = Marker::T("物語の別の場面から始めますか？\nオートセーブは置き換えられます。").Text();
+  auto question = Popup::Open({.Message = text, .FirstFocusYesButton = false});
+  co_await AsWait(question);
+  if (question.GetValue()) GotoScene(place.Chapter, place.Scene, place.Subscene);
 }
 
 void TitlePage::GotoScene(int chapter, int scene, int subscene) {
@@ -52,11 +67,7 @@ void TitlePage::GotoScene(int chapter, int scene, int subscene) {
     WriteMessage(Game::SelectMenuRequest{
         .Mode = Game::SelectMenuRequest::Mode::Scene, .Chapter = chapter, .Scene = scene, .Subscene = subscene});
   } else {
-    GameSetting::DebugStartEnabled = true;
-    GameSetting::DebugStartChapter = chapter;
-    GameSetting::DebugStartScene = scene;
-    GameSetting::DebugStartSubscene = subscene;
-    GameManager::Instance->Restart();
+    GameManager::Instance->RestartAt(chapter, scene, subscene);
   }
   Close();
 }
@@ -70,8 +81,7 @@ bool TitlePage::IsRecord(const Bytes& record) try {
 }
 
 void TitlePage::StoreImported(int slot, const Bytes& record) {
-  if (!IsRecord(record))
-    throw std::runtime_error(Marker::T("セーブデータではありません。").Text());
+  if (!IsRecord(record)) throw std::runtime_error(Marker::T("セーブデータではありません。").Text());
   SaveDataManager::Instance->SaveBinary(slot, record);
 }
 
@@ -79,15 +89,16 @@ void TitlePage::StoreImported(int slot, const Bytes& record) {
 Task TitlePage::ImportSaveData(std::string url) {
   while (!Browser::IsInGame()) co_await NextFrame();
   constexpr int slot = 1;
-  if (!url.starts_with("https://")) {
+  auto host = WebRequest::GetHost(url);
+  if (!url.starts_with("https://") || host.empty()) {
     Log::Error("Import failed #{} isn't a secure address", url);
     Popup::OpenSingle(Marker::T("このアドレスからは読み込めません。"), Marker::T("閉じる").Text());
     co_return;
   }
-  auto host = url.substr(0, url.find_first_of("/?#", 8)).substr(8);
-  host.erase(0, host.rfind('@') + 1);  // a user's name before it may look like another host
-  auto text = Marker::T("{0}のセーブデータを\nスロット{1}に読み込みますか？").Format({host, slot}).Text();
-  auto question = Popup::Open({.Message = text, .FirstFocusYesButton = false});
+  bool isUsed = SaveDataManager::Instance->Has(slot);
+  auto text = Marker::T(isUsed ? "{0}のセーブデータで\nスロット{1}を置き換えますか？"
+                               : "{0}のセーブデータを\nスロット{1}に読み込みますか？");
+  auto question = Popup::Open({.Message = text.Format({host, slot}).Text(), .FirstFocusYesButton = false});
   co_await AsWait(question);
   if (!question.GetValue()) co_return;
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "ui/Page.h"
 
 namespace Kas {
@@ -9,6 +11,9 @@ namespace Kas {
 ///   TitlePage?import=https://...     a save from elsewhere, after asking
 class TitlePage : public Page {
  public:
+  /// The page's parameter when a link from elsewhere has opened it: then nothing is replaced before the player agrees.
+  struct FromLink {};
+
   Task OnFinishGoTo(Option option) override;
 
   static void GotoScene(int chapter, int scene, int subscene);
@@ -20,7 +25,11 @@ class TitlePage : public Page {
   static void StoreImported(int slot, const std::string& record);
 
  private:
-  static bool GotoScene(const std::string& place);
+  struct Place {
+    int Chapter = 0, Scene = 0, Subscene = 0;
+  };
+  static std::optional<Place> ReadPlace(const std::string& text);
+  static Task AskToJump(Place place);
   static Task ImportSaveData(std::string url);
 };
 

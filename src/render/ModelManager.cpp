@@ -79,6 +79,13 @@ Game::GmoUnloadResult ModelManager::GmoUnload(const Game::GmoUnload& request) {
   return {};
 }
 
+void ModelManager::Clear() {
+  for (auto& [number, model] : modelList_)
+    if (model) model->GetObject().Destroy();
+  modelList_.clear();
+  gmoFileList_.clear();
+}
+
 void ModelManager::ReplaceModelTexture(const Game::ReplaceModelTexture& request) {
   if (LogEnabled) Log::Info("ReplaceModelTexture [{}] <- [{}]", request.ModelNo, request.ModelNoSrc);
   auto target = FindModel(request.ModelNo, false), source = FindModel(request.ModelNoSrc, false);

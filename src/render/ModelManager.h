@@ -32,6 +32,9 @@ class ModelManager : public MonoSingleton<ModelManager> {
   /// Gives the characters that glitched their own looks back.
   void ResetGlitchShader();
 
+  /// Forgets all files and models: another core begins without any.
+  void Clear();
+
   Ref<GmoInfo> FindModel(int modelNo, bool throwIfNotFound) const;
 
   /// What has a colour that was picked out of the hidden picture.

@@ -162,6 +162,10 @@ std::optional<Game::SaveData> SaveDataManager::LoadNewest() const {
   return newest;
 }
 
+bool SaveDataManager::Has(int slot) const {
+  return !cabinet_->Get(KeyGen::SaveDataKey(GameSetting::Lang, slot)).IsEmpty();
+}
+
 int SaveDataManager::GetSlotCount() const {
   int count = MaxSlot;
   for (auto [key, record] : cabinet_->GetPrefixed(KeyGen::SaveDataPrefix(GameSetting::Lang)))

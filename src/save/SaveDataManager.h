@@ -54,6 +54,7 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   std::optional<Game::SaveData> Load(int slot) const;
   /// Of those that can be read.
   std::optional<Game::SaveData> LoadNewest() const;
+  bool Has(int slot) const;  // anything, readable or not; 0 is the automatic save
   /// The last slot to show.
   int GetSlotCount() const;
   void DeleteAllSaveData();  // of this title and language

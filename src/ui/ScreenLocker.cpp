@@ -141,6 +141,7 @@ void ScreenLocker::PopBackKeyHandler(const BackKeyHandler& handler) {
 
 /// Where back is the program's own, the pad and Z do what the back key always does.
 bool ScreenLocker::IsBackPressed() {
+  if (EventSystem::IsReserved()) return false;
   auto isPressed = [](Key key) { return Input::Now().IsPressed(key) && Hid::IsKeyHeld(key); };
   if (Input::Now().IsPressed(Key::Escape)) return true;
   return (Hid::Cancel() || isPressed(Key::Z)) && VirtualInputManager::IsOwn(VirtualInputManager::Shared::Back);

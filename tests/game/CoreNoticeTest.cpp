@@ -1,5 +1,6 @@
 #include "game/CoreNotice.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Label.h"
 #include "game/GameManager.h"
 #include "tests/content/ContentTest.h"
 
@@ -13,13 +14,14 @@ TEST_F(ContentTest, TheCoreNoticeOffersARestart) {
   auto& notice = Open<CoreNotice>("system/CoreNotice");
   auto& manager = Scene::GetRoot().AddChild("GameManager").Add<GameManager>();
   manager.Run(manager.Init());
-  EXPECT_FALSE(notice.Contents->IsActive());
+  EXPECT_FALSE(notice.Stopped->IsActive());
 
   for (int run = 1; run <= 2; ++run) {
     auto reason = "end " + std::to_string(run);
-    StepUntil([&] { return notice.Reason->Text == reason && notice.RestartButton->IsActive(); });
-    EXPECT_FALSE(notice.Message->Text.empty());
-    EXPECT_TRUE(notice.Contents->IsActive());
+    StepUntil([&] {
+      return notice.Stopped->IsActive() && notice.Stopped->GetPart("Detail").Get<Label>()->Text == reason;
+    });
+    EXPECT_FALSE(notice.Silent->IsActive());
     EventSystem::SendSubmit();
   }
   Scene::Quit();

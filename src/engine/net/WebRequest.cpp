@@ -108,4 +108,15 @@ bool WebRequest::IsSafe(std::string_view url) {
   return false;
 }
 
+/// As libcurl will read it: whoever writes an address may make it look like another's.
+std::string WebRequest::GetHost(const std::string& url) {
+  std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
+  char* host = nullptr;
+  bool isAddress = curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) == CURLUE_OK &&
+                   curl_url_get(parts.get(), CURLUPART_HOST, &host, 0) == CURLUE_OK;
+  std::string text = isAddress ? host : "";
+  curl_free(host);
+  return text;
+}
+
 }  // namespace Kas

@@ -52,6 +52,8 @@ class WebRequest {
   /// Whether nobody else can read or change what goes to this address and back: it is encrypted, or stays on this
   /// machine.
   static bool IsSafe(std::string_view url);
+  /// The server that an address really leads to; empty when it is no address.
+  static std::string GetHost(const std::string& url);
   /// Hands over what has arrived for all requests; called once a frame.
   static void Deliver();
 

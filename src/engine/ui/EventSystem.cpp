@@ -52,9 +52,17 @@ static void Tell(Ref<Object> object, void (Interface::*handler)(Argument&...), A
 // ---- the frame
 
 void EventSystem::SetEnabled(bool newEnabled) {
-  if (isEnabled == newEnabled) return;
-  isEnabled = newEnabled;
-  if (isEnabled) return;
+  if (std::exchange(isEnabled, newEnabled) && !IsEnabled()) Forget();
+}
+
+void EventSystem::Reserve(Ref<Object> object) {
+  if (reserved == object) return;
+  reserved = None;
+  Forget();
+  reserved = object;
+}
+
+void EventSystem::Forget() {
   for (auto& [id, pointer] : pointers) {
     if (pointer.Event.IsDragging) Tell(pointer.DragTarget, &IEndDrag::OnEndDrag, pointer.Event);
     pointer.Event.Pressed = pointer.ClickTarget = pointer.DragTarget = None;
@@ -69,7 +77,7 @@ static bool HasHover() { return Input::Now().HasMouse && (!EventSystem::Module |
 
 void EventSystem::Step(double) {
   forgotten.clear();
-  if (!isEnabled) return;
+  if (!IsEnabled()) return;
   for (auto& touch : std::vector(Input::Now().Touches)) {
     auto& pointer = pointers[touch.Id];
     Move(pointer, touch.Position);
@@ -79,10 +87,10 @@ void EventSystem::Step(double) {
       Release(pointer);
       if (touch.Id != 0 || !HasHover()) Leave(pointer, None);
     }
-    if (!isEnabled) return;
+    if (!IsEnabled()) return;
   }
   FollowMouse();
-  if (isEnabled) Navigate();
+  if (IsEnabled()) Navigate();
 }
 
 /// What the mouse does beside its left button, which is a touch.
@@ -96,7 +104,7 @@ void EventSystem::FollowMouse() {
     pointer.Event.Scroll = input.Scroll;
     if (input.Scroll != Vector2()) Tell(FindHandler<IScroll>(pointer.Event.Hit), &IScroll::OnScroll, pointer.Event);
   }
-  for (int button = 1; button < 3 && isEnabled; ++button) {
+  for (int button = 1; button < 3 && IsEnabled(); ++button) {
     auto& pointer = pointers[-1 - button];
     pointer.Event.Button = PointerButton(button);
     bool isHeld = input.MouseHeld[size_t(button)];
@@ -110,7 +118,10 @@ void EventSystem::FollowMouse() {
   }
 }
 
-Ref<Object> EventSystem::FindHit(Vector2 position) { return UiTree::FindHit(UiSpace::FromScreen(position)); }
+Ref<Object> EventSystem::FindHit(Vector2 position) {
+  auto hit = UiTree::FindHit(UiSpace::FromScreen(position));
+  return hit && reserved && !IsBelow(*hit, *reserved) ? None : hit;
+}
 
 void EventSystem::Move(Pointer& pointer, Vector2 position) {
   auto& event = pointer.Event;
@@ -180,7 +191,7 @@ void EventSystem::Press(Pointer& pointer) {
 
   auto dragTarget = pointer.DragTarget;  // a handler may end all presses
   Tell(event.Pressed, &IPointerDown::OnPointerDown, event);
-  if (isEnabled) Tell(dragTarget, &IBeginDrag::OnPotentialDrag, event);
+  if (IsEnabled()) Tell(dragTarget, &IBeginDrag::OnPotentialDrag, event);
 }
 
 /// Once it is dragged, an object that takes drags takes the pointer from the one that was pressed.
@@ -196,9 +207,9 @@ void EventSystem::Drag(Pointer& pointer) {
       event.MayClick = false;
     }
     Leave(pointer, pointer.DragTarget);  // what lies on the way isn't meant
-    if (isEnabled) Tell(pointer.DragTarget, &IBeginDrag::OnBeginDrag, event);
+    if (IsEnabled()) Tell(pointer.DragTarget, &IBeginDrag::OnBeginDrag, event);
   }
-  if (isEnabled && event.Delta != Vector2()) Tell(pointer.DragTarget, &IDrag::OnDrag, event);
+  if (IsEnabled() && event.Delta != Vector2()) Tell(pointer.DragTarget, &IDrag::OnDrag, event);
 }
 
 void EventSystem::Release(Pointer& pointer) {
@@ -206,8 +217,8 @@ void EventSystem::Release(Pointer& pointer) {
   pointer.IsDown = false;
   Tell(event.Pressed, &IPointerUp::OnPointerUp, event);
   bool isOver = pointer.ClickTarget && FindHandler<IPointerClick>(event.Hit) == pointer.ClickTarget;
-  if (isEnabled && event.MayClick && isOver) Tell(pointer.ClickTarget, &IPointerClick::OnPointerClick, event);
-  if (isEnabled && std::exchange(event.IsDragging, false)) Tell(pointer.DragTarget, &IEndDrag::OnEndDrag, event);
+  if (IsEnabled() && event.MayClick && isOver) Tell(pointer.ClickTarget, &IPointerClick::OnPointerClick, event);
+  if (IsEnabled() && std::exchange(event.IsDragging, false)) Tell(pointer.DragTarget, &IEndDrag::OnEndDrag, event);
   event.Pressed = None;
 }
 
@@ -215,13 +226,17 @@ void EventSystem::Release(Pointer& pointer) {
 
 void EventSystem::Select(Ref<Object> object) {
   if (selected == object) return;
+  if (reserved && !(object && IsBelow(*object, *reserved))) return;  // the others go on without input
   Tell(std::exchange(selected, None), &IDeselect::OnDeselect);
-  if (!object || !isEnabled) return;
+  if (!object || !IsEnabled()) return;
   selected = object;
   Tell(selected, &ISelect::OnSelect);
 }
 
-bool EventSystem::IsInScope(const Object& object) { return !Scope || IsBelow(object, *Scope); }
+bool EventSystem::IsInScope(const Object& object) {
+  auto& scope = reserved ? reserved : Scope;
+  return !scope || IsBelow(object, *scope);
+}
 
 bool EventSystem::IsBelow(const Object& object, const Object& above) {
   auto* each = &object;
@@ -248,7 +263,7 @@ void EventSystem::Highlight(Ref<Object> object) {
   isNavigating = true;
 }
 
-bool EventSystem::IsAskedFor() { return Scope || std::any_of(asking.begin(), asking.end(), CanBeChosen); }
+bool EventSystem::IsAskedFor() { return HasScope() || std::any_of(asking.begin(), asking.end(), CanBeChosen); }
 
 bool EventSystem::SendUpdateSelected() {
   SelectedEvent event;

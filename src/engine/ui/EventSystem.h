@@ -25,7 +25,10 @@ class EventSystem {
   /// Off, nobody is told of anything: presses under way are forgotten, the selection is cleared, and a finger that is
   /// still down when it is switched on again makes no new press.
   static void SetEnabled(bool isEnabled);
-  static bool IsEnabled() { return isEnabled; }
+  static bool IsEnabled() { return isEnabled || reserved; }
+  /// From now on all input is for what is below this object, whatever is off or has a scope. None ends it.
+  static void Reserve(Ref<Object> object);
+  static bool IsReserved() { return bool(reserved); }
 
   static Ref<Object> GetSelected() { return selected; }
   static void Select(Ref<Object> object);  // none clears the selection
@@ -38,6 +41,7 @@ class EventSystem {
   static bool IsAskedFor();
   static inline Ref<Object> FirstSelected;  // where keys and pad begin when nothing is selected
   static inline Ref<Object> Scope;          // keys and pad reach only what is below it; none: everything
+  static bool HasScope() { return reserved || Scope; }
   static bool IsInScope(const Object& object);
   static bool IsBelow(const Object& object, const Object& above);  // or the same
   static inline bool SendsNavigation = true;
@@ -72,6 +76,7 @@ class EventSystem {
     bool IsDown = false;
   };
   static void Step(double seconds);
+  static void Forget();
   static void FollowMouse();
   static void Move(Pointer& pointer, Vector2 position);
   static void Press(Pointer& pointer);
@@ -86,7 +91,7 @@ class EventSystem {
   static inline Vector2 mousePosition;
   static inline std::map<int64_t, Pointer> pointers;        // by touch; buttons of the mouse are below 0
   static inline std::multimap<int64_t, Pointer> forgotten;  // until no handler can be using them
-  static inline Ref<Object> selected;
+  static inline Ref<Object> selected, reserved;
   static inline std::vector<Ref<Object>> asking;  // the newest last
   static const bool joined;
 };

@@ -34,6 +34,36 @@ class EventSystemTest : public UiTest {
   std::string clicks_;
 };
 
+/// Whatever else is locked, in scope or above it.
+TEST_F(EventSystemTest, OneObjectCanHaveAllInput) {
+  auto& window = Add<Image>(root_, {0, 0}, {400, 400}).GetObject();
+  auto& answer = AddButton(window, {0, 0});
+  auto& other = AddButton(root_, {100, 0}, {200, 100});
+  answer.GetObject().Name = "answer";
+  other.GetObject().Name = "other";
+  EventSystem::Scope = other.GetObject();
+  for (bool isLocked : {true, false}) {
+    EventSystem::SetEnabled(!isLocked);
+    EventSystem::Reserve(window);
+    EventSystem::Highlight(answer.GetObject());
+    EventSystem::SetEnabled(false);
+    EventSystem::Select(other.GetObject());
+    EventSystem::Select(None);
+    EventSystem::SendMove({1, 0});
+    EventSystem::SendSubmit();
+    Tap({-30, 0});
+    Tap({100, 0});
+    EXPECT_EQ(TakeClicks(), "answer answer ");
+    EventSystem::Reserve(None);
+    Tap({-30, 0});
+    EXPECT_EQ(TakeClicks(), "") << "it is locked as before";
+    EventSystem::SetEnabled(true);
+    Tap({100, 0});
+    EXPECT_EQ(TakeClicks(), "other ");
+  }
+  EventSystem::Scope = None;
+}
+
 TEST_F(EventSystemTest, ClicksTheTopmostTargetThatTakesPointers) {
   auto& below = AddButton(root_, {0, 0}, {400, 400});
   auto& above = AddButton(root_, {0, 0});
