@@ -74,7 +74,8 @@ void Belongings::PlayEvening(const std::string& person, int number) {
   narrate(other ? other : script.FindText("friendships", *place));
   auto picture = fmt::format("games/gift-{}", gift->Id);
   LayerScope layer(session_.Stage, [&picture](Canvas& canvas, Pictures& pictures) {
-    canvas.Draw(pictures.Get(picture), {1180, 264, 300, 360}, 1, Stage::LayerOrder);
+    canvas.Draw(pictures.Get("games/given"), {1212, 204, 0, 0}, 1, Stage::LayerOrder);
+    canvas.Draw(pictures.Get(picture), {1240, 252, 280, 336}, 1, Stage::LayerOrder + 1);
   });
   session_.PlayLines(lines);
 }
