@@ -4,6 +4,8 @@
 #include <mutex>
 #include <utility>
 
+#include "engine/Unicode.h"
+
 namespace Kas {
 
 static constexpr const char* levelNames[] = {"info", "warning", "error", "exception"};
@@ -18,9 +20,20 @@ static Log::Handler& CurrentHandler() {
   return handler;
 }
 
+/// Some lines quote servers and files. A terminal would take their control characters for orders.
+static std::string GetPlain(std::string_view text) {
+  std::string plain;
+  while (!text.empty()) {
+    auto code = TakeCharacter(text);
+    bool isOrder = (code < 0x20 && code != '\n' && code != '\t') || (code >= 0x7F && code < 0xA0);
+    AppendCharacter(plain, isOrder ? U'\uFFFD' : code);
+  }
+  return plain;
+}
+
 void Log::Write(LogLevel level, std::string_view text) {
   std::lock_guard lock(mutex);
-  if (auto& handler = CurrentHandler()) handler(level, text);
+  if (auto& handler = CurrentHandler()) handler(level, GetPlain(text));
 }
 
 void Log::Exception(const std::exception& error) { Write(LogLevel::Exception, error.what()); }

@@ -64,6 +64,7 @@ std::string Cache::Make(std::string_view input, std::vector<std::string> command
 
   auto in = part, out = part;
   in += ".in", out += ".out";
+  std::filesystem::remove(out);  // of a build that was broken off; some tools ask before they overwrite
   WriteFile(in, input);
   for (auto& argument : command)
     argument = argument == "{in}" ? in.string() : argument == "{out}" ? out.string() : argument;

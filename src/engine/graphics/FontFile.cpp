@@ -80,21 +80,28 @@ struct FontFile::Face {
                              &Font))
         break;
       count = Font->num_faces;
-      if (name.empty() || name == Font->family_name) {
+      bool isWanted = name.empty() || (Font->family_name && name == Font->family_name);
+      if (isWanted && FT_IS_SCALABLE(Font) && Font->units_per_EM > 0) {
         File.Forget();  // opening looks at much that isn't needed again
         return;
       }
       FT_Done_Face(Font);
     }
     FT_Done_FreeType(Library);
-    throw std::runtime_error(fmt::format("has no face {}", name));
+    throw std::runtime_error(fmt::format("has no face {} with outlines", name));
   }
   ~Face() { FT_Done_FreeType(Library); }
 
   bool Load(char32_t code, int scale) {
+    constexpr int largestField = 1000;  // in a damaged font, a letter may claim any size
     auto index = FT_Get_Char_Index(Font, code);
-    return index && !FT_Set_Pixel_Sizes(Font, 0, FT_UInt(Scale * scale)) &&
-           !FT_Load_Glyph(Font, index, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP);
+    if (!index || FT_Set_Pixel_Sizes(Font, 0, FT_UInt(Scale * scale)) ||
+        FT_Load_Glyph(Font, index, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP))
+      return false;
+    FT_BBox outline;
+    FT_Outline_Get_CBox(&Font->glyph->outline, &outline);
+    auto box = GetBox(outline, scale);
+    return box.Width <= largestField && box.Height <= largestField;
   }
 };
 

@@ -9,6 +9,7 @@
 extern "C" {
 #include <libavcodec/avcodec.h>
 #include <libavformat/avformat.h>
+#include <libavutil/avstring.h>
 #include <libswresample/swresample.h>
 #include <libswscale/swscale.h>
 }
@@ -30,10 +31,21 @@ void CloseIo(AVIOContext** io) {
 template <class T, auto Free>
 using Held = std::unique_ptr<T, Freer<Free>>;
 
+constexpr int64_t mostPixels = 4096 * 2304;  // as hardware decoders have it
+
 int Check(int result) {
   char text[AV_ERROR_MAX_STRING_SIZE];
   if (result < 0) throw std::runtime_error(av_make_error_string(text, sizeof text, result));
   return result;
+}
+
+/// FFmpeg knows formats that are lists of other files or addresses, and would open them.
+const AVInputFormat* FindFormat(AVIOContext& io) {
+  constexpr const char* taken = "mov,matroska,ogg,wav";  // MP4 and WebM are among them
+  const AVInputFormat* format = nullptr;
+  Check(av_probe_input_buffer2(&io, &format, "", nullptr, 0, 0));
+  if (!av_match_list(format->name, taken, ',')) throw std::runtime_error("it must be MP4, WebM, Ogg or WAV");
+  return format;
 }
 
 /// The part of a file that a pack gives away, or of memory, as a file of its own.
@@ -89,16 +101,27 @@ struct MediaFile::State {
     constexpr int bufferSize = 32768;
     Io.reset(avio_alloc_context(static_cast<uint8_t*>(av_malloc(bufferSize)), bufferSize, 0, &Source, Reader::Read,
                                 nullptr, Reader::Seek));
+    auto* known = FindFormat(*Io);
     auto* format = avformat_alloc_context();
     format->pb = Io.get();
-    Check(avformat_open_input(&format, "", nullptr, nullptr));  // frees it when it fails
+    format->io_open = [](auto...) { return AVERROR(EPERM); };  // other files that this one names
+    Check(avformat_open_input(&format, "", known, nullptr));   // frees it when it fails
     Format.reset(format);
-    Check(avformat_find_stream_info(format, nullptr));
+    FindTracks();
     Sound = OpenTrack(AVMEDIA_TYPE_AUDIO);
     if (want == Want::SoundAndPicture) Picture = OpenTrack(AVMEDIA_TYPE_VIDEO);
     if (want == Want::SoundAndPicture && !Picture.Codec) throw std::runtime_error("there is no picture in it");
     if (want == Want::Sound && !Sound.Codec) throw std::runtime_error("there is no sound in it");
     if (Sound.Codec) Channels = std::clamp(Sound.Codec->ch_layout.nb_channels, 1, 2);
+  }
+
+  /// May decode the first picture, so that here, too, none may be too large.
+  void FindTracks() {
+    std::vector<AVDictionary*> options(Format->nb_streams);
+    for (auto*& each : options) av_dict_set_int(&each, "max_pixels", mostPixels, 0);
+    int result = avformat_find_stream_info(Format.get(), options.data());
+    for (auto*& each : options) av_dict_free(&each);
+    Check(result);
   }
 
   Track OpenTrack(AVMediaType type) {
@@ -108,6 +131,10 @@ struct MediaFile::State {
     Track track{Format->streams[index], Held<AVCodecContext, avcodec_free_context>(avcodec_alloc_context3(codec))};
     Check(avcodec_parameters_to_context(track.Codec.get(), track.Stream->codecpar));
     track.Codec->pkt_timebase = track.Stream->time_base;
+    track.Codec->max_pixels = mostPixels;  // it may grow on the way
+    auto pixels = int64_t(track.Stream->codecpar->width) * track.Stream->codecpar->height;
+    if (type == AVMEDIA_TYPE_VIDEO && (pixels <= 0 || pixels > mostPixels))
+      throw std::runtime_error("its pictures are larger than 4096 x 2304, or damaged");
     Check(avcodec_open2(track.Codec.get(), codec, nullptr));
     return track;
   }
@@ -151,14 +178,38 @@ struct MediaFile::State {
     return samples;
   }
 
+  /// The converter writes whole blocks of pixels: it gets rows that have room for them.
+  AVFrame& GetWideFrame() {
+    if (Wide->width == Frame->width && Wide->height == Frame->height) return *Wide;
+    av_frame_unref(Wide.get());
+    Wide->format = AV_PIX_FMT_RGBA;
+    Wide->width = Frame->width;
+    Wide->height = Frame->height;
+    Check(av_frame_get_buffer(Wide.get(), 0));
+    return *Wide;
+  }
+
+  /// Movies tell how their colours are meant; most of HD size differ from the others.
+  void SetColors() {
+    int *from, *to, fromRange, toRange, brightness, contrast, saturation;
+    if (sws_getColorspaceDetails(Scaler, &from, &fromRange, &to, &toRange, &brightness, &contrast, &saturation) < 0)
+      return;
+    if (Frame->color_range != AVCOL_RANGE_UNSPECIFIED) fromRange = Frame->color_range == AVCOL_RANGE_JPEG;
+    sws_setColorspaceDetails(Scaler, sws_getCoefficients(Frame->colorspace), fromRange, to, toRange, brightness,
+                             contrast, saturation);
+  }
+
   Pixels GetPicture() {
-    Pixels pixels(Frame->width, Frame->height);
-    Scaler = sws_getCachedContext(Scaler, Frame->width, Frame->height, AVPixelFormat(Frame->format), Frame->width,
-                                  Frame->height, AV_PIX_FMT_RGBA, SWS_FAST_BILINEAR, nullptr, nullptr, nullptr);
+    int width = Frame->width, height = Frame->height;
+    Scaler = sws_getCachedContext(Scaler, width, height, AVPixelFormat(Frame->format), width, height, AV_PIX_FMT_RGBA,
+                                  SWS_FAST_BILINEAR, nullptr, nullptr, nullptr);
     if (!Scaler) throw std::runtime_error("the movie's colours are of an unknown kind");
-    uint8_t* rows[] = {pixels.At(0, Frame->height - 1)};  // the first row is the lowest
-    int strides[] = {-Frame->width * 4};
-    sws_scale(Scaler, Frame->data, Frame->linesize, 0, Frame->height, rows, strides);
+    SetColors();
+    auto& wide = GetWideFrame();
+    sws_scale(Scaler, Frame->data, Frame->linesize, 0, height, wide.data, wide.linesize);
+    Pixels pixels(width, height);
+    for (int y = 0; y < height; ++y)  // the first row is the lowest
+      std::copy_n(wide.data[0] + ptrdiff_t(height - 1 - y) * wide.linesize[0], size_t(width) * 4, pixels.At(0, y));
     pixels.IsMultiplied = true;
     return pixels;
   }
@@ -169,7 +220,7 @@ struct MediaFile::State {
   Held<AVIOContext, CloseIo> Io;
   Held<AVFormatContext, avformat_close_input> Format;
   Track Sound, Picture;
-  Held<AVFrame, av_frame_free> Frame{av_frame_alloc()};
+  Held<AVFrame, av_frame_free> Frame{av_frame_alloc()}, Wide{av_frame_alloc()};
   Held<AVPacket, av_packet_free> Packet{av_packet_alloc()};
   Held<SwrContext, swr_free> Resampler;
   std::array<int, 3> SoundKind{};

@@ -10,7 +10,8 @@
 
 namespace Kas {
 
-/// A sound or a movie, decoded piece by piece where it lies. Works on any thread; throws what is wrong with the file.
+/// A sound (Ogg, WAV) or a movie (MP4, WebM), decoded piece by piece where it lies. Works on any thread; throws what is
+/// wrong with the file.
 class MediaFile {
  public:
   enum class Want { Sound, SoundAndPicture };

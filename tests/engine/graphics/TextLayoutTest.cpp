@@ -1,4 +1,5 @@
 #include "engine/graphics/BakedGlyphs.h"
+#include "engine/graphics/FontFile.h"
 #include "engine/graphics/GlyphMaker.h"
 #include "engine/graphics/QuadBatch.h"
 #include "engine/graphics/TextLayout.h"
@@ -49,6 +50,16 @@ TEST(TextLayout, ReadsColoursAndSurvivesDamage) {
     EXPECT_FALSE(TextLayout(text, style).GetCharacters().empty()) << text;
   EXPECT_EQ(TextLayout("<color=#FF0000>b", {.Font = style.Font, .HasTags = false}).GetCharacters().size(), 16u);
   EXPECT_NEAR(style.Font->GetWidth("藍藍", 10), 20, 0.01);
+}
+
+/// This one has letters of pixels, and no name.
+TEST(FontFile, AFontThatCantServeIsRefused) {
+  auto file = Platform::Now().GetDataFolder() / "pixels.bdf";
+  std::string_view font =
+      "STARTFONT 2.1\nFONT x\nSIZE 8 75 75\nFONTBOUNDINGBOX 8 1 0 0\nCHARS 1\nSTARTCHAR A\nENCODING 65\n"
+      "SWIDTH 500 0\nDWIDTH 8 0\nBBX 8 1 0 0\nBITMAP\nFF\nENDCHAR\nENDFONT\n";
+  ReplaceFile(file, font);
+  for (auto face : {"", "Noto Sans"}) EXPECT_THROW(FontFile({file, 0, font.size()}, face), std::runtime_error);
 }
 
 TEST(BakedGlyphs, ADamagedFileHasNoLetters) {

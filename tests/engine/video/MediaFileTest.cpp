@@ -1,0 +1,95 @@
+#include "engine/video/MediaFile.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cstdlib>
+
+namespace Kas {
+namespace {
+
+/// A file made by FFmpeg's tool.
+std::string Make(const std::string& ending, const std::string& arguments) {
+  auto file = std::filesystem::path(testing::TempDir()) / fmt::format("media-{}.{}", getpid(), ending);
+  auto command = fmt::format("ffmpeg -nostdin -y -loglevel error {} -threads 1 '{}'", arguments, file.string());
+  EXPECT_EQ(std::system(command.c_str()), 0) << command;
+  auto bytes = ReadFile(file);
+  std::filesystem::remove(file);
+  return bytes;
+}
+
+std::string MakeMovie(int width, int height, const std::string& color, const std::string& options = "") {
+  return Make("mp4", fmt::format("-f lavfi -i color=0x{}:s={}x{}:r=10:d=0.4 -c:v libx264 -preset ultrafast {}", color,
+                                 width, height, options));
+}
+
+/// The converter works on blocks of pixels. Movies whose width isn't made of whole ones are so small here that what is
+/// written beyond a picture damages memory in use, which ends the program.
+TEST(MediaFileTest, PicturesOfAnyWidthAreWholeAndStayInTheirPlace) {
+  for (auto [width, height] : {std::pair(202, 36), {214, 20}, {32, 32}, {426, 24}, {606, 18}, {854, 18}, {2, 2}}) {
+    SCOPED_TRACE(fmt::format("{} x {}", width, height));
+    auto movie = MakeMovie(width, height, "FFFFFF");
+    MediaFile file(movie, MediaFile::Want::SoundAndPicture);
+    std::vector<MediaFile::Piece> pieces;
+    while (auto piece = file.Read()) pieces.push_back(std::move(*piece));
+    ASSERT_EQ(pieces.size(), 4u);
+    for (auto& piece : pieces) {
+      auto& picture = piece.Picture;
+      ASSERT_EQ(std::pair(picture.Width, picture.Height), std::pair(width, height));
+      size_t dark = 0;
+      for (auto byte : picture.Bytes) dark += byte < 250;
+      EXPECT_EQ(dark, 0u);
+    }
+  }
+}
+
+/// One colour, in movies that tell in different ways how it is meant.
+TEST(MediaFileTest, ColoursAreAsTheMovieMeansThem) {
+  constexpr const char* rows[] = {
+      "-pix_fmt yuv420p",
+      "-vf scale=out_color_matrix=bt601 -pix_fmt yuv420p -colorspace smpte170m",
+      "-vf scale=out_color_matrix=bt709 -pix_fmt yuv420p -colorspace bt709",
+      "-vf scale=out_color_matrix=bt709:out_range=full -pix_fmt yuv420p -colorspace bt709 -color_range pc",
+      "-vf scale=out_color_matrix=bt709 -pix_fmt yuv444p -colorspace bt709",
+  };
+  for (auto options : rows) {
+    SCOPED_TRACE(options);
+    auto movie = MakeMovie(64, 32, "20A060", options);
+    auto picture = MediaFile(movie, MediaFile::Want::SoundAndPicture).Read().value().Picture;
+    int red = *picture.At(32, 16), green = picture.At(32, 16)[1], blue = picture.At(32, 16)[2];
+    EXPECT_NEAR(red, 0x20, 6);
+    EXPECT_NEAR(green, 0xA0, 6);
+    EXPECT_NEAR(blue, 0x60, 6);
+  }
+}
+
+/// FFmpeg knows playlists, which would make it open what they name.
+TEST(MediaFileTest, OnlyTheKnownFormatsAreOpened) {
+  auto sound = Make("wav", "-f lavfi -i sine=d=0.1");
+  EXPECT_NO_THROW(MediaFile{std::string_view(sound)});
+  auto neighbour = std::filesystem::path(testing::TempDir()) / fmt::format("neighbour-{}.wav", getpid());
+  ReplaceFile(neighbour, sound);
+  std::string strange[] = {
+      fmt::format("ffconcat version 1.0\nfile {}\n", neighbour.string()),
+      fmt::format("#EXTM3U\n#EXT-X-TARGETDURATION:1\n#EXTINF:1,\n{}\n#EXT-X-ENDLIST\n", neighbour.string()),
+      "v=0\no=- 0 0 IN IP4 127.0.0.1\ns=x\nc=IN IP4 127.0.0.1\nt=0 0\nm=audio 5004 RTP/AVP 0\n",
+      "<?xml version=\"1.0\"?><MPD xmlns=\"urn:mpeg:dash:schema:mpd:2011\" profiles=\"urn:mpeg:dash:profile:full:2011\">",
+      Make("flac", "-f lavfi -i sine=d=0.1"),
+      "no sound at all",
+  };
+  for (auto& file : strange) {
+    SCOPED_TRACE(file.substr(0, 30));
+    EXPECT_THROW(MediaFile{std::string_view(file)}, std::runtime_error);
+  }
+  std::filesystem::remove(neighbour);
+}
+
+TEST(MediaFileTest, AMovieHasALargestSize) {
+  auto small = MakeMovie(64, 64, "000000"), large = MakeMovie(4400, 2400, "000000");
+  EXPECT_NO_THROW(MediaFile(small, MediaFile::Want::SoundAndPicture));
+  EXPECT_THROW(MediaFile(large, MediaFile::Want::SoundAndPicture), std::runtime_error);
+}
+
+}  // namespace
+}  // namespace Kas
