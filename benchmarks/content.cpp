@@ -66,27 +66,48 @@ std::string MakePicture(int number) {
   return pixels.EncodePng();
 }
 
-/// Loads a bundle of 100 pictures while frames go on, and takes the longest of them.
+struct Frames {
+  int Count = 0;
+  double Longest = 0;
+};
+
+/// Frames go on while something loads.
+Frames CountFrames(const Promise<ResourceCache::Entry>& loaded) {
+  Frames frames;
+  for (; loaded.IsPending(); frames.Count++) {
+    frames.Longest = std::max(frames.Longest, Measure([] { Scene::Step(); }, 1));
+    std::this_thread::sleep_for(std::chrono::milliseconds(16));
+  }
+  return frames;
+}
+
+/// A bundle of 100 pictures, and a place as stories have them: a dozen bundles with one each.
 void CompareLoading(Report& report, const std::filesystem::path& folder) {
   PackWriter bundle, content;
   for (int i = 0; i < 100; i++) bundle.Add(fmt::format("{}.png", i), MakePicture(i));
   content.Add("Android/pictures.ab", bundle.GetBytes());
+  for (int i = 0; i < 12; i++) {
+    PackWriter single;
+    single.Add("picture.png", MakePicture(i));
+    content.Add(fmt::format("Android/place{}.ab", i), single.GetBytes());
+  }
   content.Write(folder / "pictures.tp");
   RogueFileSystem::Init({std::make_shared<PackFileSystem>(folder / "pictures.tp")});
   ResourceCache::Init();
   Scene::Step();
 
-  double longest = 0;
-  int frames = 0;
   auto loaded = ResourceCache::LoadBundle("pictures");
-  for (; loaded.IsPending(); frames++) {
-    longest = std::max(longest, Measure([] { Scene::Step(); }, 1));
-    std::this_thread::sleep_for(std::chrono::milliseconds(16));
-  }
+  auto frames = CountFrames(loaded);
   if (loaded.GetValue()->LoadAllAssets().size() != 100) throw std::runtime_error("a picture is missing");
-  report.Add(fmt::format("the longest of {} frames while 100 pictures load, to stay under 4 ms", frames), longest,
-             0.004);
-  ResourceCache::ReleaseAllForce();
+  report.Add(fmt::format("the longest of {} frames while 100 pictures load, to stay under 4 ms", frames.Count),
+             frames.Longest, 0.004);
+
+  double seconds = Measure([] {
+    for (int i = 0; i < 11; i++) ResourceCache::LoadBundle(fmt::format("place{}", i));
+    CountFrames(ResourceCache::LoadBundle("place11"));
+    ResourceCache::ReleaseAllForce();
+  });
+  report.Add("from the request until a place of 12 pictures is there", seconds, 0.1);
 }
 
 }  // namespace

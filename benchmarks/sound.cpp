@@ -1,4 +1,7 @@
+#include <unistd.h>
+
 #include <cmath>
+#include <fstream>
 #include <thread>
 
 #include "benchmarks/Benchmark.h"
@@ -33,6 +36,13 @@ static void MeasureChannels(Report& report) {
   Scene::Step();
 }
 
+/// What this program holds, drivers included.
+static double GetMegabytes() {
+  long size = 0, resident = 0;
+  std::ifstream("/proc/self/statm") >> size >> resident;
+  return double(resident) * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
 /// In real time, since the movie is decoded beside the frames. Each new picture goes to the GPU.
 static void MeasureMovie(Report& report, const FileRange& file) {
   using Clock = std::chrono::steady_clock;
@@ -40,6 +50,7 @@ static void MeasureMovie(Report& report, const FileRange& file) {
   auto& player = object.Add<VideoPlayer>();
   player.Output = object.Add<AudioSource>();
   player.OnPrepared = [&] { player.Play(); };
+  double before = GetMegabytes(), most = 0;
   player.Prepare(file);
 
   std::vector<double> frames;
@@ -53,6 +64,7 @@ static void MeasureMovie(Report& report, const FileRange& file) {
     if (player.GetTexture()) player.GetTexture().GetGpuName();
     frames.push_back(std::chrono::duration<double>(Clock::now() - begin).count());
     if (player.GetFrame() < 0) continue;
+    most = std::max(most, GetMegabytes() - before);
     if (start < 0) start = Time::Unscaled;
     if (player.GetFrame() != std::exchange(shown, player.GetFrame())) ++pictures;
     last = Time::Unscaled - start;  // what has been heard
@@ -63,6 +75,7 @@ static void MeasureMovie(Report& report, const FileRange& file) {
   report.Add("of 100 frames with a movie, the second slowest", frames[frames.size() * 99 / 100], 0.004);
   report.Add("between a picture and its sound, at most", apart, 0.040);
   report.Add("between two pictures", last / pictures, 1.05 / 30);
+  report.AddMemory("a movie of 1280 x 720 takes", most, 100);
 }
 
 }  // namespace Kas

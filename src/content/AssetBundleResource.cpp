@@ -25,9 +25,11 @@ bool AssetBundleResource::Prepare() {
   return true;
 }
 
-/// Reads the file beside the main thread. What it needs must be there.
+void AssetBundleResource::ReadAhead() {
+  if (!loader_ && dependencies_.empty()) Begin();
+}
+
 void AssetBundleResource::Begin() {
-  if (loader_) return;
   std::vector<std::shared_ptr<const Bundle>> needed;
   for (auto& dependency : dependencies_)
     if (auto* other = dynamic_cast<AssetBundleResource*>(dependency.Get()); other && other->bundle_)

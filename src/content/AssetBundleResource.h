@@ -17,8 +17,8 @@ class AssetBundleResource : public Resource {
 
   /// Finds the file and asks for what this bundle needs first. False when there is nothing to load.
   bool Prepare();
-  void Begin();
-  bool NeedsNothing() const { return dependencies_.empty(); }
+  /// Has it read beside the main thread while others load, unless it needs some of them.
+  void ReadAhead();
   /// Loads, a step each frame; true at the end, when OnLoaded has settled.
   bool Step();
 
@@ -27,6 +27,8 @@ class AssetBundleResource : public Resource {
   void Dispose() override;
 
  private:
+  void Begin();
+
   FileRange file_;
   BundleLoader::Owner loader_;
   std::shared_ptr<const Bundle> bundle_;

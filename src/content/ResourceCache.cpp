@@ -111,14 +111,13 @@ Promise<Ref<Object>> ResourceCache::Create(std::string_view name) {
 
 bool ResourceCache::IsLoading() { return !queue.empty(); }
 
-/// Those that need no other are read while they wait.
+/// The next ones are read while they wait for their turn: a new place asks for a dozen at once.
 static void ReadAhead() {
   constexpr size_t most = 4;
-  for (size_t i = 0; i < std::min(most, queue.size()); ++i)
-    if (queue[i]->NeedsNothing()) queue[i]->Begin();
+  for (size_t i = 0; i < std::min(most, queue.size()); ++i) queue[i]->ReadAhead();
 }
 
-/// Loads one bundle at a time; several small ones may end in one frame.
+/// Bundles end one at a time, in the order of the queue; several small ones may end in one frame.
 void ResourceCache::Update() {
   for (ReadAhead(); !queue.empty(); ReadAhead())
     if (queue.front()->Step()) queue.pop_front();

@@ -9,7 +9,8 @@ namespace Kas {
 
 /// Owns all loaded bundles and the templates handed over at start, and serves their assets by name. A name is a path
 /// without ending, "ka1/all/bgm/ka1_bgm_hca_00001", in any letter case; the asset in it has the name's last part.
-/// Promises of what is already there are resolved on return. One bundle loads at a time, after those that it needs.
+/// Promises of what is already there are resolved on return. Bundles are there one after the other, in the order asked
+/// for, after those that they need.
 class ResourceCache : public MonoSingleton<ResourceCache> {
  public:
   SETTING(float, ReleaseDelay, 10);  // seconds that a bundle stays after its last use

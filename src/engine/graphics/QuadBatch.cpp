@@ -158,17 +158,15 @@ static bool StaysInside(const Texture& texture, const QuadBatch::Corner (&corner
   });
 }
 
-bool letsPicturesCome = false;
-
 void QuadBatch::Add(const Texture& texture, const Corner (&corners)[4], const Rectangle* clip, Blend blend, Tint tint) {
   static const Texture::Spot alone;
-  if (letsPicturesCome && !texture.Prepare()) {
+  if (!WaitsForPictures && !texture.Prepare()) {
     lacksPictures_ = true;
     return;
   }
   auto& spot = StaysInside(texture, corners) ? texture.GetSpot() : alone;
   auto& run = GetRun(spot ? Texture() : texture, blend == Blend::Add ? Blend::Normal : blend);
-  if (run.Alone && !run.Alone.Prepare()) lacksPictures_ = true;
+  if (run.Alone) run.Alone.Prepare();  // several side by side, before drawing waits for the first
   if (spot && (shared_.empty() || shared_.back() != texture)) shared_.push_back(texture);
   if (tint != Tint::Multiply) run.IsSpecial = true;
   int kind = (blend == Blend::Add ? Adds : 0) | (tint == Tint::Flat ? IsFlat : tint == Tint::Gray ? IsGray : 0);

@@ -52,7 +52,8 @@ class QuadBatch {
   /// True when some letters weren't ready: then gather again once GlyphMaker::GetVersion has changed.
   bool LacksGlyphs() const { return lacksGlyphs_; }
 
-  /// True when large pictures are still being decoded: drawing waits for them.
+  /// Off: pictures that are still being decoded are left out, and LacksPictures tells so.
+  bool WaitsForPictures = true;
   bool LacksPictures() const { return lacksPictures_; }
 
   /// Shows this part of the plane in the whole viewport.

@@ -21,7 +21,7 @@ struct Texture::State {
   int Width, Height;
   Kas::Sampling Sampling = Kas::Sampling::Smooth;
   Kas::Wrapping Wrapping = Kas::Wrapping::Clamp;
-  Kas::Pixels Pixels;   // until they are on the GPU
+  Kas::Pixels Pixels;   // that aren't on the GPU yet
   FileMap File;         // where they can be had again
   int64_t DrawnIn = 0;  // frame
   unsigned GpuName = 0;
@@ -49,9 +49,11 @@ struct Texture::State {
     return Pixels;
   }
 
+  /// What changes is written in its old place: some drivers take long to use the memory of a dropped texture again.
   void Upload() {
     GetPixels();
-    glGenTextures(1, &GpuName);
+    bool isChange = GpuName;
+    if (!isChange) glGenTextures(1, &GpuName);
     glBindTexture(GL_TEXTURE_2D, GpuName);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (Pixels.Channels == 1) {
@@ -60,9 +62,12 @@ struct Texture::State {
       glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, GL_RED);
     } else {
       Pixels.MultiplyByAlpha();
-      glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, Width, Height, 0, GL_RGBA, GL_UNSIGNED_BYTE, Pixels.Bytes.data());
+      auto* bytes = Pixels.Bytes.data();
+      if (isChange) glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, Width, Height, GL_RGBA, GL_UNSIGNED_BYTE, bytes);
+      else glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, Width, Height, 0, GL_RGBA, GL_UNSIGNED_BYTE, bytes);
     }
     Pixels = {};
+    HasSmaller = false;
   }
 
   void SetSampling() {
@@ -87,15 +92,14 @@ Texture::Texture(std::string name, int width, int height, unsigned gpuName, Samp
   state_->SetSampling();
 }
 
-bool Texture::Renew(Kas::Pixels& pixels) const {
-  if (!state_ || !state_->GpuName || state_->Spot || pixels.Width != state_->Width || pixels.Height != state_->Height)
-    return false;
-  glBindTexture(GL_TEXTURE_2D, state_->GpuName);
-  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-  pixels.MultiplyByAlpha();
-  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, pixels.Width, pixels.Height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Bytes.data());
-  return true;
+/// It stays out of the shared array, which isn't made for changes.
+Texture Texture::MakeMoving(std::string name, Kas::Pixels first) {
+  Texture texture(std::move(name), std::move(first));
+  texture.state_->WasSpotAsked = true;
+  return texture;
 }
+
+void Texture::Change(Kas::Pixels next) const { state_->Pixels = std::move(next); }
 
 const bool Texture::joined = Scene::Join(Phase::DrawInterface, [](double) {
   if (Time::Frame % 60 == 0) ForgetUnseen();
@@ -188,6 +192,8 @@ unsigned Texture::GetGpuName(bool hasSmaller) const {
     if (state_->Spot) state_->GpuName = TexturePages::MakeCopy(state_->Spot);
     else state_->Upload();
     state_->SetSampling();
+  } else if (!state_->Pixels.Bytes.empty()) {
+    state_->Upload();
   }
   if (hasSmaller && !std::exchange(state_->HasSmaller, true)) {
     glBindTexture(GL_TEXTURE_2D, state_->GpuName);

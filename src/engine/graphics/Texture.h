@@ -21,13 +21,13 @@ class Texture {
   Texture() = default;  // none
   Texture(std::string name, Pixels pixels, Sampling sampling = Sampling::Smooth, Wrapping wrapping = Wrapping::Clamp);
 
-  /// Another picture of the same size in place of this one, as a movie has them. False where that can't be.
-  bool Renew(Pixels& pixels) const;
-
   /// "ka1/story/river" is the file pictures/ka1/story/river.png or .jpg. What is in use isn't read again.
   static Texture Load(const std::string& name);
   /// A picture's file, which is decoded when it is first drawn. Throws when it is none.
   static Texture Open(std::string name, const FileRange& file);
+  /// One that changes, as a movie's picture does: all copies of the handle show the next one, which has the same size.
+  static Texture MakeMoving(std::string name, Pixels first);
+  void Change(Pixels next) const;
   /// One white pixel.
   static const Texture& GetWhite();
 

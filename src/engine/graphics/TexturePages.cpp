@@ -115,7 +115,7 @@ unsigned TexturePages::GetGpuName() {
 
 void TexturePages::Upload() {
   auto& pages = GetPages();
-  if (int(pages.size()) > layersOnGpu) Grow(std::max({int(pages.size()), 8, layersOnGpu * 2}));
+  if (int(pages.size()) > layersOnGpu) Grow(int(pages.size()));
   glBindTexture(GL_TEXTURE_2D_ARRAY, array);
   for (int layer = 0; layer < int(pages.size()); ++layer) {
     auto& page = pages[size_t(layer)];
@@ -132,7 +132,10 @@ void TexturePages::Upload() {
   isChanged = false;
 }
 
-void TexturePages::Grow(int layers) {
+/// All pages are copied into a new array, which therefore has room for as many again.
+void TexturePages::Grow(int needed) {
+  constexpr int fewest = 8;
+  int layers = std::min(std::max({needed, fewest, layersOnGpu * 2}), int(mostPages));
   unsigned larger, source;
   glGenTextures(1, &larger);
   glBindTexture(GL_TEXTURE_2D_ARRAY, larger);

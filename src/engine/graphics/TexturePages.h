@@ -30,7 +30,7 @@ class TexturePages {
   struct Page;
   static Page* AddPage(bool isForGlyphs);
   static void Upload();
-  static void Grow(int layers);
+  static void Grow(int needed);
   static std::vector<Page>& GetPages();
   static inline unsigned array = 0;
   static inline int layersOnGpu = 0;

@@ -156,8 +156,6 @@ void UiTree::PlaceAll() {
 
 // ---- what is seen
 
-extern bool letsPicturesCome;
-
 bool UiTree::Gather() {
   static int glyphs = 0;
   PlaceAll();
@@ -166,10 +164,9 @@ bool UiTree::Gather() {
   if (!std::exchange(isStale, false)) return false;
   glyphs = GlyphMaker::GetVersion();
   next->Clear();
-  letsPicturesCome = LetsPicturesCome;
+  next->WaitsForPictures = !LetsPicturesCome;
   for (auto& [graphic, node] : graphics) DrawGraphic(*graphic, nodes[size_t(node)]);
-  letsPicturesCome = false;
-  if ((isStale = LetsPicturesCome && next->LacksPictures())) return false;
+  if ((isStale = next->LacksPictures())) return false;
   std::swap(shown, next);
   next->Clear();
   return true;

@@ -19,7 +19,7 @@ class UiTree {
   /// Brings the batch up to date. False when everything looks as it did the last time.
   static bool Gather();
   static const QuadBatch& GetBatch();
-  /// On: while large pictures of a new screen are being decoded, the last one stays. Off: the frame waits for them.
+  /// On: while pictures of a new screen are being decoded, the last one stays. Off: the frame waits for them.
   static inline bool LetsPicturesCome = false;
 
   /// The topmost target at a point of the UI's space.

@@ -189,7 +189,10 @@ void VideoPlayer::TakePicture() {
   auto due = decoder_->TakePicture(time_ + 1e-6);
   if (!due) return;
   frame_ = int64_t(std::lround(due->Time * decoder_->GetInfo().FrameRate));
-  if (!texture_.Renew(due->Picture)) texture_ = Texture("movie", std::move(due->Picture));
+  auto& picture = due->Picture;
+  bool fits = texture_ && texture_.GetWidth() == picture.Width && texture_.GetHeight() == picture.Height;
+  if (fits) texture_.Change(std::move(picture));
+  else texture_ = Texture::MakeMoving("movie", std::move(picture));
 }
 
 }  // namespace Kas

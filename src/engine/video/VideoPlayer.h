@@ -32,7 +32,7 @@ class VideoPlayer : public Component {
   int64_t GetFrame() const { return frame_; }  // -1 before the first one
   int64_t GetFrameCount() const;
   double GetTime() const { return time_; }
-  const Texture& GetTexture() const { return texture_; }
+  const Texture& GetTexture() const { return texture_; }  // the same one, as long as the movie's size stays
 
   void Update() override;
 

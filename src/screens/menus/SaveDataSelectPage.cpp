@@ -67,14 +67,15 @@ void SaveDataSelectPage::AddItem(int slot) {
   items_.push_back(std::move(item));
 }
 
-/// Only for rows that are seen.
-static void DecodeThumbnail(SaveDataSelectPage::Item& item) {
-  if (item.Thumbnail || !item.SaveData || item.SaveData->ImagePng.empty()) return;
+/// Done for the rows that are seen; all of them would hold up the page.
+static Texture DecodeThumbnail(const SaveDataSelectPage::Item& item) {
+  if (!item.SaveData || item.SaveData->ImagePng.empty()) return {};
   try {
     constexpr size_t mostPixels = 1 << 20;  // a save from elsewhere may claim any size
-    item.Thumbnail = Texture("save " + std::to_string(item.SlotNum), Pixels::Decode(item.SaveData->ImagePng, mostPixels));
+    return Texture("save " + std::to_string(item.SlotNum), Pixels::Decode(item.SaveData->ImagePng, mostPixels));
   } catch (const std::exception& error) {
     Log::Warning("the thumbnail of slot {}: {}", item.SlotNum, error.what());
+    return {};
   }
 }
 
@@ -82,7 +83,7 @@ Object& SaveDataSelectPage::CreateItem(const ScrollListBehaviour::ScrollItem& it
   auto& row = ItemPool->Create(Content->GetObject());
   row.Name = "SaveData:" + std::to_string(item.Index);
   auto slot = row.Get<SaveDataListItem>();
-  DecodeThumbnail(items_[size_t(item.Index)]);
+  if (auto& shown = items_[size_t(item.Index)]; !shown.Thumbnail) shown.Thumbnail = DecodeThumbnail(shown);
   slot->Redraw(items_[size_t(item.Index)]);
   slot->NewMark->SetActive(isSave_);
   // Where nothing can be loaded, a tap says so; it doesn't look as if something could be.

@@ -50,44 +50,72 @@ TEST_F(QuadBatchTest, SmallPicturesAndLettersShareOneDrawCall) {
   EXPECT_EQ(GetColor(150, 150), red);
 }
 
-/// A picture that is too large for the shared pages, in a file.
-class LargePictureTest : public PictureTest {
+/// Red pictures in files: one for the shared pages, and one that is too large for them.
+class PictureFileTest : public PictureTest {
  protected:
-  LargePictureTest() {
-    Pixels pixels(1920, 1080);
-    for (size_t i = 0; i < pixels.Bytes.size(); ++i) pixels.Bytes[i] = i % 4 == 0 || i % 4 == 3 ? 255 : 0;
-    pixels.Save(folder_ / "pictures/large.png");
+  PictureFileTest() {
+    for (auto [name, width, height] : {std::tuple("small", 700, 700), {"large", 1920, 1080}}) {
+      Pixels pixels(width, height);
+      for (size_t i = 0; i < pixels.Bytes.size(); ++i) pixels.Bytes[i] = i % 4 == 0 || i % 4 == 3 ? 255 : 0;
+      pixels.Save(folder_ / "pictures" / (std::string(name) + ".png"));
+    }
     Files::MountFolder(folder_);
   }
-  ~LargePictureTest() override {
+  ~PictureFileTest() override {
     UiTree::LetsPicturesCome = false;
     Scene::Clear();
   }
-  const std::filesystem::path folder_ = Platform::Now().GetDataFolder() / "large-picture";
+  const std::filesystem::path folder_ = Platform::Now().GetDataFolder() / "picture-files";
 };
 
-TEST_F(LargePictureTest, TheLastScreenStaysUntilItIsDecoded) {
+TEST_F(PictureFileTest, TheLastScreenStaysUntilItIsDecoded) {
   UiTree::LetsPicturesCome = true;
-  auto& first = Scene::GetRoot().AddChild("First");
-  first.Add<Rect>().Size = {4000, 4000};
-  first.Add<Image>().Color = {0, 1, 0, 1};
-  Scene::Step();
-  EXPECT_EQ(GetColor(10, 10), green);
-  auto& second = Scene::GetRoot().AddChild("Second");
-  second.Add<Rect>().Size = {4000, 4000};
-  second.Add<RawImage>().Texture = Texture::Load("large");
-  first.Destroy();
-  int frames = 0;
-  for (uint32_t color = green; color == green; ++frames) {
-    Device::Clear();
+  for (auto name : {"small", "large"}) {
+    SCOPED_TRACE(name);
+    auto& first = Scene::GetRoot().AddChild("First");
+    first.Add<Rect>().Size = {4000, 4000};
+    first.Add<Image>().Color = {0, 1, 0, 1};
     Scene::Step();
-    color = GetColor(10, 10);
-    EXPECT_TRUE(color == green || color == red) << color;
+    EXPECT_EQ(GetColor(10, 10), green);
+    auto& second = Scene::GetRoot().AddChild("Second");
+    second.Add<Rect>().Size = {4000, 4000};
+    second.Add<RawImage>().Texture = Texture::Load(name);
+    first.Destroy();
+    int frames = 0;
+    for (uint32_t color = green; color == green; ++frames) {
+      Device::Clear();
+      Scene::Step();
+      color = GetColor(10, 10);
+      EXPECT_TRUE(color == green || color == red) << color;
+    }
+    EXPECT_GT(frames, 1);
+    second.Destroy();
   }
-  EXPECT_GT(frames, 1);
 }
 
-TEST_F(LargePictureTest, WhatWasNotSeenForAMinuteComesBack) {
+/// As a movie's does. What was gathered before shows it as well.
+TEST_F(PictureFileTest, AChangingPictureKeepsItsTexture) {
+  auto fill = [](uint32_t color) {
+    Pixels pixels(64, 64);
+    for (size_t i = 0; i < pixels.Bytes.size(); ++i) pixels.Bytes[i] = uint8_t(color >> i % 4 * 8);
+    return pixels;
+  };
+  auto& object = Scene::GetRoot().AddChild("Movie");
+  object.Add<Rect>().Size = {4000, 4000};
+  auto texture = Texture::MakeMoving("movie", fill(green));
+  object.Add<RawImage>().Texture = texture;
+  Scene::Step();
+  EXPECT_EQ(GetColor(10, 10), green);
+  auto name = texture.GetGpuName();
+  texture.Change(fill(0xFF000000));  // never drawn
+  texture.Change(fill(red));
+  Scene::Step();
+  EXPECT_EQ(GetColor(10, 10), red);
+  EXPECT_EQ(texture.ReadColor(5, 5), red);
+  EXPECT_EQ(texture.GetGpuName(), name);
+}
+
+TEST_F(PictureFileTest, WhatWasNotSeenForAMinuteComesBack) {
   auto texture = Texture::Load("large");
   auto name = texture.GetGpuName();
   EXPECT_TRUE(glIsTexture(name));
