@@ -44,6 +44,7 @@ bool LockedRoom::IsInRoom(std::string_view what) const {
 // ---- the player's hands
 
 MiniGame::Answer LockedRoom::Ask() {
+  MarkOpened();
   for (;;) {
     if (Get("open") == Nothing && chosen_ < 0) {
       float height = world_.Look.Pitch;
@@ -105,10 +106,16 @@ std::optional<MiniGame::Answer> LockedRoom::FollowKeys() {
   return {};
 }
 
+/// Keys and pad go on from the thing that is open.
+void LockedRoom::MarkOpened() {
+  int open = Get("open");
+  chosen_ = session_.Hand.IsSteering && open >= FirstThing ? open - FirstThing : -1;
+}
+
 void LockedRoom::OpenPanel(int panel) {
   session_.Sounds.Play(panel == Nothing ? Sounds::Press : Sounds::Window);
-  chosen_ = -1;
   Set("open", panel);
+  MarkOpened();
   SetModes(true, false);
 }
 

@@ -27,6 +27,7 @@ class LockedRoom : public Look {
   bool IsRoomOpen() const override { return Get("open") == Nothing && chosen_ < 0; }
 
   void OpenPanel(int panel);
+  void MarkOpened();
   void DrawPanel(Canvas& canvas, Pictures& pictures) const;
   std::string GetPicture(const std::string& thing) const;
   std::optional<Answer> Follow(const GameKa2::Ka2EscapeRequest& request);

@@ -267,19 +267,16 @@ void MiniGame::DrawHead(Canvas& canvas, Pictures& pictures) const {
 /// Where the question would be, or at the lower edge; in the first title below the question. What was gained hangs
 /// there first.
 void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
-  constexpr float size = 32, sign = 56, ends = 160, high = 84, lamps = 450;
+  constexpr float sign = 56, ends = 180, high = 84, lamps = 450;
   auto* first = GetHands().empty() ? FindOwnRow("hands") : session_.Script.FindRow("hands", GetHands());
   auto& stage = session_.Stage;
   if (!session_.Hand.IsSteering || !first || stage.IsWindowShown() || stage.IsNoticeShown()) return;
   std::vector<const Line*> rows;
-  float width = 0;
-  for (auto& row : session_.Script.FindNamed("table", "hands")->Options) {
-    if (row.Arguments[0] != first->Arguments[0]) continue;
-    rows.push_back(&row);
-    width += sign + GetWidth(ToUtf16(session_.In(row.Text)), size, Weight::Bold);
-  }
-  float apart = rows.size() > 5 ? 24 : 36;
-  width += apart * float(rows.size() - 1);
+  for (auto& row : session_.Script.FindNamed("table", "hands")->Options)
+    if (row.Arguments[0] == first->Arguments[0]) rows.push_back(&row);
+  bool areMany = rows.size() > 5;
+  float size = areMany ? 28 : 32, apart = areMany ? 22 : 36, width = -apart;
+  for (auto* row : rows) width += sign + GetWidth(ToUtf16(session_.In(row->Text)), size, Weight::Bold) + apart;
   float below = isLow && session_.IsKa1 ? 88 : 0;
   isLow = isLow && !session_.IsKa1;
   float edge = isLow ? 1080 - stage.GetTop() : stage.GetTop() + below, x = (isLow ? 480 : 960) - width / 2;

@@ -46,7 +46,7 @@ MiniGame::Answer Spell::Ask() {
     bool isShot = aim_.IsPressed();
     if (auto hands = frames_.Find<Game::UpdateAnagramRequest>(); hands && hands->CharacterShoot) {
       isShot = true;
-      aim_.At = Canvas::FromCore({hands->Position.X, hands->Position.Y});
+      aim_.TouchAt(Canvas::FromCore({hands->Position.X, hands->Position.Y}));
     }
     if (!session_.IsKa1 && frames_.IsPressed(CtrlTrialShootSilent)) isShot = true;
     if (!isShot) continue;

@@ -112,7 +112,7 @@ void Ka2PbSystem::OnOptionButtonClick() { WriteMessage(Request{.OptionButtonClic
 void Ka2PbSystem::OnTitleButtonClick() {
   isChosen_ = true;
   TitleBackDialog->SetActive(true);
-  EventSystem::Highlight(TitleBackDialog->Find("Answer:false"));  // what isn't saved would be lost
+  EventSystem::Highlight(TitleBackDialog->GetPart("Answer:false"));  // what isn't saved would be lost
   WriteMessage(Request{.TitlebackButtonClicked = true});
 }
 
