@@ -27,21 +27,25 @@ static void CheckTree(const tinygltf::Model& model) {
   place(model.scenes.at(size_t(std::max(model.defaultScene, 0))).nodes);
 }
 
-/// A model may name other files, and what it names would go into the packs, whatever it is.
-static tinygltf::FsCallbacks FindNoFiles() {
-  tinygltf::FsCallbacks files{};
+/// A model may name other files, and what it names would go into the packs, whatever it is. The library takes all of
+/// these functions or none; its newer versions have one more.
+template <class Callbacks>
+static Callbacks FindNoFiles() {
+  Callbacks files{};
   files.FileExists = [](const std::string&, void*) { return false; };
   files.ExpandFilePath = [](const std::string& path, void*) { return path; };
   files.ReadWholeFile = [](std::vector<unsigned char>*, std::string*, const std::string&, void*) { return false; };
   files.WriteWholeFile = [](std::string*, const std::string&, const std::vector<unsigned char>&, void*) {
     return false;
   };
+  if constexpr (requires { files.GetFileSizeInBytes; })
+    files.GetFileSizeInBytes = [](size_t*, std::string*, const std::string&, void*) { return false; };
   return files;
 }
 
 Gltf::Gltf(std::string_view file) {
   tinygltf::TinyGLTF reader;
-  reader.SetFsCallbacks(FindNoFiles());
+  reader.SetFsCallbacks(FindNoFiles<tinygltf::FsCallbacks>());
   reader.SetImageLoader(KeepImage, nullptr);
   std::string error, warning;
   if (!reader.LoadBinaryFromMemory(this, &error, &warning, reinterpret_cast<const unsigned char*>(file.data()),
