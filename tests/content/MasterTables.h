@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "content/G.h"
+#include "core/Marker.h"
 #include "engine/assets/PackFileSystem.h"
 #include "engine/assets/PackWriter.h"
 #include "protocol/Codec.h"
@@ -21,18 +22,24 @@ class MasterTables {
       table += bytes;
     }
     auto type = std::string(Row::GetMessageType().Name).substr(sizeof("Master.") - 1);
-    if (!rows.empty()) files_.Add("a_" + type + ".pb", table);
+    if (!rows.empty()) AddFile("a_" + type + ".pb", table);
     return *this;
   }
-  void AddFile(std::string path, std::string content) { files_.Add(std::move(path), std::move(content)); }
+  void AddFile(std::string path, std::string content) {
+    files_.Add(std::move(path), std::move(content));
+    isEmpty_ = false;
+  }
   void Load() {
     auto pack = std::make_shared<PackFileSystem>(PackFileSystem::FromMemory(files_.GetBytes()));
     G::FileSystem = std::make_shared<UnionFileSystem>(UnionFileSystem::Members{pack});
     G::LoadAll();
+    // The program has texts of its own, which serve beside those of content.
+    if (isEmpty_) TextMarker::Resolve = [](const std::string& id, const std::string&) { return id; };
   }
 
  private:
   PackWriter files_;
+  bool isEmpty_ = true;
 };
 
 }  // namespace Kas
