@@ -26,6 +26,7 @@ class VideoManager : public MonoSingleton<VideoManager> {
   void SetPause(bool isAuto, bool isPaused);
   bool IfPlaying() const { return isPlaying_; }
   static bool IsPlaying() { return HasInstance() && Instance->isPlaying_; }
+  static bool FillsScreen() { return HasInstance() && Instance->fillsScreen_; }  // whatever form that has
   /// What stays of the movie for the core's own sprites: a still, else its latest picture. None unless it was asked
   /// for.
   Texture GetTexture() const;
@@ -43,6 +44,7 @@ class VideoManager : public MonoSingleton<VideoManager> {
 
   int movie_ = 0;  // what arrives for an earlier one comes too late
   bool isPlaying_ = false, captureMode_ = false;
+  bool fillsScreen_ = false;
   bool isReportDue_ = false;   // a stop without a movie is no end: the core may take it for that of its next one
   int64_t genFrameCount_ = 0;  // where a stop leads to
   ResourceReference videoClipAb_;

@@ -101,7 +101,7 @@ void AppBrowser::Redraw() {
 
 void AppBrowser::Show() {
   // Without a movie the core draws its own curtain. Where one object serves for several, the last wish counts.
-  RectCurtain->Alpha = IsCurtain() && VideoManager::IsPlaying();
+  RectCurtain->Alpha = IsCurtain() && VideoManager::IsPlaying() && !VideoManager::FillsScreen();
   if (lapetteCurtain_) lapetteCurtain_->Alpha = stat_.ShowLapetteCurtain.Value;
   if (survivalCurtain_) survivalCurtain_->Alpha = stat_.ShowSurvivalCurtain.Value;
   back_.IsWished = IsBackButton();

@@ -2,6 +2,7 @@
 
 #include "core/GameSetting.h"
 #include "engine/audio/AudioDevice.h"
+#include "engine/graphics/Device.h"
 #include "media/AudioManager.h"
 #include "media/VideoManager.h"
 #include "render/SpriteManager.h"
@@ -63,7 +64,7 @@ TEST_F(VideoManagerTest, PlaysToItsEndWithSoundAndPictureTogether) {
   EXPECT_LT(apart, 0.04);
   EXPECT_GT(loudest, 0.05);
   EXPECT_NEAR(double(manager_->VideoPlayer->GetFrame()), 4 * 30, 2);
-  EXPECT_TRUE(IsNear(GetColor(1195, 360), cotton)) << std::hex << GetColor(1195, 360);  // the cloth has come down
+  EXPECT_TRUE(IsNear(GetColor(1335, 480), cotton)) << std::hex << GetColor(1335, 480);  // the cloth has come down
   EXPECT_TRUE(SpriteManager::GetMovieTexture());
   EXPECT_EQ(CountEnds(), 0u);
   Wait(2.2);
@@ -72,6 +73,18 @@ TEST_F(VideoManagerTest, PlaysToItsEndWithSoundAndPictureTogether) {
   EXPECT_TRUE(SpriteManager::GetMovieTexture());  // its last picture stays for the core
   EXPECT_FALSE(manager_->Screen->IsActive());
   AudioDevice::Heard = {};
+}
+
+TEST_F(VideoManagerTest, OurFilmsFillPhonesAndTablets) {
+  manager_->Play(2, 1, false);
+  Wait(0.5);
+  for (auto [width, height] : {std::pair(2340, 1080), {1024, 768}, {1920, 1080}}) {
+    Device::Resize(width, height);
+    Scene::Step();
+    auto film = manager_->Picture->GetRect().GetFullSize(), screen = manager_->Screen->Get<Rect>()->GetFullSize();
+    EXPECT_TRUE(film.X >= screen.X && film.Y >= screen.Y) << width << "x" << height;
+    EXPECT_TRUE(VideoManager::FillsScreen());
+  }
 }
 
 TEST_F(VideoManagerTest, TheCoreHearsOfEachMoviesEndOnce) {

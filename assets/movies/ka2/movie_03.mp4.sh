@@ -7,12 +7,12 @@
 
 for layer in back other ours front; do Draw $layer "<use href='#hill-$layer'/>" & done
 Draw fog '<radialGradient id="f"><stop offset="0" stop-color="#CFC4D6" stop-opacity=".95"/><stop offset="1" stop-color="#CFC4D6" stop-opacity="0"/></radialGradient>
-  <ellipse cx="300" cy="760" rx="760" ry="330" fill="url(#f)"/><ellipse cx="1100" cy="600" rx="900" ry="380" fill="url(#f)"/><ellipse cx="1700" cy="820" rx="700" ry="320" fill="url(#f)"/><ellipse cx="900" cy="980" rx="1300" ry="300" fill="url(#f)"/>' '-480 0 2880 1080' 1920 &
+  <ellipse cx="300" cy="760" rx="760" ry="330" fill="url(#f)"/><ellipse cx="1100" cy="600" rx="900" ry="380" fill="url(#f)"/><ellipse cx="1700" cy="820" rx="700" ry="320" fill="url(#f)"/><ellipse cx="900" cy="980" rx="1300" ry="300" fill="url(#f)"/><ellipse cx="900" cy="1260" rx="1900" ry="420" fill="url(#f)"/>' '-480 0 2880 1440' 1920 960 &
 wait
 
 # Four strokes, as one rings in fog.
 Play 'synth 2.5 sine' 'fade l 0.01 2.5 2.3' 1:587.33 2:587.33 3:587.33 4:587.33 5.5:293.66
 Sound 7 'sine 73.5 tremolo 0.25 30 fade q 1 7 1 gain -26'
 
-Film 7 "[4]split[f][g];[0][1]overlay[a];[a][2]overlay[b];[b][3]overlay[c];[c][f]overlay=x='-480+40*t':y='720*pow(1-min(t/5\,1)\,2)'[d];[d][g]overlay=x='-120-50*t':y='820*pow(1-min(t/6\,1)\,2)',fade=in:d=0.8:c=0x2E1D3F,fade=out:st=6.2:d=0.8:c=0x2E1D3F,format=yuv420p[v]" \
+Film 7 "[4]split[f][g];[0][1]overlay[a];[a][2]overlay[b];[b][3]overlay[c];[c][f]overlay=x='-340+40*t':y='120+840*pow(1-min(t/5\,1)\,2)'[d];[d][g]overlay=x='20-50*t':y='120+940*pow(1-min(t/6\,1)\,2)',fade=in:d=0.8:c=0x2E1D3F,fade=out:st=6.2:d=0.8:c=0x2E1D3F,format=yuv420p[v]" \
   back other ours front fog

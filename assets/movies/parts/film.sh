@@ -5,9 +5,9 @@ film=$1; shift 2
 work=$(mktemp -d); trap 'rm -rf "$work"' EXIT
 cat "$@" >"$work/drawings"
 
-# Draw NAME WHAT [AREA WIDTH]: one of its pictures
+# Draw NAME WHAT [AREA WIDTH HEIGHT]: one of its pictures. Around 1920 x 1080 there is room for other screens.
 Draw() {
-  { echo "<svg xmlns='http://www.w3.org/2000/svg' viewBox='${3:-0 0 1920 1080}' width='${4:-1280}' height='720'>"
+  { echo "<svg xmlns='http://www.w3.org/2000/svg' viewBox='${3:--210 -180 2340 1440}' width='${4:-1560}' height='${5:-960}'>"
     cat "$work/drawings"; echo "$2</svg>"; } | rsvg-convert --unlimited -o "$work/$1.png"
 }
 
