@@ -46,8 +46,8 @@ static Archive ReadArchive(const Game::LoadConfigResponse& config) {
 
 /// Plays until the front end has enough. What goes wrong is reported to it, as it then has to end the game.
 static void Run(FrontEnd& frontEnd, SpriteMem* sprites, FontControlInfoMem* boxes) try {
-  frontEnd.Write(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameEnd});  // only wakes the front end
-  frontEnd.Exchange();
+  frontEnd.Write(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameEnd});
+  frontEnd.Wake();
   auto config = frontEnd.Ask<Game::LoadConfigResponse>(Game::LoadConfig{.CommitId = "standin0"});
   auto archive = ReadArchive(config);
   Script script(archive.Text);

@@ -46,6 +46,10 @@ std::vector<AnyMessage> FrontEnd::Exchange() {
   return answers;
 }
 
+void FrontEnd::Wake() {
+  for (auto& answer : ReadAnswer()) early_.push_back(std::move(answer));
+}
+
 std::vector<AnyMessage> FrontEnd::ReadAnswer() {
   int32_t size = send_(int32_t(std::exchange(size_, 0)));
   if (size < 0) throw Over();

@@ -25,6 +25,8 @@ class FrontEnd {
   }
   void Write(const MessageType& type, const void* message);
   std::vector<AnyMessage> Exchange();
+  /// Sends a batch of which only the arrival counts. What comes back is part of the next exchange.
+  void Wake();
 
   /// Sends a question on its own and returns its reply. What else came with it is part of the next exchange.
   template <class Reply, class Question>

@@ -15,7 +15,7 @@ class Sounds {
 
   enum Signal { Refusal, Press, Highlight = 5, Window = 8, Page = 15, Choice = 35 };  // among the screens' own sounds
   void Play(int number, int bank = 0);
-  enum Event { Hit = 5, Miss, Word, Hurry, Stamp, Gained, Gift, Lock, Gong };  // in games
+  enum Event { Hit = 5, Miss, Word, Hurry, Stamp, Gained, Gift, Lock, Gong, Beat, LeftBell, RightBell, Lamp };
   void Signal(Event event) { Play(event, 1); }
   void PlayVoice(int number);
   void SetMusic(const std::string& number, bool isEndless = true);  // or "off"

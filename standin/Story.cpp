@@ -190,8 +190,10 @@ void Story::React() {
   if (session_.IsInterlude && session_.HasEnough && session_.HasEnough()) throw Interlude::Enough();
   if (auto menu = frames_.Find<Game::SelectMenuRequest>(); menu && menu->Mode == Game::SelectMenuRequest::Mode::Scene) {
     menus_.LeaveTitle();
+    size_t part = FindPart(menu->Chapter, menu->Scene);
+    if (part == 0) session_.Restart();
     progress_ = {};
-    throw Turn{FindPart(menu->Chapter, menu->Scene), true};
+    throw Turn{part, true};
   }
   for (size_t at : progress_.Lasting)
     if (auto& line = script_.Lines[at]; line.Command == "on" && IsCalled(line))
@@ -232,7 +234,7 @@ void Story::Gain(const Line& line) {
   if (progress_.GetValue(name)) return;
   progress_.Values[name] = 1;
   if (session_.IsInterlude) return;  // it was learned long ago
-  session_.Sounds.Play(Sounds::Choice);
+  session_.Sounds.Signal(Sounds::Gained);
   auto* row = script_.FindRow("clues", name);
   auto picture = session_.IsKa1 ? fmt::format("spool-{}", script_.GetNumber("clues", *row)) : "on-" + name;
   stage_.ShowNotice(session_.In(row->Text), "games/" + picture);

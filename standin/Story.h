@@ -84,7 +84,7 @@ class Story {
   std::string savedRoom_;
   int lastFrame_ = 0, linesSince_ = 0;
   bool isAnother_ = false;  // since the last line: see Turn
-  HeldButton lowerButton_{Game::KaCtrl::CtrlMenuBack};
+  HeldButton lowerButton_{Game::KaCtrl::CtrlCross};  // other ways back are for what lies above the story
   bool hasSkipEnded_ = false;  // until the button is let go
 };
 

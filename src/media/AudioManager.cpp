@@ -114,12 +114,21 @@ void AudioManager::PlayVoice(int clipNo, int controlNumber) {
 }
 
 void AudioManager::PlaySe(int bank, int index, int controlNumber, bool isLoop) {
-  if (ShowDebugInfoSe)
+  if (ShowDebugInfoSe) {
     Log::Info("[AudioInfo] [SE][{}] playNo:{} playNo2:{} volume:{} loop:{}", controlNumber, bank, index, 1, isLoop);
+    WatchForEchoes(bank, index);
+  }
   auto channel = TakeSeChannel(bank, index);
   if (!channel) return;
   channel->SetVolume(1);
   channel->Play(controlNumber, isLoop);
+}
+
+/// Who plays a sound twice at once hears it twice as loud.
+void AudioManager::WatchForEchoes(int bank, int index) {
+  if (std::exchange(watchedFrame_, Time::Frame) != Time::Frame) playedInFrame_.clear();
+  if (!playedInFrame_.emplace(bank, index).second)
+    Log::Warning("[AudioInfo] [SE] twice in a frame: playNo:{} playNo2:{}", bank, index);
 }
 
 Ref<AudioTypeSe> AudioManager::TakeSeChannel(int bank, int index) {
@@ -195,10 +204,12 @@ void AudioManager::UpdateBaseVolume() {
   set(AudioVideoList, VideoMulVolume * videoMulVolume2_);
 }
 
-/// Music is half as loud while somebody speaks, and comes back slowly, so that it doesn't pump from line to line.
+/// Music is half as loud while somebody speaks. It comes back slowly, and only once a talk seems to be over, so that it
+/// doesn't pump from line to line.
 void AudioManager::MakeRoomForSpeech() {
-  constexpr float quiet = 0.5f, fallInSecond = 3, riseInSecond = 0.5f;
-  float wanted = IsVoicePlaying() && voiceMulVolume2_ > 0 ? quiet : 1, step = float(Time::Step);
+  constexpr float quiet = 0.5f, fallInSecond = 3, riseInSecond = 0.5f, patience = 4;
+  if (IsVoicePlaying() && voiceMulVolume2_ > 0) speechEndsAt_ = Time::Game + patience;
+  float wanted = Time::Game < speechEndsAt_ ? quiet : 1, step = float(Time::Step);
   if (wanted == speechMulVolume_) return;
   speechMulVolume_ += std::clamp(wanted - speechMulVolume_, -fallInSecond * step, riseInSecond * step);
   UpdateBaseVolume();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "content/Resource.h"
 #include "core/Singleton.h"
@@ -61,6 +62,7 @@ class AudioManager : public MonoSingleton<AudioManager> {
   void PlayBgm(int clipNo, bool isLoop);
   void PlayVoice(int clipNo, int controlNumber);
   void PlaySe(int bank, int index, int controlNumber, bool isLoop);
+  void WatchForEchoes(int bank, int index);
   Ref<AudioTypeSe> TakeSeChannel(int bank, int index);
   Asset<AudioClip> FindSe(int bank, int index) const;
   void UpdateBaseVolume();
@@ -76,6 +78,9 @@ class AudioManager : public MonoSingleton<AudioManager> {
   bool isPlayingOld_ = false;
   float pitch_ = 1;
   float speechMulVolume_ = 1;  // of music
+  double speechEndsAt_ = 0;
+  int64_t watchedFrame_ = 0;
+  std::set<std::pair<int, int>> playedInFrame_;
   float bgmMulVolume2_ = 1, seMulVolume2_ = 1, voiceMulVolume2_ = 1, videoMulVolume2_ = 1;
 };
 

@@ -29,7 +29,7 @@ float Beat::GetSeconds() const {
   return std::max(2 * seconds_ * float(beats), 60.f);
 }
 
-void Beat::BeginCount() { time_ = -int(ahead * seconds_ * 180); }
+void Beat::BeginCount() { time_ = -int(ahead * seconds_ * 180) - 1; }  // the first beat of the count is heard, too
 void Beat::BeginRow() {
   marks_.assign(GetSigns().size(), Mark::Coming);
   BeginCount();
@@ -53,7 +53,7 @@ MiniGame::Answer Beat::GetRemark() const {
 void Beat::Set(size_t beat, Mark mark) {
   marks_[beat] = mark;
   bool isHit = mark == Mark::Hit;
-  session_.Sounds.Signal(isHit ? Sounds::Hit : Sounds::Miss);
+  session_.Sounds.Signal(isHit ? GetNote(GetSigns()[beat]) : Sounds::Miss);
   missed_ += !isHit;
 }
 
@@ -63,15 +63,22 @@ bool Beat::IsWaiting() const {
   return Get("row") == 0 && GetTime() >= float(first) && GetMark(first) == Mark::Coming;
 }
 
+/// Each sign has told for itself, and each row's end.
+void Beat::Sound(Outcome outcome) {
+  if (outcome == Outcome::Late) session_.Sounds.Signal(Sounds::Miss);
+}
+
 MiniGame::Answer Beat::Ask() {
   constexpr int mostMissed = 3;
   if (size_t(Get("row")) >= rows_.size()) return {.What = "beat", .IsRight = true};
   if (auto remark = GetRemark(); IsRemarkFirst() && remark.Piece) return remark;
   float window = (HasSkill(line_.Get(0) == "track" ? "hill-legs" : "good-ear") ? 0.2f : 0.15f) / seconds_;
   for (BeginRow();;) {
+    float before = GetTime();
     Frame();
     if (!IsWaiting()) time_ += int(3 * GetHurry());
     float now = GetTime();
+    if (now < 0 && std::floor(now) > std::floor(before)) session_.Sounds.Signal(Sounds::Beat);
     char sign = GetSign();
     for (size_t i = 0; i < marks_.size(); ++i) {
       if (marks_[i] != Mark::Coming || IsRest(i)) continue;

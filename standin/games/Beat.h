@@ -17,11 +17,13 @@ class Beat : public MiniGame {
   enum class Mark { Coming, Hit, Missed };
 
   Answer Ask() override;
+  void Sound(Outcome outcome) override;
   float GetSeconds() const override;  // twice the time of all rows
 
   /// Which sign the player gave in this frame; 0 for none.
   virtual char GetSign() const = 0;
   virtual void RowBegins() {}
+  virtual Sounds::Event GetNote(char) const { return Sounds::Hit; }  // of a sign that was met
   virtual float GetHurry() const { return 1; }  // how much faster it goes
   /// Whether it's said of a new sign before its row, and not after it.
   virtual bool IsRemarkFirst() const { return false; }

@@ -20,6 +20,10 @@ class Bells : public Beat {
   void RowBegins() override {
     if (!isCode_) BeginScreen();  // the lamp's key comes and goes
   }
+  Sounds::Event GetNote(char sign) const override {
+    if (sign == '!') return Sounds::Lamp;
+    return sign == 'o' || sign == '<' || sign == 'v' ? Sounds::LeftBell : Sounds::RightBell;
+  }
   bool IsRemarkFirst() const override { return true; }
   void Show(Outcome outcome) override {
     state_.Ka2HsTrial.Mode = outcome == Outcome::Won    ? Mode::ModeMtb2Win

@@ -172,6 +172,10 @@ void LockedRoom::Rest() {
   });
 }
 
+void LockedRoom::Show(Outcome outcome) {
+  outcome == Outcome::Won ? session_.Sounds.Signal(Sounds::Lock) : Look::Show(outcome);
+}
+
 void LockedRoom::Leave() {
   Look::Leave();
   state_.Ka2ScriptData.SpfFlg[Game::SCDATA_SPF_ESCAPE_MODE / 32] = 0;

@@ -18,6 +18,7 @@ class LockedRoom : public Look {
   enum Open { Nothing, Lock, FirstThing };  // over the room
 
   Answer Ask() override;
+  void Show(Outcome outcome) override;
   void Leave() override;
   void Draw(Canvas& canvas, Pictures& pictures) override;
   std::vector<std::string_view> GetMoreHelp() const override { return {}; }

@@ -83,8 +83,7 @@ const Line* MiniGame::FindScene() {
       outcome = ended.Outcome;
       answer = GetLast(outcome);
     }
-    if (GetSeconds() > 0 && !answer.IsRemark)
-      session_.Sounds.Signal(outcome == Outcome::Won ? Sounds::Hit : Sounds::Miss);
+    if (GetSeconds() > 0 && !answer.IsRemark) Sound(outcome);
     Show(outcome);
     if (outcome == Outcome::Missed && !answer.Piece) continue;
     if (outcome == Outcome::Missed) {

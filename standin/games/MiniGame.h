@@ -40,6 +40,10 @@ class MiniGame {
   virtual Answer Ask() = 0;                // plays, by Frame(), until the player has answered
   virtual void Show(Outcome outcome) = 0;  // what becomes of the answer
   virtual void Leave() = 0;                // all of its modes are back to 0
+  /// What is heard of an answer in a hurry, unless the game itself has told it.
+  virtual void Sound(Outcome outcome) {
+    session_.Sounds.Signal(outcome == Outcome::Won ? Sounds::Hit : Sounds::Miss);
+  }
   virtual void Draw(Canvas& canvas, Pictures& pictures) = 0;
   virtual float GetSeconds() const { return 300; }  // 0: there is no hurry
   virtual bool WantsMenu() const;

@@ -41,7 +41,6 @@ class Pick : public MiniGame {
   }
 
   void Show(Outcome outcome) override {
-    session_.Sounds.Play(Sounds::Choice);
     SetPhase(outcome == Outcome::Late ? TimedOut : Chosen);
     frames_.Pass(0.5f);
   }

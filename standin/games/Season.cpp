@@ -10,7 +10,8 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-/// The ten days of the survival mode: "open season ROOM PERSON" names where people come home to, and who waits there.
+/// The ten days of the survival mode: "open season ROOM PERSON 1 2" names where people come home to, who
+/// waits there, and the music.
 class Season : public OpenPage {
  public:
   Season(Menus& menus, const Line& line) : OpenPage(menus, line), camp_(session_) {}
@@ -25,6 +26,7 @@ class Season : public OpenPage {
   void Leave() override;
 
   void AskToGoOn();
+  void PlayMusic();
   void PlayHome();
   void ShowHelp();
   bool PlayTasks();  // whether the day begins
@@ -63,6 +65,7 @@ MiniGame::Answer Season::Ask() {
   for (int day = 0; camp_.GetDay() <= Camp::Days && !isOver_;) {
     Leave();
     if (std::exchange(day, camp_.GetDay()) != day) {
+      PlayMusic();
       menus_.AutoSave();
       if (auto* morning = camp_.GetMorning()) Tell("", *morning);
     }
@@ -84,6 +87,14 @@ void Season::AskToGoOn() {
   auto getRow = [this](const char* word) { return Menus::MakeRow(session_.GetWord(word)); };
   if (menus_.Ask({getRow("season-go-on"), getRow("season-anew")}) == 0)
     menus_.Restore(session_.Kept.GetSave(Menus::SideSave));
+}
+
+/// Each day its own piece, by turns.
+void Season::PlayMusic() {
+  constexpr size_t first = 3;
+  auto& words = line_.Arguments;
+  if (words.size() > first)
+    session_.Sounds.SetMusic(words[first + size_t(camp_.GetDay() - 1) % (words.size() - first)]);
 }
 
 void Season::Leave() {

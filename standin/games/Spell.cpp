@@ -60,8 +60,8 @@ MiniGame::Answer Spell::Ask() {
     Fly(*nearest);
     if (nearest->Code != word_[first_ + GetFound()]) return Find("");
     Set("found", int(GetFound()) + 1);
-    session_.Sounds.Signal(Sounds::Hit);
     if (GetFound() == wanted_) return {.What = "word", .IsRight = true};
+    session_.Sounds.Signal(Sounds::Hit);
   }
 }
 
@@ -102,9 +102,12 @@ void Spell::Show(Outcome outcome) {
     frames_.Next();
     return SetPhase(Running);
   }
-  if (outcome == Outcome::Won) session_.Sounds.Signal(Sounds::Word);
   SetPhase(outcome == Outcome::Won ? Won : outcome == Outcome::Late ? TimedOut : Lost);
   frames_.Pass(outcome == Outcome::Won ? 1.2f : 0.5f);
+}
+
+void Spell::Sound(Outcome outcome) {
+  session_.Sounds.Signal(outcome == Outcome::Won ? Sounds::Word : Sounds::Miss);
 }
 
 void Spell::Leave() {

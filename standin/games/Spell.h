@@ -23,6 +23,7 @@ class Spell : public MiniGame {
   Answer Ask() override;
   bool WantsMenu() const override;
   void Show(Outcome outcome) override;
+  void Sound(Outcome outcome) override;
   void Leave() override;
 
   /// The place of one of so many letters, after this time in seconds.

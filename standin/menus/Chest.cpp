@@ -94,7 +94,7 @@ void Chest::ShowList(Kind kind, const std::string& table) {
   }
   session_.HasEnough = nullptr;
   frames_.Pass(moving);
-  if (session_.Sounds.GetMusic() != music || kind == Kind::Bgm) session_.Sounds.SetMusic(music);
+  if (kind == Kind::Bgm) session_.Sounds.SetMusic(music);
 }
 
 /// What can be bought tells its price behind its name.

@@ -40,9 +40,11 @@ bool Gallery::Buy(size_t place) {
 void Gallery::Play(size_t place) {
   MarkSeen(place);
   auto& row = GetRow(place);
+  if (table_ == "music") return session_.Sounds.SetMusic(std::string(row.Get(1)), false);
+  auto music = session_.Sounds.GetMusic();
   if (table_ == "films") session_.PlayMovie(int(row.GetNumber(1, 0)));
-  else if (table_ == "music") session_.Sounds.SetMusic(std::string(row.Get(1)), false);
   else session_.PlayLines(GetScene(row));
+  session_.Sounds.SetMusic(music);  // a film ends what is heard, an evening brings its own
 }
 
 /// Up to the first line that leads elsewhere.

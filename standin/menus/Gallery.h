@@ -20,7 +20,7 @@ class Gallery : BookTables {
   Flag GetFlag(size_t place) const;
 
   bool Buy(size_t place);  // false when there is too little to pay with
-  /// Plays it to its end: a scene or a film. Music goes on.
+  /// Plays it to its end: a scene or a film. Then the music is what it was. Music itself goes on.
   void Play(size_t place);
   void MarkSeen(size_t place) { Mark("seen", place); }
 

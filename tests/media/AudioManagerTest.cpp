@@ -212,7 +212,9 @@ TEST_F(AudioManagerTest, SpeechLowersTheMusic) {
     Wait(0.28);
   }
   EXPECT_NEAR(GetLoudness(), full / 2, 0.03f);
-  Wait(1.2);
+  Wait(3);  // as long as one reads
+  EXPECT_NEAR(GetLoudness(), full / 2, 0.03f);
+  Wait(2.3);
   EXPECT_NEAR(GetLoudness(), full, 0.03f);
 }
 

@@ -52,6 +52,7 @@ class Player {
   std::string Saved;
   std::vector<std::string> AutoSaved;
   bool HoldsSkip = false;   // instead of reading on
+  bool TellsVolumesFirst = false;  // before the core has asked for anything
   bool KeepsFile = false;   // what outlasts the run is there for the next one
   bool IsMenuOpen = false;  // in the last frame
   int HighestPicture = 0;   // of the numbers that pictures had
@@ -84,11 +85,14 @@ class Player {
   }
 
  private:
+  static inline const Game::OptionRequest volumes{.BgmVol = 25, .SeVol = 0, .VoiceVol = 90};
+
   int32_t Answer(int32_t size) {
     answers_.clear();
     auto batch = std::string(reinterpret_cast<const char*>(buffer_.data()), size_t(size));
     BatchReader reader(batch);
     while (auto message = reader.Read()) Take(message);
+    if (batches_ == 0 && TellsVolumesFirst) Add(volumes);
     if (++batches_ > 60'000) End("it never ends");
     return int32_t(
         UnicomSerializer::SerializeMessageList({reinterpret_cast<char*>(buffer_.data()), buffer_.size()}, answers_));
@@ -151,7 +155,7 @@ class Player {
     }
     wasOffering_ = isOffering;
     if (!std::exchange(hasStarted_, true)) {
-      Add(Game::OptionRequest{.BgmVol = 25, .SeVol = 0, .VoiceVol = 90});
+      if (!TellsVolumesFirst) Add(volumes);
       Add(Game::SelectMenuRequest{.Mode = Game::SelectMenuRequest::Mode::MenuNum});
     }
     if (int mode = frame.Title.ModeId; mode > 0)
@@ -356,7 +360,7 @@ TEST(PlayTest, AControllerIsEnough) {
   bool isOpen = false;
   player.PlayGame = [&](const Game::UpdateFrame& frame) {
     if (std::exchange(isOpen, frame.IsMenuOpend) != isOpen) player.Seen.push_back(isOpen ? "opened" : "closed");
-    if (player.Seen.back() != "closed" && pressesSince == 0) return int(CtrlMenuBack);
+    if (player.Seen.back() != "closed" && pressesSince == 0) return int(isOpen ? CtrlMenuBack : CtrlCross);
     ++pressesSince;
     return int(pressesSince < 40 ? CtrlMessNext : pressesSince == 40 ? CtrlMenuDown : CtrlMenuEnter);
   };
@@ -600,9 +604,12 @@ scene Toku
 }
 
 TEST(PlayTest, MusicWaitsForThePlayersVolumes) {
-  Player player;
-  player.Play("scene A\n music 7\n room dusk\n music 8\n choose\n * A\n en Go");
-  EXPECT_EQ(player.Heard, (Strings{"1 0.5 1 0", "music 7", "music 8"}));
+  for (bool comeFirst : {false, true}) {
+    Player player;
+    player.TellsVolumesFirst = comeFirst;
+    player.Play("scene A\n music 7\n room dusk\n music 8\n choose\n * A\n en Go");
+    EXPECT_EQ(player.Heard, (Strings{"1 0.5 1 0", "music 7", "music 8"}));
+  }
 }
 
 /// Wrong answers are answered by scenes, after which the game goes on where it was, also from a save. The fifth begins
@@ -773,6 +780,7 @@ TEST(PlayTest, TheTenDaysPassWithAController) {
 TEST(PlayTest, AChapterBeginsAsItWas) {
   constexpr const char* story = R"(
 scene Start
+  music 1
   title river
 scene One
   chapter 0 16
@@ -784,6 +792,7 @@ scene Two
   if key = 7 Right
   room wrong
 scene Right
+  music 3
   room right
   set key 1
   choose
@@ -819,6 +828,23 @@ table evenings
   };
   again.Play(story);
   EXPECT_EQ(again.Seen, (Strings{"river", "menu", "chest", "right", "menu", "right", "1 answers"}));
+  EXPECT_EQ(again.Heard, (Strings{"1 0.5 1 0", "music 1", "music 3", "music 1", "music 1", "music 3"}));
+}
+
+/// Wherever one comes from.
+TEST(PlayTest, EveryChapterBeginsWithItsMusic) {
+  for (std::string title : {"ka1", "ka2"}) {
+    std::ifstream story("assets/stories/" + title + "/Story.txt");
+    int count = 0;
+    for (std::string line, next; std::getline(story, line);) {
+      if (!line.starts_with("  chapter ")) continue;
+      while (std::getline(story, next) && (next.starts_with("  fade ") || next.starts_with("  announce "))) {
+      }
+      EXPECT_TRUE(next.starts_with("  music ")) << title << line;
+      ++count;
+    }
+    EXPECT_GT(count, 5);
+  }
 }
 
 /// A picture that isn't shown for a while is let go, and loaded again.

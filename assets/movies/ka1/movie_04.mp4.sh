@@ -9,8 +9,8 @@ Draw front '<use href="#riv-jetty"/><ellipse cx="1640" cy="1022" rx="150" ry="8"
 wait
 
 # Nine notes, and again from the first.
-Play 'synth 2.2 pluck' 'lowpass 2200 fade l 0 2.2 2' 0.5:293.66 1:349.23 1.5:392 2:440 2.5:523.25 3:440 3.5:392 4:349.23 \
-  4.5:293.66 5.5:293.66 6:349.23
+Play 'synth 2.2 pluck' 'lowpass 2200 fade l 0 2.2 2' 0.5:440 1.25:523.25 1.625:440 2:392 3:349.23 3.5:392 3.75:440 \
+  4.5:293.66 5.5:349.23 6.5:440
 Sound 8 'brownnoise highpass 180 lowpass 1400 fade q 1 8 1 gain -26'
 
 # The eye comes nearer to them.

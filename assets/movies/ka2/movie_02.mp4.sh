@@ -9,8 +9,13 @@ for layer in back other ours front; do Draw $layer "<use href='#hill-$layer'/>" 
 wait
 
 # The hum of the cable, and a few soft notes on D F A C.
-Play 'synth 2.5 sine' 'tremolo 5 15 fade l 0.01 2.5 2.3' 0.5:293.66 1.5:349.23 2.5:440 3.5:523.25 5:293.66 5:146.83
-Sound 7 'sine 73.5 tremolo 0.25 30 fade q 1 7 1 gain -26'
+Score <<'SCORE'
+piece 60 14 -6 0.3
+hum 0.06 0 0
+vibraphone 0.5 0 0.5 D4 F4 A4 C5:1.5 D4
+piano 0.6 0 5 D3
+SCORE
+Sound 7 'pinknoise lowpass 400 fade q 1 7 1 gain -36'
 
 # One climbs 1 for every 2 while the other goes down.
 Film 7 "[0][1]overlay=x='-120*(t-3.5)':y='60*(t-3.5)'[a];[a][2]overlay=x='120*(t-3.5)':y='-60*(t-3.5)'[b];[b][3]overlay,fade=in:d=0.8:c=0x2E1D3F,fade=out:st=6.2:d=0.8:c=0x2E1D3F,format=yuv420p[v]" \

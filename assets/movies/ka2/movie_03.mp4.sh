@@ -11,8 +11,12 @@ Draw fog '<radialGradient id="f"><stop offset="0" stop-color="#CFC4D6" stop-opac
 wait
 
 # Four strokes, as one rings in fog.
-Play 'synth 2.5 sine' 'fade l 0.01 2.5 2.3' 1:587.33 2:587.33 3:587.33 4:587.33 5.5:293.66
-Sound 7 'sine 73.5 tremolo 0.25 30 fade q 1 7 1 gain -26'
+Score <<'SCORE'
+piece 60 14 -6 0.4
+hum 0.06 0 0
+gong 0.5 0 1 D5 D5 D5 D5:1.5 D4
+SCORE
+Sound 7 'pinknoise lowpass 400 fade q 1 7 1 gain -36'
 
 Film 7 "[4]split[f][g];[0][1]overlay[a];[a][2]overlay[b];[b][3]overlay[c];[c][f]overlay=x='-340+40*t':y='120+840*pow(1-min(t/5\,1)\,2)'[d];[d][g]overlay=x='20-50*t':y='120+940*pow(1-min(t/6\,1)\,2)',fade=in:d=0.8:c=0x2E1D3F,fade=out:st=6.2:d=0.8:c=0x2E1D3F,format=yuv420p[v]" \
   back other ours front fog

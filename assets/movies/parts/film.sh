@@ -21,6 +21,9 @@ Play() {
   sox -R -m $tracks "$work/notes.wav" norm -14
 }
 
+# Score: the same from a score, for the instruments that the music has
+Score() { kassynth | sox -R -t s16 -r 44100 -c 2 - -r 48000 -c 1 "$work/notes.wav" norm -14; }
+
 # Sound SECONDS GROUND: the notes over what is always heard there
 Sound() {
   sox -R -n -r 48000 -c 1 "$work/ground.wav" synth "$1" $2
