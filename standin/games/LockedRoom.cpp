@@ -112,8 +112,9 @@ void LockedRoom::MarkOpened() {
   chosen_ = session_.Hand.IsSteering && open >= FirstThing ? open - FirstThing : -1;
 }
 
-void LockedRoom::OpenPanel(int panel) {
-  session_.Sounds.Play(panel == Nothing ? Sounds::Press : Sounds::Window);
+/// Where somebody speaks of it, the speech window is heard.
+void LockedRoom::OpenPanel(int panel, bool isSpokenOf) {
+  if (!isSpokenOf) session_.Sounds.Play(panel == Nothing ? Sounds::Press : Sounds::Window);
   Set("open", panel);
   MarkOpened();
   SetModes(true, false);
@@ -122,8 +123,9 @@ void LockedRoom::OpenPanel(int panel) {
 /// Whoever takes a thing from the shelf has something to say about it.
 std::optional<MiniGame::Answer> LockedRoom::Use(int thing) {
   if (thing < 0 || thing >= int(things_.size())) return {};
-  OpenPanel(FirstThing + thing);
-  if (auto* piece = FindExactly(things_[size_t(thing)])) return Answer{things_[size_t(thing)], piece};
+  auto* piece = FindExactly(things_[size_t(thing)]);
+  OpenPanel(FirstThing + thing, piece);
+  if (piece) return Answer{things_[size_t(thing)], piece};
   return {};
 }
 
@@ -133,7 +135,7 @@ std::optional<MiniGame::Answer> LockedRoom::UseOn(int thing, int other) {
   auto &one = things_[size_t(thing)], &two = things_[size_t(other)];
   for (auto& both : {one + "+" + two, two + "+" + one})
     if (auto* piece = FindExactly(both)) {
-      OpenPanel(FirstThing + other);
+      OpenPanel(FirstThing + other, true);
       return Answer{both, piece};
     }
   return {};
@@ -173,7 +175,9 @@ void LockedRoom::Rest() {
 }
 
 void LockedRoom::Show(Outcome outcome) {
-  outcome == Outcome::Won ? session_.Sounds.Signal(Sounds::Lock) : Look::Show(outcome);
+  if (outcome == Outcome::Won) session_.Sounds.Signal(Sounds::Lock);
+  else if (Get("open") == Lock) session_.Sounds.Signal(Sounds::Miss);  // a wrong number
+  else Look::Show(outcome);
 }
 
 void LockedRoom::Leave() {

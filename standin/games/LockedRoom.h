@@ -27,7 +27,7 @@ class LockedRoom : public Look {
   std::optional<Answer> Touch(const std::string& what) override;
   bool IsRoomOpen() const override { return Get("open") == Nothing && chosen_ < 0; }
 
-  void OpenPanel(int panel);
+  void OpenPanel(int panel, bool isSpokenOf = false);
   void MarkOpened();
   void DrawPanel(Canvas& canvas, Pictures& pictures) const;
   std::string GetPicture(const std::string& thing) const;

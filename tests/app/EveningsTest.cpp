@@ -1,4 +1,5 @@
 #include <regex>
+#include <set>
 
 #include "tests/app/WholeProgram.h"
 
@@ -27,6 +28,21 @@ static std::string ByKeys(std::initializer_list<const char*> parts) {
   auto hands = ByPad(parts);
   for (auto& [button, key] : keys) hands = std::regex_replace(hands, std::regex(button), key);
   return hands;
+}
+
+constexpr const char* logSounds = "AudioManager.ShowDebugInfoSe = true\n";
+
+/// Of the games' signals, by their numbers. No sound plays twice in a frame, which would be twice as loud.
+static std::set<int> GetSignals(std::initializer_list<const WholeProgram*> runs) {
+  std::set<int> signals;
+  for (auto* run : runs) {
+    auto log = run->GetLog();
+    EXPECT_EQ(log.find("twice in a frame"), log.npos) << log.substr(log.find("twice in a frame")).substr(0, 50);
+    std::regex signal("playNo:1 playNo2:([0-9]+) volume");
+    for (std::sregex_iterator found(log.begin(), log.end(), signal), end; found != end; ++found)
+      signals.insert(std::stoi((*found)[1]));
+  }
+  return signals;
 }
 
 /// The whole story on a desktop, a phone and a tablet: from the choice of a title to one ending, and after a restart
@@ -60,8 +76,9 @@ TEST(EveningsTest, TheNinthBlueIsPlayedToBothEndings) {
 }
 
 TEST(EveningsTest, APadOrKeysAreEnoughForTheNinthBlue) {
-  WholeProgram pad({.Hands = ByPad({"NinthBlue", "ThreadPulled"}), .Language = "en"});
-  WholeProgram keys({.Hands = ByKeys({"NinthBlue", "ClothDyed"}), .Language = "en"});
+  WholeProgram pad({.Hands = ByPad({"NinthBlue", "ThreadPulled"}), .Settings = logSounds, .Language = "en"});
+  WholeProgram keys({.Hands = ByKeys({"NinthBlue", "ClothDyed"}), .Settings = logSounds, .Language = "en"});
+  EXPECT_EQ(GetSignals({&pad, &keys}), (std::set<int>{5, 6, 7, 8, 9, 10, 11, 12, 13, 14}));
   EXPECT_LT(keys.GetPicture("ending").GetColor(1000, 360) & 0xFF, 0x60u);  // the ninth cloth is blue
 }
 
@@ -81,7 +98,7 @@ TEST(EveningsTest, TheFourSecondPassengerHasAnotherEnding) {
 
 /// Words that were chosen on the way hold from the next start on.
 TEST(EveningsTest, TheFourSecondPassengerIsWonByPadAndByKeys) {
-  std::string settings = "GameSetting.IsKa1 = false";
+  auto settings = std::string("GameSetting.IsKa1 = false\n") + logSounds;
   WholeProgram pad(
       {.Hands = "PadCame 0\n" + ByPad({"Car", "Hill", "EnglishWords", "Evidence", "WheelStops", "Bells", "ThreeCups"}),
        .Settings = settings,
@@ -91,6 +108,7 @@ TEST(EveningsTest, TheFourSecondPassengerIsWonByPadAndByKeys) {
                          .Settings = settings,
                          .Language = "en",
                          .Before = &keys});
+  EXPECT_EQ(GetSignals({&pad, &keys, &japanese}), (std::set<int>{5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17}));
   constexpr uint32_t lamp = 0xFF5AC6FF;  // the English logo is longer
   EXPECT_EQ(pad.GetPicture("title-again").GetColor(450, 720 - 162), lamp);
   EXPECT_NE(japanese.GetPicture("title-again").GetColor(450, 720 - 162), lamp);

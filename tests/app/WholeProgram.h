@@ -53,6 +53,7 @@ class WholeProgram {
   }
   WholeProgram(const WholeProgram&) = delete;
 
+  std::string GetLog() const { return ReadFile(folder_ / "log"); }
   /// One that the hands took.
   Pixels GetPicture(const std::string& name) const {
     auto file = folder_ / (name + ".png");
