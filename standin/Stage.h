@@ -32,6 +32,7 @@ class Stage {
   void CloseWindow() { isWindowOpen_ = false; }
   bool IsWindowOpen() const { return isWindowOpen_; }
   float GetTop() const { return -lower_; }              // of the picture; below 0 on a high screen
+  float GetDrop() const { return lower_; }              // of what stands at the bottom, there
   bool IsWindowShown() const { return openness_ > 0; }  // while it closes as well
   /// Lies over the room, which is darker meanwhile.
   void ShowCard(std::string picture);

@@ -13,9 +13,12 @@ void ModelessGameView::Created() {
     if (setting.Name == "LogEnabled") logEnabled_ = static_cast<const bool*>(setting.Value);
 }
 
+bool ModelessGameView::IsMenuOpen(const Game::UpdateFrame& frame) {
+  return GameSetting::IsKa1 ? frame.ScriptCtr.MenuState > 0 : int(frame.ScriptCtr.Ka2MenuState) != 0;
+}
+
 bool ModelessGameView::ProcessMenu(const Game::UpdateFrame& frame, bool withUi) {
-  auto& script = frame.ScriptCtr;
-  bool isOpen = GameSetting::IsKa1 ? script.MenuState > 0 : int(script.Ka2MenuState) != 0;
+  bool isOpen = IsMenuOpen(frame);
   if (withUi && ViewContents) isOpen ? ViewContents->Hide() : ViewContents->Show();
   if (isOpen) HideMenuButton();
   return isOpen;

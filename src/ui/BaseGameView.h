@@ -13,6 +13,7 @@ class ModelessGameView : public Component, public IGameView {
  public:
   FIELD(Ref<Object>, Contents);                       // shown exactly while AreContentsShown
   FIELD(Ref<Kas::ViewContents>, ViewContents, None);  // fades in and out
+  FIELD(bool, LiesUnderBook, false);                  // a game, whose contents go while the handbook is open
 
   GameViewState& GetState() override { return gameViewState_; }
   void Created() override;
@@ -20,6 +21,7 @@ class ModelessGameView : public Component, public IGameView {
  protected:
   virtual bool AreContentsShown() const { return gameViewState_.Active; }
 
+  static bool IsMenuOpen(const Game::UpdateFrame& frame);
   /// Whether the game's menu is open. Then the menu button goes, and with the contents those too.
   bool ProcessMenu(const Game::UpdateFrame& frame, bool withUi);
 
@@ -58,7 +60,8 @@ class BaseGameView : public ModelessGameView, public ModeFollower<T> {
     this->FollowMode(frame);
     BeforeProcess(frame);
     if (gameViewState_.Active) Process(this->mode_, frame);
-    if (bool isShown = AreContentsShown(); Contents->IsActive() != isShown) Contents->SetActive(isShown);
+    bool isShown = AreContentsShown() && !(LiesUnderBook && IsMenuOpen(frame));
+    if (Contents->IsActive() != isShown) Contents->SetActive(isShown);
   }
 
  protected:

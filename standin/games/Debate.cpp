@@ -139,7 +139,7 @@ void Debate::ShowRack(int mode) {
       bullet.DispPosition2 = Canvas::ToCore({area.X + area.Width, area.Y + area.Height / 2});
     };
     rack.CurrentBullet.Id = Get("ticket");
-    place(rack.CurrentBullet, {96, 924, 480, 96});
+    place(rack.CurrentBullet, {96, 924 + session_.Stage.GetDrop(), 480, 96});
     rack.Bullets.clear();
     if (mode != wholeRack) return;
     for (size_t i = 0; i < tickets_.size(); ++i) {

@@ -107,9 +107,10 @@ void Drum::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.Draw(pictures.Get("games/stall"), {-210, -180, 0, 0}, 1, order);
   DrawDrum(canvas, pictures);
   DrawHands(canvas, pictures);
-  canvas.Draw(pictures.Get("games/beads"), {96, 0, 0, 0}, 1, order + 10);
+  float top = session_.Stage.GetTop();
+  canvas.Draw(pictures.Get("games/beads"), {96, top, 0, 0}, 1, order + 10);
   canvas.SetBox(Canvas::Games, 1, order + 20);
-  canvas.Write(ToUtf16(fmt::format("{}", GetBeads() - staked_)), 188, 50, 40, Weight::Bold, cotton, 1, Canvas::Games);
+  canvas.Write(ToUtf16(fmt::format("{}", GetBeads() - staked_)), 188, 50 + top, 40, Weight::Bold, cotton, 1, Canvas::Games);
 
   canvas.Draw(pictures.Get("games/dish"), {222, 716, 0, 0}, 1, order + 10);
   constexpr Place beads[] = {{322, 744}, {384, 750}, {446, 744}};

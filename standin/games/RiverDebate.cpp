@@ -36,10 +36,11 @@ void RiverDebate::DrawStatements(Canvas& canvas, Pictures& pictures) {
   canvas.Draw(pictures.Get("games/river"), {-210 - drift, 120, 0, 0}, 1, order);
   auto& statement = GetStatement();
   constexpr float figure = 104;  // people stand 640 wide, with their middle on x 384
-  canvas.Draw(pictures.Get(statement.Person), {figure, 0, 0, 0}, 1, order + 1);
-  canvas.Draw(pictures.Get("games/shade"), {-210, 700, 2340, 560}, 1, order + 2);
-  canvas.Draw(pictures.Get("games/name"), {216, 792, 0, 0}, 1, order + 3);
-  canvas.WriteCentred(ToUtf16(session_.GetName(statement.Person)), 384, 842, 40, Weight::Bold, vat, 1, Canvas::Games);
+  float drop = session_.Stage.GetDrop();
+  canvas.Draw(pictures.Get(statement.Person), {figure, drop, 0, 0}, 1, order + 1);
+  canvas.Draw(pictures.Get("games/shade"), {-210, 700 + drop, 2340, 560}, 1, order + 2);
+  canvas.Draw(pictures.Get("games/name"), {216, 792 + drop, 0, 0}, 1, order + 3);
+  canvas.WriteCentred(ToUtf16(session_.GetName(statement.Person)), 384, 842 + drop, 40, Weight::Bold, vat, 1, Canvas::Games);
 
   // It comes from the right, stays for a while, and goes on as the one that was said before.
   float coming = std::max(1 - part / 0.12f, 0.f);
@@ -96,11 +97,12 @@ void RiverDebate::DrawSpool(Canvas& canvas, Pictures& pictures, size_t number, P
 
 void RiverDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
   constexpr size_t seen = 3;  // beside the one that is threaded
-  canvas.Draw(pictures.Get("games/rack"), {96, 924, 0, 0}, 1, order + 10);
-  DrawSpool(canvas, pictures, GetNumber(GetTicket()), {160, 948}, 0.4f, 11);
-  canvas.Write(ToUtf16(session_.In(GetTicket().Text)), 222, 986, 40, Weight::Bold, cotton, 1, Canvas::Games);
+  float drop = session_.Stage.GetDrop();
+  canvas.Draw(pictures.Get("games/rack"), {96, 924 + drop, 0, 0}, 1, order + 10);
+  DrawSpool(canvas, pictures, GetNumber(GetTicket()), {160, 948 + drop}, 0.4f, 11);
+  canvas.Write(ToUtf16(session_.In(GetTicket().Text)), 222, 986 + drop, 40, Weight::Bold, cotton, 1, Canvas::Games);
   for (size_t i = 1; i < std::min(tickets_.size(), seen + 1); ++i)
-    DrawSpool(canvas, pictures, GetNumber(GetTicket(i)), {576 + 66 * float(i), 972}, 0.26f, 11);
+    DrawSpool(canvas, pictures, GetNumber(GetTicket(i)), {576 + 66 * float(i), 972 + drop}, 0.26f, 11);
   if (!isRackOpen_) return;
   canvas.Fill({-210, -180, 2340, 1440}, {0x0F, 0x18, 0x38}, 0.94f, 0.94f, order + 26);
   canvas.SetBox(Canvas::Rows, 1, order + 29);
@@ -115,7 +117,7 @@ void RiverDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
 }
 
 void RiverDebate::DrawShot(Canvas& canvas, Pictures& pictures) {
-  constexpr Place from{190, 930};
+  const Place from{190, 930 + session_.Stage.GetDrop()};
   DrawNeedle(canvas, pictures, from, {std::lerp(from.X, aimedAt_.X, shot_), std::lerp(from.Y, aimedAt_.Y, shot_)},
              order + 12);
 }

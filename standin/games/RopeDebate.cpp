@@ -33,8 +33,9 @@ class RopeDebate : public Debate {
 void RopeDebate::DrawStatements(Canvas& canvas, Pictures& pictures) {
   constexpr float apart = 1212;
   auto& statement = GetStatement();
-  canvas.Draw(pictures.Get(statement.Person), {360, 0, 0, 0}, 1, order);
-  canvas.Fill({-210, 700, 2340, 560}, {0x15, 0x0D, 0x20}, 0, 0.9f, order + 1);
+  float drop = session_.Stage.GetDrop();
+  canvas.Draw(pictures.Get(statement.Person), {360, drop, 0, 0}, 1, order);
+  canvas.Fill({-210, 700 + drop, 2340, 560}, {0x15, 0x0D, 0x20}, 0, 0.9f, order + 1);
   canvas.Turn(climb, middle);
   canvas.Draw(pictures.Get("games/rope"), {middle.X - 1600, middle.Y + 116, 0, 0}, 1, order + 2);
   float x = (GetPart() - 0.5f) * apart;
@@ -98,13 +99,14 @@ void RopeDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
       DrawTicket(canvas, pictures, *tickets_[i], GetRowOnWholeRack(i), int(i) == Get("ticket"), 27);
     return;
   }
+  float drop = session_.Stage.GetDrop();
   for (size_t i = std::min(tickets_.size() - 1, seen); i > 0; --i) {
     float x = 432 + 120 * float(i);
-    canvas.Draw(pictures.Get("games/wait"), {x, 852, 0, 0}, 1, order + 9);
-    canvas.Draw(pictures.Get("games/on-" + GetTicket(i).Arguments[0]), {x + 32, 884, 96, 96}, 1, order + 10);
+    canvas.Draw(pictures.Get("games/wait"), {x, 852 + drop, 0, 0}, 1, order + 9);
+    canvas.Draw(pictures.Get("games/on-" + GetTicket(i).Arguments[0]), {x + 32, 884 + drop, 96, 96}, 1, order + 10);
   }
-  DrawTicket(canvas, pictures, GetTicket(), {96, 828, 432, 168}, true, 11);
-  canvas.Draw(pictures.Get("games/rack"), {72, 984, 0, 0}, 1, order + 13);
+  DrawTicket(canvas, pictures, GetTicket(), {96, 828 + drop, 432, 168}, true, 11);
+  canvas.Draw(pictures.Get("games/rack"), {72, 984 + drop, 0, 0}, 1, order + 13);
 }
 
 /// The punch closes around the place.
