@@ -94,7 +94,7 @@ void Frames::React(const AnyMessage& request) {
 /// button's controls, no screen ever asks for.
 static bool HoldsButton(const std::vector<bool>& controls) {
   using enum Game::KaCtrl;
-  constexpr Game::KaCtrl alone[] = {CtrlCircle,      CtrlSquare,    CtrlStart,      CtrlStrafeLeft, CtrlStrafeRight,
+  constexpr Game::KaCtrl alone[] = {CtrlCircle,      CtrlSquare,    CtrlStart,        CtrlStrafeLeft, CtrlStrafeRight,
                                     CtrlDigitalLeft, CtrlDigitalUp, CtrlDigitalRight, CtrlDigitalDown},
                          together[][2] = {{CtrlCross, CtrlMessSkip}, {CtrlTriangle, CtrlShowEvidence}};
   auto isHeld = [&](Game::KaCtrl control) { return bool(controls[size_t(control)]); };

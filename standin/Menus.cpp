@@ -199,7 +199,7 @@ void Menus::ShowRules() {
 
 /// Who taps through the story hasn't meant this page yet.
 void Menus::ShowHelp(const std::string& text) {
-  constexpr float strayTaps = 0.4f;
+  constexpr float strayTaps = 0.8f;
   if (!session_.HasScreens) return;
   auto read = [this] {
     auto isRead = [this] {

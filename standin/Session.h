@@ -32,11 +32,11 @@ struct Session {
     Place At{960, 540};
     Place LastTap{-1, -1};  // some screens tell it again in each frame
   } Hand;
-  void FollowHand();        // once for each frame
+  void FollowHand();  // once for each frame
   void TakeTouch() { Hand.IsSteering = !HasScreens; }
   std::vector<const Line*> Rules;  // of the game that runs, or is being answered
-  std::string Destination;  // chosen on the map: "@landing", until the game that runs takes it
-  std::vector<Said> Log;    // the last of what was said
+  std::string Destination;         // chosen on the map: "@landing", until the game that runs takes it
+  std::vector<Said> Log;           // the last of what was said
   void Remember(Said said);
   void Remember(const Line& said);  // saves keep it, too
 

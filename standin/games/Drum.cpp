@@ -72,9 +72,8 @@ void Drum::Refuse(std::string_view word) {
 
 /// Without a bead in the dish, one is taken from the purse.
 void Drum::Pull() {
-  bool hasAll = std::all_of(gifts_.begin(), gifts_.end(), [this](auto* gift) {
-    return session_.Kept.Get("gift " + gift->Arguments[0]) > 0;
-  });
+  bool hasAll = std::all_of(gifts_.begin(), gifts_.end(),
+                            [this](auto* gift) { return session_.Kept.Get("gift " + gift->Arguments[0]) > 0; });
   if (hasAll) return Refuse("drum-empty");
   if (staked_ == 0) staked_ = std::min(GetBeads(), 1);
   if (staked_ == 0) return Refuse("no-beads");

@@ -150,6 +150,7 @@ void MiniGame::Explain() {
   auto rows = session_.Rules = GetRules();
   if (rows.empty() || session_.Kept.Get("explained " + rows[0]->Arguments[0])) return;
   session_.Kept.Set("explained " + rows[0]->Arguments[0], 1);
+  session_.Stage.SetPerson("");  // who may stand in the game's own picture, too
   if (session_.HasScreens) return menus_.ShowRules();
   for (auto* each : rows) Tell("", *each);
   session_.Stage.CloseWindow();
