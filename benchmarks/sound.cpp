@@ -1,3 +1,4 @@
+#include <GLES3/gl3.h>
 #include <unistd.h>
 
 #include <cmath>
@@ -10,6 +11,8 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/graphics/Device.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/UiTree.h"
 #include "engine/video/VideoPlayer.h"
 
 namespace Kas {
@@ -49,6 +52,8 @@ static void MeasureMovie(Report& report, const FileRange& file) {
   auto& object = Scene::GetRoot().AddChild("Movie");
   auto& player = object.Add<VideoPlayer>();
   player.Output = object.Add<AudioSource>();
+  auto& image = object.Add<RawImage>();
+  object.Add<Rect>().Size = {4000, 4000};
   player.OnPrepared = [&] { player.Play(); };
   double before = GetMegabytes(), most = 0;
   player.Prepare(file);
@@ -64,6 +69,9 @@ static void MeasureMovie(Report& report, const FileRange& file) {
     if (player.GetTexture()) player.GetTexture().GetGpuName();
     frames.push_back(std::chrono::duration<double>(Clock::now() - begin).count());
     if (player.GetFrame() < 0) continue;
+    image.Texture = player.GetTexture();
+    UiTree::Draw();  // some drivers keep a texture's memory for long once it was drawn
+    glFlush();
     most = std::max(most, GetMegabytes() - before);
     if (start < 0) start = Time::Unscaled;
     if (player.GetFrame() != std::exchange(shown, player.GetFrame())) ++pictures;
@@ -75,7 +83,7 @@ static void MeasureMovie(Report& report, const FileRange& file) {
   report.Add("of 100 frames with a movie, the second slowest", frames[frames.size() * 99 / 100], 0.004);
   report.Add("between a picture and its sound, at most", apart, 0.040);
   report.Add("between two pictures", last / pictures, 1.05 / 30);
-  report.AddMemory("a movie of 1280 x 720 takes", most, 100);
+  report.AddMemory("a movie takes", most, 110);
 }
 
 }  // namespace Kas
@@ -83,7 +91,7 @@ static void MeasureMovie(Report& report, const FileRange& file) {
 int main() {
   using namespace Kas;
   auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-  Device::OpenOffscreen(480, 272);
+  Device::OpenOffscreen(1280, 720);
   Scene::IsDrawn = false;
   Report report("sound");
   MeasureChannels(report);

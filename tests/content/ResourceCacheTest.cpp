@@ -52,6 +52,18 @@ TEST_F(ResourceCacheTest, WhatIsNeededLoadsFirstAndStays) {
   EXPECT_FALSE(ResourceCache::IsExistBundle("b"));
 }
 
+/// Though the others are read meanwhile, and are ready long before.
+TEST_F(ResourceCacheTest, WhatWasAskedForFirstIsThereFirst) {
+  AddBundle("1", {{"large.png", Pixels(3000, 2000).EncodePng()}});
+  for (auto name : {"2", "3", "4", "5", "6"}) AddBundle(name, {{"small.txt", "text"}});
+  Mount();
+  std::string order;
+  for (auto name : {"1", "2", "3", "4", "5", "6"})
+    ResourceCache::LoadBundle(name).Done([&](const ResourceCache::Entry& entry) { order += entry->Name; });
+  StepUntil([&] { return order.size() == 6; });
+  EXPECT_EQ(order, "123456");
+}
+
 TEST_F(ResourceCacheTest, AReferenceKeepsABundle) {
   AddBundle("a", {{"a.txt", "a"}});
   Mount();

@@ -57,6 +57,7 @@ TEST_F(VideoManagerTest, PlaysToItsEndWithSoundAndPictureTogether) {
   EXPECT_FALSE(manager_->IfPlaying());
   Wait(0.5);
   EXPECT_TRUE(manager_->IfPlaying());
+  auto texture = manager_->VideoPlayer->GetTexture();
   for (double end = start + 4; Time::Game < end;) {
     Scene::Step();
     apart = std::max(apart, std::abs(manager_->VideoPlayer->GetTime() - (Time::Game - start)));
@@ -65,7 +66,7 @@ TEST_F(VideoManagerTest, PlaysToItsEndWithSoundAndPictureTogether) {
   EXPECT_GT(loudest, 0.05);
   EXPECT_NEAR(double(manager_->VideoPlayer->GetFrame()), 4 * 30, 2);
   EXPECT_TRUE(IsNear(GetColor(1335, 480), cotton)) << std::hex << GetColor(1335, 480);  // the cloth has come down
-  EXPECT_TRUE(SpriteManager::GetMovieTexture());
+  EXPECT_EQ(SpriteManager::GetMovieTexture(), texture);  // one for all its pictures
   EXPECT_EQ(CountEnds(), 0u);
   Wait(2.2);
   EXPECT_FALSE(manager_->IfPlaying());
