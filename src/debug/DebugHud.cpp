@@ -2,6 +2,7 @@
 
 #include <fmt/ranges.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "content/PkgResourceManager.h"
@@ -59,6 +60,14 @@ void DebugHud::ShowFileNames() {
   FileNameText->Text = fmt::format("{}\nx,y:{},{}", ShowFiles(frame->ScriptData), std::floor(pad.X), std::floor(pad.Y));
 }
 
+/// A long list is written smaller, so that it is seen to its end.
+static void ShowList(Label& label, const std::vector<std::string>& lines) {
+  constexpr float size = 18;
+  label.Text = fmt::format("{}", fmt::join(lines, "\n"));
+  label.Size = size;
+  label.Size = size * std::min(label.GetRect().GetFullSize().Y / std::max(label.GetPreferredHeight(), 1.f), 1.f);
+}
+
 void DebugHud::Update() {
   if (auto& target = CameraManager::Instance->Camera3DOffscreen->GetRenderTexture())
     OffscreenImage->Texture = target->GetTexture();
@@ -66,8 +75,8 @@ void DebugHud::Update() {
   ShowFileNames();
   if (Time::Game < lastUpdatedAt_ + 1) return;
   lastUpdatedAt_ = Time::Game;
-  AssetListText->Text = fmt::format("{}", fmt::join(ResourceCache::GetUsedList(), "\n"));
-  PkgResourceListText->Text = fmt::format("{}", fmt::join(PkgResourceManager::Instance->GetAddressInfoList(), "\n"));
+  ShowList(*AssetListText, ResourceCache::GetUsedList());
+  ShowList(*PkgResourceListText, PkgResourceManager::Instance->GetAddressInfoList());
 }
 
 }  // namespace Kas

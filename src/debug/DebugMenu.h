@@ -121,7 +121,7 @@ class DebugMenu : public MonoSingleton<DebugMenu> {
 
   std::vector<std::shared_ptr<Option>> menuStack_;
   std::shared_ptr<Option> option_;  // whose rows are shown, also when all lists were closed
-  Node debugMenu_;  // the root of the last tree
+  Node debugMenu_;                  // the root of the last tree
   std::shared_ptr<const Actions> listener_;
   Ref<Object> focus_;  // the row where keys begin
   bool isNew_ = false, isByKeys_ = false;

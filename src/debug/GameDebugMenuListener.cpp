@@ -248,13 +248,14 @@ static void Fetch(const Pack& pack) {
 }
 
 static void AskToDelete(const Pack& pack) {
-  Popup::Open(Marker::D("{0}を削除しますか？").Format({Marker::D(pack.Name).Text()})).Done([&pack](bool isYes) {
+  auto question = Marker::D("{0}を削除しますか？").Format({Marker::D(pack.Name).Text()});
+  Popup::Open({.Message = question.Text(), .FirstFocusYesButton = false}).Done([&pack](bool isYes) {
     if (!isYes) return;
     PackDownloadHelper helper(pack.Type);
     helper.DeletePack();
     ReopenPacks();
     auto* result = helper.IsDownloaded() ? "{0}はプログラムに含まれています" : "{0}を削除しました";
-    Popup::OpenSingle(Marker::D(result).Format({Marker::D(pack.Name).Text()}));
+    Popup::OpenSingle(Marker::D(result).Format({Marker::D(pack.Name).Text()}), Marker::T("閉じる").Text());
   });
 }
 
@@ -290,7 +291,8 @@ static void ProbeOther() {
       {"セーブデータのエクスポート", SaveTools::ExportAll},
       {"クラウド同期", [] { SaveDataManager::Instance->SyncCloud(); }},
       {"クラウド同期（強）", [] { SaveDataManager::Instance->SyncCloudWithRebuild(); }},
-      {"システム言語", [] { Popup::OpenSingle(Marker::RawText(Platform::Now().GetLanguage())); }},
+      {"システム言語",
+       [] { Popup::OpenSingle(Marker::RawText(Platform::Now().GetLanguage()), Marker::T("閉じる").Text()); }},
   };
   std::vector<std::string> rows;
   for (auto& [name, run] : probes) rows.push_back(Marker::D(name).Text());

@@ -54,7 +54,7 @@ static Records ReadRecords(const std::vector<std::string>& folders) {
   return records;
 }
 
-static void Tell(const std::string& text) { Popup::OpenSingle(Marker::RawText(text)); }
+static void Tell(const std::string& text) { Popup::OpenSingle(Marker::RawText(text), Marker::T("閉じる").Text()); }
 
 void SaveTools::Import(const std::vector<std::string>& folders) try {
   DebugMenu::Ask(Marker::D("セーブデータをすべて置き換えますか？"), [records = ReadRecords(folders)] {
