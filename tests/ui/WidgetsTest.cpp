@@ -3,6 +3,7 @@
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game/UpdateFrame.h"
 #include "tests/engine/ui/UiTest.h"
+#include "ui/KaCursor.h"
 #include "ui/widgets/ChoiceButton.h"
 #include "ui/widgets/ImageWidgets.h"
 #include "ui/widgets/PoolBehaviour.h"
@@ -34,6 +35,23 @@ TEST_F(WidgetsTest, APoolHandsOutTheLatestFirst) {
   EXPECT_EQ(&pool.Create(), &second);
   EXPECT_EQ(&pool.Create(), &first);
   EXPECT_NE(&pool.Create(), &first);
+}
+
+TEST_F(WidgetsTest, TheCursorGlidesToWhateverIsChosen) {
+  auto& object = root.AddChild("Cursor");
+  object.Add<Rect>();
+  auto& cursor = object.Add<KaCursor>();
+  auto& place = root.AddChild("Place");
+  place.Add<Rect>().Position = {300, -40};
+  place.Get<Rect>()->Size = {90, 60};
+  auto& bare = place.AddChild("Bare");
+  for (auto* target : {&bare, &place}) {
+    cursor.GetRect().SetWorldPosition({});
+    cursor.Move(*target, 0.2);
+    Step(30);
+    EXPECT_EQ(cursor.GetRect().GetWorldPosition(), (Vector2{300, -40}));
+    EXPECT_EQ(cursor.GetRect().GetFullSize(), target == &place ? Vector2(90, 60) : Vector2());
+  }
 }
 
 class NumberList : public Component, public ScrollListBehaviour::IScrollListOwner {

@@ -34,7 +34,8 @@ void SqMainMenu::UpdateView(const Game::UpdateFrame& frame) {
   if (frame.Ka1MainMenu.Mode == Mode::ModeMainMenuFrameOut) PlayCloseAnimation();
   SequenceMenu::UpdateView(frame);
   constexpr int continues = 1;
-  if (Newest) Newest->GetObject().SetActive(selectId_ == continues && !isClosing_);
+  bool goesOn = selectId_ == continues && ListItem[continues]->IsThere() && !isClosing_;
+  if (Newest) Newest->GetObject().SetActive(goesOn);
 }
 
 /// The core may ask whether the player means it. "No" brings the button back.
