@@ -52,23 +52,19 @@ TEST_F(LookTest, ShowsEachStateInItsColours) {
   }
 }
 
-TEST_F(LookTest, ALongNameEndsWhereItsPlaceDoes) {
+/// It stays within its place, and the seam goes down with it.
+TEST_F(LookTest, ALongNameTakesASecondLine) {
   Set(Templates::Look, "blue");
   auto& name = Templates::Get("blue/BookTitle").Copy(Scene::GetRoot());
-  constexpr int left = 1008, right = 1776, top = 564, seam = 640;
-  auto findEnd = [&](const char* text) {  // where the last letter stands
+  constexpr int right = 960 + 768 / 2;
+  auto getHeight = [&](const char* text) {
     name.Get<Label>()->Text = text;
     auto picture = Draw();
-    int end = 0;
-    for (int x = left; x < picture.Width; ++x)
-      for (int y = top; y < seam; ++y)
-        if (picture.GetColor(x, 1079 - y) != picture.GetColor(0, 0)) end = x;
-    return end;
+    for (int y = 0; y < picture.Height; ++y) EXPECT_EQ(picture.GetColor(right + 2, y), picture.GetColor(0, 0));
+    return name.Get<Rect>()->GetFullSize().Y;
   };
-  int end = findEnd("だれも見なかった桟橋の灯りのこと");
-  EXPECT_LE(end, right);
-  EXPECT_GT(end, right - 2 * 60);
-  EXPECT_LT(findEnd("糸口"), left + 2 * 60);
+  float line = getHeight("糸口");
+  EXPECT_NEAR(getHeight("だれも見なかった桟橋の灯りのこと"), line + name.Get<Label>()->LineHeight, 15);
 }
 
 }  // namespace Kas
