@@ -68,4 +68,18 @@ TEST_F(HidControllerSettingTest, OfTwoInputsTheMarksDecide) {
   EXPECT_EQ(GetSaved(PadNameEnum::ButtonUp).Name, "B08");
 }
 
+/// Who changes one button keeps the others.
+TEST_F(HidControllerSettingTest, BeginsWithThePadAsItWorks) {
+  EventDoor::Push({Happening::PadCame, 0, {}, {}});
+  Step();
+  view_->GetObject().Destroy();
+  view_ = Open<HidControllerSetting>("debug/HidControllerSetting");
+  Click("ButtonLeft");
+  PressPad(7);
+  EXPECT_EQ(GetSaved(PadNameEnum::ButtonLeft).Name, "B07");
+  auto saved = HidMappingData::Read(), usual = HidMappingData::ReadUsual();
+  EXPECT_EQ(saved[PadNameEnum::ButtonRight].Name, usual[PadNameEnum::ButtonRight].Name);
+  EXPECT_NE(saved[PadNameEnum::ButtonRight].Name, "");
+}
+
 }  // namespace Kas
