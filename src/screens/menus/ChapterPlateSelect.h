@@ -17,6 +17,8 @@ class ChapterPlateSelect : public Component {
   void DeActivate();
   void CloseAtOnce();
 
+  void Disabled() override { CloseAtOnce(); }  // the menu may leave before they have gone
+
  private:
   Ref<UIPlayable> dialog_;  // the one that is open
 };

@@ -96,6 +96,20 @@ TEST_F(Ka2MainMenuViewTest, KeysTakeTheCoresCursorAlong) {
   EXPECT_EQ(EventSystem::GetSelected(), Ref(view.TitleMenu->Find(1)->GetObject()));
 }
 
+TEST_F(Ka2MainMenuViewTest, AChaptersPartsGoWithTheMenu) {
+  frame.Ka2SystemData.Game.ChapterSelectFlag = -1;
+  for (int chapter : {0, 1}) {
+    frame.Ka2HsMainMenu.ChapterSelectCursor = chapter;
+    auto& parts = *view.ChapterPlateSelect;
+    for (int mode : {15, 4, 16, 5, 21}) Play(mode);
+    EXPECT_TRUE(parts.DialogSingle->GetObject().IsActive() || parts.DialogMulti->GetObject().IsActive());
+    Play(0);
+    for (int mode : {1, 2, 4}) Play(mode);
+    EXPECT_FALSE(parts.DialogSingle->GetObject().IsActive() || parts.DialogMulti->GetObject().IsActive());
+    EXPECT_TRUE(view.GoButton->IsActive());
+  }
+}
+
 TEST_F(Ka2MainMenuViewTest, OnlyATouchScreenHasIt) {
   Set(GameSetting::TouchEnabled, false);
   frame.Ka2HsMainMenu.Mode = decltype(frame.Ka2HsMainMenu.Mode)(4);
