@@ -117,12 +117,11 @@ std::vector<Game::Survival::Item> Camp::GetItems() const {
   return items;
 }
 
-/// What it takes, and what is to say of it.
+/// What it takes, with how much of it is there, and what is to say of it.
 std::string Camp::Describe(const Goods& goods) const {
   std::string text;
   for (auto& [part, count] : goods.Parts)
-    text += fmt::format("{}{}{}", text.empty() ? "" : " + ", count > 1 ? fmt::format("{} ", count) : "",
-                        session_.In(goods_[part].Row->Text));
+    text += fmt::format("{}{} {}/{}", text.empty() ? "" : " + ", session_.In(goods_[part].Row->Text), Count(part), count);
   auto* more = session_.Script.FindText("season-goods", *goods.Row);
   return fmt::format("{}{}{}", text, text.empty() || !more ? "" : "\n", more ? session_.In(more->Text) : "");
 }

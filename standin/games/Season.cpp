@@ -117,8 +117,10 @@ void Season::PlayHome() {
     frames_.Next();
     Read<Game::SurVivalActionSelectRequest, GameKa2::Ka2UpdateSurvivalActionSelectRequest>(
         [&](auto& request) { choice = request.Select; });
+    if (choice != Help) continue;
+    ShowHelp();
+    choice = 0;
   }
-  if (choice == Help) return ShowHelp();
   Close(Home, {Asking, Gone});
   if (choice == Work && IsFair()) isOver_ = menus_.Confirm(std::string(session_.GetWord("season-fair")));
   else if (choice == Work && PlayTasks()) PlayReturn();
@@ -137,7 +139,9 @@ void Season::ShowHelp() {
   SetMode(Home, session_.IsKa1 ? opening : ka2Opening);
   do frames_.Next();
   while (!frames_.IsPressed(CtrlMenuBack));
-  Close(Home, {session_.IsKa1 ? closing : ka2Closing, Gone});
+  SetMode(Home, session_.IsKa1 ? closing : ka2Closing);
+  frames_.Pass(0.3f);
+  SetMode(Home, Main);  // the menu is still there
   state_.Ka2SurvivalActionSelect.IsHelpMode = false;
 }
 

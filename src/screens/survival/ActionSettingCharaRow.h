@@ -21,6 +21,7 @@ class ActionSettingCharaRow : public Component {
   FIELD(Ref<PersonName>, Name, None);
   FIELD(Ref<Label>, CollectLevel, None);
   FIELD(Ref<Label>, CleanLevel, None);
+  FIELD(Ref<Object>, Levels, None);  // around these, where they are seen only while somebody is chosen
   FIELD(Ref<Image>, Target, None);   // of the day: a picture of the place
   FIELD(Ref<Object>, Able, None);    // what only those have who can act
   FIELD(Ref<Object>, Unable, None);  // says why the others can't
@@ -33,6 +34,7 @@ class ActionSettingCharaRow : public Component {
   void ChangeTarget(int spot);
   void SetSelected(bool isSelected);
   void ShowUse(bool canUse);
+  void ShowLevels(bool isShown) { Levels->SetActive(isShown); }
   void SetInteractable(bool isInteractable) { GetObject().Get<Button>()->Interactable = isInteractable; }
 
  private:

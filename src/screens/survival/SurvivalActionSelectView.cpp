@@ -1,7 +1,6 @@
 #include "screens/survival/SurvivalActionSelectView.h"
 
 #include "core/AppUtil.h"
-#include "core/GameSetting.h"
 #include "core/Requests.h"
 #include "core/Sounds.h"
 #include "core/Util.h"
@@ -11,63 +10,41 @@
 namespace Kas {
 
 REGISTER(SurvivalActionSelectView);
-
-/// The second title's screen is the same one; its settings are found by its own name as well.
-class Ka2SurvivalActionSelectView : public SurvivalActionSelectView {};
 REGISTER(Ka2SurvivalActionSelectView);
 
 using enum Game::KaCtrl;
 
+enum { Chosen = 6, Leaving = 8, InHandbook = 11, ComingBack, Helping = 15, Helped };
+
 // ---- what the core wants
 
-/// The second title's core goes elsewhere without telling this page.
-void SurvivalActionSelectView::UpdateView(const Game::UpdateFrame& frame) {
-  constexpr int home = 100;
-  isAtHome_ = GameSetting::IsKa1 || frame.ScriptCtr.SurvivalMode == home;
-  SurvivalGameUiView::UpdateView(frame);
-}
-
+/// Whatever way the core takes out of its help, the menu is there again.
 void SurvivalActionSelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   SurvivalGameUiView::EnterMode(mode, frame);
-  GameSetting::IsKa1 ? EnterKa1(mode) : EnterKa2(mode);
-}
-
-void SurvivalActionSelectView::EnterKa1(int mode) {
-  constexpr int chosen = 6, leaving = 8, helping = 15, helped = 16;
-  if (mode == Opening) OpenMenu();
-  if (mode == chosen || mode == leaving) Vanish();
-  if (mode == helping) {
-    OpenHelp();
-    gameViewState_.AppBrowserState.ShowBackButton = [this] {
-      HideBackButton();
-      CloseHelp([] { CoreFrame::PushKeyControl(CtrlMenuBack); });
-    };
+  if (mode != Helping) CloseHelp();
+  switch (mode) {
+    case Opening:
+      return OpenMenu();
+    case ComingBack:
+      return buttonPushed_ ? OpenMenu() : void();
+    case Chosen:
+    case Leaving:
+      buttonPushed_ = false;
+      return Vanish();
+    case Helping:
+      OpenHelp();
+      gameViewState_.AppBrowserState.ShowBackButton = [this] { CloseHelp(); };
+      return;
+    case Helped:
+      return AppUtil::PlayPagePrevSe();
+    default:
+      return;
   }
-  if (mode != helped) return;
-  HideBackButton();
-  AppUtil::PlayPagePrevSe();
-}
-
-void SurvivalActionSelectView::EnterKa2(int mode) {
-  constexpr int leaving = 8, ended = 11, helping = 12, helped = 13, closingHelp = 14;
-  if (mode == Main && !camp_.IsHelpMode) OpenMenu();
-  if (mode == leaving || mode == ended) Vanish();
-  if (mode == helping) {
-    OpenHelp();
-    ShowBackButton();
-  }
-  if (mode == helped) AppUtil::PlayPagePrevSe();
-  if (mode == closingHelp) CloseHelp();
 }
 
 void SurvivalActionSelectView::ExitMode(int mode, const Game::UpdateFrame& frame) {
-  constexpr int inHandbook = 11;
-  if (!GameSetting::IsKa1) {
-    if (mode == Main) Press(std::exchange(selected_, 0));
-    return;
-  }
   auto hasStatus = [&](int bit) { return AppUtil::IsHsScriptDataStatusTrue(frame.ScriptData.Status, bit); };
-  if (mode == inHandbook && !camp_.IsHelpMode && !hasStatus(9) && !hasStatus(7)) OpenMenu();
+  if (mode == InHandbook && !camp_.IsHelpMode && !hasStatus(9) && !hasStatus(7)) OpenMenu();
 }
 
 void SurvivalActionSelectView::Process(int mode, const Game::UpdateFrame&) {
@@ -84,9 +61,12 @@ bool SurvivalActionSelectView::CanChoose(int id) const {
 
 void SurvivalActionSelectView::OpenMenu() {
   Open();
+  ShowMenu();
+}
+
+void SurvivalActionSelectView::ShowMenu() {
   HideBackButton();
-  buttonPushed_ = false;
-  selected_ = 0;
+  buttonPushed_ = isHelpOpen_ = false;
   Help->GetObject().SetActive(false);
   TopMenu->SetActive(true);
   Desc->SetActive(camp_.TutorialStatus == Game::Survival::TutorialStatus::ItemCreateOnly);
@@ -108,43 +88,95 @@ void SurvivalActionSelectView::Press(int id, std::function<void()> onClosed) {
   if (!camp_.IsHelpMode) CallLater(*this, pressed, [this, onClosed] { Close(onClosed); });
 }
 
+void SurvivalActionSelectView::Choose(int id) {
+  Press(id, [this, id] { SendChoice(id); });
+}
+
 void SurvivalActionSelectView::SendChoice(int id) {
-  if (GameSetting::IsKa1) WriteMessage(Game::SurVivalActionSelectRequest{.Select = id});
-  else WriteMessage(GameKa2::Ka2UpdateSurvivalActionSelectRequest{.Select = id});
+  TellChoice(id);
   CoreFrame::PushKeyControl(CtrlMenuEnter);
 }
 
+void SurvivalActionSelectView::TellChoice(int id) { WriteMessage(Game::SurVivalActionSelectRequest{.Select = id}); }
+
 void SurvivalActionSelectView::OnButtonOk(Object& button) {
-  if (mode_ != Main) return;
-  int id = Util::GetId(button);
-  if (GameSetting::IsKa1) return Press(id, [this, id] { SendChoice(id); });
-  if (!IsReady()) return;
-  selected_ = id;
-  SendChoice(id);
+  if (mode_ == Main) Choose(Util::GetId(button));
 }
 
 // ---- help
 
 void SurvivalActionSelectView::OpenHelp() {
-  Open();
+  if (!IsReady()) Open();
+  isHelpOpen_ = true;
   TopMenu->SetActive(false);
   Desc->SetActive(false);
   Help->GetObject().SetActive(true);
   Help->Play("Open");
 }
 
-void SurvivalActionSelectView::CloseHelp(std::function<void()> onClosed) {
+void SurvivalActionSelectView::CloseHelp() {
+  if (!std::exchange(isHelpOpen_, false)) return;
   HideBackButton();
-  Help->Play("Close", [this, onClosed] {
-    Help->GetObject().SetActive(false);
-    if (onClosed) onClosed();
+  Help->Play("Close", [this] {
+    if (isHelpOpen_ || !Help->GetObject().IsActive()) return;
+    ShowMenu();
+    OnHelpClosed();
   });
+}
+
+/// The player has closed it.
+void SurvivalActionSelectView::OnHelpClosed() {
+  if (mode_ == Helping) CoreFrame::PushKeyControl(CtrlMenuBack);
 }
 
 void SurvivalActionSelectView::OnTabClick(std::string_view picture) {
   if (HelpImage->Equals(std::string(picture))) return;
   AppUtil::PlayPageNextSe();
   HelpImage->SetSprite(std::string(picture));
+}
+
+// ---- the second title
+
+void Ka2SurvivalActionSelectView::UpdateView(const Game::UpdateFrame& frame) {
+  constexpr int home = 100;
+  isAtHome_ = frame.ScriptCtr.SurvivalMode == home;
+  SurvivalActionSelectView::UpdateView(frame);
+}
+
+std::optional<int> Ka2SurvivalActionSelectView::FindMode(const Game::UpdateFrame& frame) const {
+  return int(frame.Ka2SurvivalActionSelect.Mode);
+}
+
+void Ka2SurvivalActionSelectView::TakeNews(const Game::UpdateFrame& frame) {
+  auto& news = frame.Ka2SurvivalActionSelect;
+  camp_.TutorialStatus = Game::Survival::TutorialStatus(news.TutorialStatus);
+  camp_.IsHelpMode = news.IsHelpMode;
+}
+
+void Ka2SurvivalActionSelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
+  constexpr int leaving = 8, ended = 11, helping = 12, helped = 13;
+  SurvivalGameUiView::EnterMode(mode, frame);
+  if (mode == Main && !camp_.IsHelpMode) return OpenMenu();
+  if (mode == helped) return AppUtil::PlayPagePrevSe();
+  if (mode != helping) CloseHelp();
+  if (mode == leaving || mode == ended) Vanish();
+  if (mode != helping) return;
+  OpenHelp();
+  ShowBackButton();
+}
+
+void Ka2SurvivalActionSelectView::ExitMode(int mode, const Game::UpdateFrame&) {
+  if (mode == Main) Press(std::exchange(selected_, 0));
+}
+
+void Ka2SurvivalActionSelectView::Choose(int id) {
+  if (!IsReady()) return;
+  selected_ = id;
+  SendChoice(id);
+}
+
+void Ka2SurvivalActionSelectView::TellChoice(int id) {
+  WriteMessage(GameKa2::Ka2UpdateSurvivalActionSelectRequest{.Select = id});
 }
 
 }  // namespace Kas

@@ -6,8 +6,8 @@
 
 namespace Kas {
 
-/// The home of the survival mode: what to do next, and help with pictures. The two titles' cores lead through it by
-/// modes of their own. The first one hears of a choice when the menu has gone, the second one at once.
+/// The home of the survival mode: what to do next, and help with pictures. The core hears of a choice when the menu has
+/// gone.
 class SurvivalActionSelectView : public SurvivalGameUiView {
  public:
   SurvivalActionSelectView() : SurvivalGameUiView(SurvivalPage::Home) {}
@@ -23,26 +23,48 @@ class SurvivalActionSelectView : public SurvivalGameUiView {
   METHOD(OnButtonOk, Object& button);
   METHOD(OnTabClick, std::string_view picture);
 
+ protected:
+  virtual void Choose(int id);
+  virtual void TellChoice(int id);
+  void SendChoice(int id);
+  void Press(int id, std::function<void()> onClosed = nullptr);
+
+  void OpenMenu();
+  void OpenHelp();
+  void CloseHelp();  // if it is open: the menu comes back
+  virtual void OnHelpClosed();
+
+  void EnterMode(int mode, const Game::UpdateFrame& frame) override;
+  void ExitMode(int mode, const Game::UpdateFrame& frame) override;
+
+ private:
+  void Process(int mode, const Game::UpdateFrame& frame) override;
+
+  void ShowMenu();
+  bool CanChoose(int id) const;
+
+  bool buttonPushed_ = false;  // the menu is going
+  bool isHelpOpen_ = false;
+};
+
+/// The second title's core hears of a choice at once. It goes elsewhere without telling this page.
+class Ka2SurvivalActionSelectView : public SurvivalActionSelectView {
+ public:
   void UpdateView(const Game::UpdateFrame& frame) override;
 
  private:
+  std::optional<int> FindMode(const Game::UpdateFrame& frame) const override;
+  void TakeNews(const Game::UpdateFrame& frame) override;
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
-  void EnterKa1(int mode);
-  void EnterKa2(int mode);
   void ExitMode(int mode, const Game::UpdateFrame& frame) override;
-  void Process(int mode, const Game::UpdateFrame& frame) override;
-  bool AreContentsShown() const override { return isAtHome_ && SurvivalGameUiView::AreContentsShown(); }
+  bool AreContentsShown() const override { return isAtHome_ && SurvivalActionSelectView::AreContentsShown(); }
 
-  void OpenMenu();
-  bool CanChoose(int id) const;
-  void Press(int id, std::function<void()> onClosed = nullptr);
-  void SendChoice(int id);
-  void OpenHelp();
-  void CloseHelp(std::function<void()> onClosed = nullptr);
+  void Choose(int id) override;
+  void TellChoice(int id) override;
+  void OnHelpClosed() override {}
 
   bool isAtHome_ = true;
   int selected_ = 0;
-  bool buttonPushed_ = false;  // the menu is going
 };
 
 }  // namespace Kas

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "core/GameSetting.h"
 #include "core/Marker.h"
 #include "core/Requests.h"
 #include "core/Util.h"
@@ -11,30 +10,25 @@
 namespace Kas {
 
 REGISTER(SurvivalActionSettingView);
-
-/// The second title's screen is the same one; its settings are found by its own name as well.
-class Ka2SurvivalActionSettingView : public SurvivalActionSettingView {};
 REGISTER(Ka2SurvivalActionSettingView);
 
 using enum Game::KaCtrl;
 
+enum { Asking = 6, Closing = 8 };
+
 static constexpr size_t firstTabSize = 8;
 
 void SurvivalActionSettingView::EnterMode(int mode, const Game::UpdateFrame& frame) {
-  constexpr int asks = 6, closing = 8;
   SurvivalGameUiView::EnterMode(mode, frame);
   switch (mode) {
     case Opening:
       Open();
       MakeRows();
       break;
-    case Main:
-      if (Skip) CoreFrame::PushKeyControl(CtrlObservingEye);
+    case Asking:
+      if (!Skip) AskToBegin();  // the pad's own button leads here, too
       break;
-    case asks:
-      if (Skip) CoreFrame::PushKeyControl(CtrlMenuEnter);
-      break;
-    case closing:
+    case Closing:
       Close();
       break;
   }
@@ -42,13 +36,14 @@ void SurvivalActionSettingView::EnterMode(int mode, const Game::UpdateFrame& fra
 
 void SurvivalActionSettingView::Process(int mode, const Game::UpdateFrame&) {
   ShowCleanLevel();
-  if (characterRows_.empty() || (GameSetting::IsKa1 && (mode != Main || camp_.IsHelpMode))) return;
-  int place = int(selectedCharacter_), spot = characterRows_[selectedCharacter_]->TargetSpot;
-  if (GameSetting::IsKa1)
-    WriteMessage(Game::SurvivalActionSettingRequest{.CharacterId = place, .Spot = Game::Survival::Spot(spot)});
-  else
-    WriteMessage(
-        GameKa2::Ka2UpdateSurvivalActionSettingRequest{.CharacterId = place, .Spot = GameKa2::Ka2Survival::Spot(spot)});
+  if (Skip && mode == Main) CoreFrame::PushKeyControl(CtrlObservingEye);
+  if (Skip && mode == Asking) CoreFrame::PushKeyControl(CtrlMenuEnter);
+  if (!characterRows_.empty()) Tell(int(selectedCharacter_), characterRows_[selectedCharacter_]->TargetSpot);
+}
+
+void SurvivalActionSettingView::Tell(int place, int spot) {
+  if (mode_ != Main || camp_.IsHelpMode) return;
+  WriteMessage(Game::SurvivalActionSettingRequest{.CharacterId = place, .Spot = Game::Survival::Spot(spot)});
 }
 
 // ---- people
@@ -124,7 +119,30 @@ void SurvivalActionSettingView::SwitchBoyAndGirl(Object& tab) {
 
 void SurvivalActionSettingView::OnButtonBeginClick() {
   CoreFrame::PushKeyControl(CtrlObservingEye);
-  Ask({.Message = Marker::T("行動を開始してもよろしいですか？").Text()});
+  AskToBegin();
+}
+
+void SurvivalActionSettingView::AskToBegin() {
+  if (std::exchange(isAsking_, true)) return;
+  Ask({.Message = Marker::T("行動を開始してもよろしいですか？").Text()}).Done([self = Ref(*this)](bool) {
+    if (self) self->isAsking_ = false;
+  });
+}
+
+// ---- the second title
+
+std::optional<int> Ka2SurvivalActionSettingView::FindMode(const Game::UpdateFrame& frame) const {
+  return int(frame.Ka2SurvivalActionSetting.Mode);
+}
+
+void Ka2SurvivalActionSettingView::TakeNews(const Game::UpdateFrame& frame) {
+  camp_.Take(frame.Ka2SurvivalActionSetting.Characters);
+  camp_.CleanLevel = frame.Ka2SurvivalActionSetting.CleanLevel;
+}
+
+void Ka2SurvivalActionSettingView::Tell(int place, int spot) {
+  WriteMessage(
+      GameKa2::Ka2UpdateSurvivalActionSettingRequest{.CharacterId = place, .Spot = GameKa2::Ka2Survival::Spot(spot)});
 }
 
 }  // namespace Kas

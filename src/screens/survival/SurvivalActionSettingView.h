@@ -28,8 +28,10 @@ class SurvivalActionSettingView : public SurvivalGameUiView {
   METHOD(OnButtonBeginClick);
 
  private:
+  virtual void Tell(int place, int spot);
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
+  void AskToBegin();
   void MakeRows();
   void ShowTab(int tab);
   void ChangeCurrentCharacterRow(size_t place);
@@ -38,6 +40,13 @@ class SurvivalActionSettingView : public SurvivalGameUiView {
   std::vector<Ref<ActionSettingCharaRow>> characterRows_;
   size_t selectedCharacter_ = 0;  // its place in the core's list
   int selectedTab_ = 0;
+  bool isAsking_ = false;
+};
+
+class Ka2SurvivalActionSettingView : public SurvivalActionSettingView {
+  std::optional<int> FindMode(const Game::UpdateFrame& frame) const override;
+  void TakeNews(const Game::UpdateFrame& frame) override;
+  void Tell(int place, int spot) override;
 };
 
 }  // namespace Kas

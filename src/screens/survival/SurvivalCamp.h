@@ -5,15 +5,14 @@
 
 namespace Kas {
 
-/// The pages of the survival mode, by the numbers that the first title's core gives them.
-enum class SurvivalPage { Home, Tasks, Making, Stores, Return };
-
 /// What the core tells a page of the camp, in one form for both titles. The first title's core sends whole lists in
 /// every frame; the second one's leaves out what hasn't changed.
 struct SurvivalCamp {
   using Survival = Game::Survival;
   using Character = Survival::Character;
-  using Item = Survival::Item;
+  struct Item : Survival::Item {
+    int Kind = -1;  // the number of its kind's picture, if there is one
+  };
 
   std::vector<Character> Characters;
   std::vector<Item> Items;
@@ -23,9 +22,10 @@ struct SurvivalCamp {
   Survival::TutorialStatus TutorialStatus{};
   bool IsHelpMode = false;
 
-  /// The mode that the core wants this page in. None while another one is open.
-  static std::optional<int> FindMode(const Game::UpdateFrame& frame, SurvivalPage page);
-  void Take(const Game::UpdateFrame& frame, SurvivalPage page);
+  void Take(const Game::UpdateSurvival& news);
+  void Take(const std::vector<GameKa2::Ka2Survival::Character>& people);  // none: as before
+  void Take(const std::vector<GameKa2::Ka2Survival::Item>& items);        // without names, only the figures are new
+  void Take(const std::vector<GameKa2::Ka2Survival::CollectItem>& found);
 
   const Item* FindItem(int id) const;  // or none
   const Character* FindCharacter(int id) const;

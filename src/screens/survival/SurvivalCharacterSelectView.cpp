@@ -3,6 +3,7 @@
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
 #include "core/Util.h"
+#include "engine/ui/EventSystem.h"
 #include "ui/FrameState.h"
 
 namespace Kas {
@@ -41,6 +42,8 @@ void SurvivalCharacterSelectView::EnterMode(int mode, const Game::UpdateFrame&) 
     MainAnima->GetObject().SetActive(true);
     MainAnima->Play("Open");
   }
+  mode == Choosing ? ShowBackButton() : HideBackButton();
+  if (mode == Choosing) EventSystem::BeginAt(MainAnima->GetObject().GetBelow<Kas::Button>()->GetObject());
   if (mode == Closing) MainAnima->Play("Close", [this] { MainAnima->GetObject().SetActive(false); });
 }
 

@@ -1,15 +1,11 @@
 #include "screens/survival/SurvivalCollectView.h"
 
-#include "core/GameSetting.h"
 #include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
 REGISTER(SurvivalCollectRow);
 REGISTER(SurvivalCollectView);
-
-/// The second title's screen is the same one; its settings are found by its own name as well.
-class Ka2SurvivalCollectView : public SurvivalCollectView {};
 REGISTER(Ka2SurvivalCollectView);
 
 using enum Game::KaCtrl;
@@ -31,6 +27,7 @@ void SurvivalCollectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
     Open();
     HideBackButton();
     CanvasGroup->Alpha = 1;
+    Banners->Play("None");
     ItemRow->DestroyAll();
     itemList_.clear();
   }
@@ -43,15 +40,15 @@ void SurvivalCollectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   if (mode == Result) EventSystem::BeginAt(NextButton->GetObject());
 }
 
-void SurvivalCollectView::ExitMode(int mode, const Game::UpdateFrame&) {
-  if (mode == Result && !GameSetting::IsKa1) Run(FadeOut());
-}
-
 void SurvivalCollectView::Process(int mode, const Game::UpdateFrame&) {
   if (mode == Counting) ShowItems();
+  if (counting_) Scroll->Show(*counting_->GetObject().Get<Rect>());  // a new row gets its place after this frame
   if (mode == Result && Skip) CoreFrame::PushKeyControl(CtrlMenuEnter);
-  bool isHurrying = Skip || FasterButton->Pushed || TouchArea->Pushed;
-  if ((mode == Counting && isHurrying) || (GameSetting::IsKa1 && TouchArea->Pushed)) CoreFrame::PushKeyControl(CtrlRun);
+  if (IsHurrying(mode)) CoreFrame::PushKeyControl(CtrlRun);
+}
+
+bool SurvivalCollectView::IsHurrying(int mode) const {
+  return TouchArea->Pushed || (mode == Counting && (Skip || FasterButton->Pushed));
 }
 
 // ---- rows
@@ -69,19 +66,22 @@ void SurvivalCollectView::ShowItems() {
 /// The one that is being counted.
 void SurvivalCollectView::Mark(Ref<SurvivalCollectRow> row) {
   if (counting_ == row) return;
-  if (counting_) SetRestingLook(*counting_->GetObject().Get<Button>(), "Normal");
+  if (counting_) {
+    Scroll->Show(*counting_->GetObject().Get<Rect>());
+    SetRestingLook(*counting_->GetObject().Get<Button>(), "Normal");
+  }
   counting_ = row;
-  if (!row) return;
-  SetRestingLook(*row->GetObject().Get<Button>(), "Highlighted");
-  Scroll->Show(*row->GetObject().Get<Rect>());
+  if (row) SetRestingLook(*row->GetObject().Get<Button>(), "Highlighted");
 }
 
 // ---- going on
 
 void SurvivalCollectView::OnButtonClickNext() {
   CoreFrame::PushKeyControl(CtrlMenuEnter);
-  if (GameSetting::IsKa1) Run(FadeOut());
+  GoOn();
 }
+
+void SurvivalCollectView::GoOn() { Run(FadeOut()); }
 
 /// Takes nine frames.
 Task SurvivalCollectView::FadeOut() {
@@ -90,6 +90,24 @@ Task SurvivalCollectView::FadeOut() {
     CanvasGroup->Alpha -= step;
     co_await NextFrame();
   }
+}
+
+// ---- the second title
+
+std::optional<int> Ka2SurvivalCollectView::FindMode(const Game::UpdateFrame& frame) const {
+  return int(frame.Ka2SurvivalCollect.Mode);
+}
+
+void Ka2SurvivalCollectView::TakeNews(const Game::UpdateFrame& frame) {
+  camp_.Take(frame.Ka2SurvivalCollect.CollectItems);
+}
+
+void Ka2SurvivalCollectView::ExitMode(int mode, const Game::UpdateFrame&) {
+  if (mode == Result) Run(FadeOut());
+}
+
+bool Ka2SurvivalCollectView::IsHurrying(int mode) const {
+  return mode == Counting && SurvivalCollectView::IsHurrying(mode);
 }
 
 }  // namespace Kas

@@ -22,7 +22,7 @@ class SurvivalCollectRow : public Component {
   void Show(const SurvivalCamp::Item& item);
 };
 
-/// What the day has brought, counted row by row.
+/// What the day has brought, counted row by row. The page goes when the player goes on.
 class SurvivalCollectView : public SurvivalGameUiView {
  public:
   SurvivalCollectView() : SurvivalGameUiView(SurvivalPage::Return) {}
@@ -39,16 +39,28 @@ class SurvivalCollectView : public SurvivalGameUiView {
 
   METHOD(OnButtonClickNext);
 
+ protected:
+  virtual bool IsHurrying(int mode) const;
+  Task FadeOut();
+
  private:
+  virtual void GoOn();
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
-  void ExitMode(int mode, const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
   void ShowItems();
   void Mark(Ref<SurvivalCollectRow> row);
-  Task FadeOut();
 
   std::map<int, Ref<SurvivalCollectRow>> itemList_;  // by the things' ids
   Ref<SurvivalCollectRow> counting_;
+};
+
+/// The second title's page goes when the core goes on.
+class Ka2SurvivalCollectView : public SurvivalCollectView {
+  std::optional<int> FindMode(const Game::UpdateFrame& frame) const override;
+  void TakeNews(const Game::UpdateFrame& frame) override;
+  void ExitMode(int mode, const Game::UpdateFrame& frame) override;
+  bool IsHurrying(int mode) const override;
+  void GoOn() override {}
 };
 
 }  // namespace Kas

@@ -9,16 +9,22 @@ namespace Kas {
 // ---- what the core wants
 
 void SurvivalGameUiView::UpdateView(const Game::UpdateFrame& frame) {
-  if (SurvivalCamp::FindMode(frame, page_)) camp_.Take(frame, page_);
+  if (FindMode(frame)) TakeNews(frame);
   BaseGameView::UpdateView(frame);
 }
 
-int SurvivalGameUiView::GetMode(const Game::UpdateFrame& frame) {
-  return SurvivalCamp::FindMode(frame, page_).value_or(mode_);
+std::optional<int> SurvivalGameUiView::FindMode(const Game::UpdateFrame& frame) const {
+  auto& survival = frame.UpdateSurvival;
+  auto page = size_t(page_);
+  if (frame.ScriptCtr.GameMode == 0) return Closed;
+  if (survival.Target != int(page_) || page >= survival.Mode.size()) return std::nullopt;
+  return survival.Mode[page];
 }
 
+int SurvivalGameUiView::GetMode(const Game::UpdateFrame& frame) { return FindMode(frame).value_or(mode_); }
+
 void SurvivalGameUiView::BeforeProcess(const Game::UpdateFrame& frame) {
-  gameViewState_.Active = AreContentsShown() && SurvivalCamp::FindMode(frame, page_).value_or(Closed) != Closed;
+  gameViewState_.Active = AreContentsShown() && FindMode(frame).value_or(Closed) != Closed;
 }
 
 void SurvivalGameUiView::EnterMode(int mode, const Game::UpdateFrame&) {

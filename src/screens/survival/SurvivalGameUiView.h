@@ -10,8 +10,11 @@
 
 namespace Kas {
 
-/// What the pages of the survival mode have in common, in both titles. Their modes have the same numbers, but for those
-/// of the home page.
+/// The pages of the survival mode, by the numbers that the first title's core gives them.
+enum class SurvivalPage { Home, Tasks, Making, Stores, Return };
+
+/// What the pages of the survival mode have in common. Their modes have the same numbers in both titles, but for those of
+/// the home page. The first title's core tells all pages by one message, the second one's has a message for each.
 class SurvivalGameUiView : public BaseGameView<int> {
  public:
   FIELD(Ref<UIPlayable>, MainAnima);      // of the contents: "Open" when they come, "Close" when they go
@@ -36,6 +39,10 @@ class SurvivalGameUiView : public BaseGameView<int> {
   void ShowCleanLevel();
   /// There is no other way back as long as the question is open.
   Promise<bool> Ask(SurvivalConfirmDialog::Option option);
+
+  /// The mode that the core wants this page in. None while another one is open.
+  virtual std::optional<int> FindMode(const Game::UpdateFrame& frame) const;
+  virtual void TakeNews(const Game::UpdateFrame& frame) { camp_.Take(frame.UpdateSurvival); }
 
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override { return presence_ != Presence::Gone; }

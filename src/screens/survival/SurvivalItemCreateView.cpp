@@ -1,21 +1,22 @@
 #include "screens/survival/SurvivalItemCreateView.h"
 
-#include "core/GameSetting.h"
 #include "core/Requests.h"
 
 namespace Kas {
 
 REGISTER(SurvivalItemCreateView);
+REGISTER(Ka2SurvivalItemCreateView);
 
 using Kind = Game::Survival::ItemType;
 
 SurvivalItemCreateView::SurvivalItemCreateView()
     : SurvivalItemsView(SurvivalPage::Making, {Kind::Target, Kind::Tool, Kind::Amenity, Kind::Goods, Kind::Material}) {}
 
+/// Some cores begin with the second mode.
 void SurvivalItemCreateView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   constexpr int closing = 7, closingTutorial = 8;
   SurvivalItemsView::EnterMode(mode, frame);
-  if (mode == Settling) {
+  if (mode == Opening || (mode == Settling && !AreContentsShown())) {
     Open();
     OpenFirstTab();
   } else if (mode == closing || mode == closingTutorial) {
@@ -27,14 +28,15 @@ void SurvivalItemCreateView::EnterMode(int mode, const Game::UpdateFrame& frame)
 void SurvivalItemCreateView::Process(int mode, const Game::UpdateFrame&) {
   if (mode != Main) return;
   if (camp_.ItemDiff != -1) RefreshItems();
-  if (GameSetting::IsKa1)
-    WriteMessage(Game::SurvivalItemCreateRequest{.TabNo = selectedTabId_, .ItemId = selectedItemId_});
-  else WriteMessage(GameKa2::Ka2UpdateSurvivalItemCreateRequest{.TabNo = selectedTabId_, .ItemId = selectedItemId_});
+  Tell(selectedTabId_, selectedItemId_);
 }
 
-/// In the first title, only one of several aims counts at a time.
+void SurvivalItemCreateView::Tell(int tab, int item) {
+  WriteMessage(Game::SurvivalItemCreateRequest{.TabNo = tab, .ItemId = item});
+}
+
 bool SurvivalItemCreateView::IsListed(const Item& item) const {
-  return !GameSetting::IsKa1 || item.Type != Kind::Target || item.IsClassTarget;
+  return item.Type != Kind::Target || item.IsClassTarget;
 }
 
 void SurvivalItemCreateView::ShowChoice(const Item* item) {
@@ -45,6 +47,25 @@ void SurvivalItemCreateView::ShowChoice(const Item* item) {
 void SurvivalItemCreateView::OnClickCreateItem() {
   if (auto tile = FindTile(selectedItemId_); tile && tile->ItemInfo.CanCreate) tile->Flash();
   CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
+}
+
+// ---- the second title
+
+std::optional<int> Ka2SurvivalItemCreateView::FindMode(const Game::UpdateFrame& frame) const {
+  return int(frame.Ka2SurvivalItemCreate.Mode);
+}
+
+void Ka2SurvivalItemCreateView::TakeNews(const Game::UpdateFrame& frame) {
+  camp_.Take(frame.Ka2SurvivalItemCreate.Items);
+  camp_.ItemDiff = frame.Ka2SurvivalItemCreate.ItemDiff;
+}
+
+void Ka2SurvivalItemCreateView::EnterMode(int mode, const Game::UpdateFrame& frame) {
+  if (mode != Opening) SurvivalItemCreateView::EnterMode(mode, frame);
+}
+
+void Ka2SurvivalItemCreateView::Tell(int tab, int item) {
+  WriteMessage(GameKa2::Ka2UpdateSurvivalItemCreateRequest{.TabNo = tab, .ItemId = item});
 }
 
 }  // namespace Kas

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/GameSetting.h"
 #include "core/Marker.h"
 #include "core/Requests.h"
 #include "core/Sounds.h"
@@ -12,6 +11,7 @@
 namespace Kas {
 
 REGISTER(SurvivalItemListView);
+REGISTER(Ka2SurvivalItemListView);
 
 using Kind = Game::Survival::ItemType;
 using enum Game::Survival::AmenityType;
@@ -48,18 +48,16 @@ void SurvivalItemListView::Process(int, const Game::UpdateFrame&) {
   ShowCleanLevel();
   if (camp_.ItemDiff != -1) RefreshItems();
   if (camp_.CharacterDiff >= 0) ShowPeople();
-  int tab = selectedTabId_, item = selectedItemId_, person = selectedCharacterId_;
-  if (GameSetting::IsKa1)
-    WriteMessage(Game::SurvivalItemListRequest{.TabNo = tab, .ItemId = item, .TargetCharacter = person});
-  else WriteMessage(GameKa2::Ka2UpdateSurvivalItemListRequest{.TabNo = tab, .ItemId = item, .TargetCharacter = person});
+  Tell(selectedTabId_, selectedItemId_, selectedCharacterId_);
+}
+
+void SurvivalItemListView::Tell(int tab, int item, int person) {
+  WriteMessage(Game::SurvivalItemListRequest{.TabNo = tab, .ItemId = item, .TargetCharacter = person});
 }
 
 // ---- things
 
-/// What the first title's camp works for is no secret.
-bool SurvivalItemListView::IsKnown(const Item& item) const {
-  return item.Count != -1 || (GameSetting::IsKa1 && item.Type == Kind::Target);
-}
+bool SurvivalItemListView::IsKnown(const Item& item) const { return item.Count != -1 || item.Type == Kind::Target; }
 
 void SurvivalItemListView::ShowChoice(const Item* item) {
   SurvivalItemsView::ShowChoice(item);
@@ -98,7 +96,10 @@ void SurvivalItemListView::AskWhoGetsIt(bool isAsking) {
   CleanButton->SetActive(isAsking && isForCamp);
   AllButton->SetActive(isAsking && !isForCamp && !isForOne);
   OneHint->SetActive(isAsking && isForOne);
-  for (auto& row : charactersRow_) row->SetInteractable(isAsking && isForOne);
+  for (auto& row : charactersRow_) {
+    row->SetInteractable(isAsking && isForOne);
+    row->ShowLevels(isAsking);
+  }
   ShowChoice(item);
   if (isAsking && isForOne && !charactersRow_.empty()) EventSystem::BeginAt(charactersRow_[0]->GetObject());
 }
@@ -132,6 +133,25 @@ void SurvivalItemListView::OpenConfirmDialog() {
   Ask(question).Done([](bool isYes) {
     if (isYes) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
   });
+}
+
+// ---- the second title
+
+std::optional<int> Ka2SurvivalItemListView::FindMode(const Game::UpdateFrame& frame) const {
+  return int(frame.Ka2SurvivalItemList.Mode);
+}
+
+void Ka2SurvivalItemListView::TakeNews(const Game::UpdateFrame& frame) {
+  auto& news = frame.Ka2SurvivalItemList;
+  camp_.Take(news.Items);
+  camp_.Take(news.Characters);
+  camp_.ItemDiff = news.ItemDiff;
+  camp_.CharacterDiff = news.CharacterDiff;
+  camp_.CleanLevel = news.CleanLevel;
+}
+
+void Ka2SurvivalItemListView::Tell(int tab, int item, int person) {
+  WriteMessage(GameKa2::Ka2UpdateSurvivalItemListRequest{.TabNo = tab, .ItemId = item, .TargetCharacter = person});
 }
 
 }  // namespace Kas

@@ -23,9 +23,10 @@ class SurvivalItemListView : public SurvivalItemsView {
   METHOD(OpenConfirmDialog);
 
  private:
+  virtual void Tell(int tab, int item, int person);
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
-  bool IsKnown(const Item& item) const override;
+  bool IsKnown(const Item& item) const override;  // what the camp works for is no secret
   bool IsThere(const Item& item) const override { return item.Count > 0; }
   void ShowChoice(const Item* item) override;
 
@@ -37,6 +38,14 @@ class SurvivalItemListView : public SurvivalItemsView {
   std::vector<Ref<ActionSettingCharaRow>> charactersRow_;
   int selectedCharacterId_ = 0;  // the last one who was tapped
   bool charaPanelOpened_ = false;
+};
+
+/// The second title's aims are a secret until there is one.
+class Ka2SurvivalItemListView : public SurvivalItemListView {
+  std::optional<int> FindMode(const Game::UpdateFrame& frame) const override;
+  void TakeNews(const Game::UpdateFrame& frame) override;
+  void Tell(int tab, int item, int person) override;
+  bool IsKnown(const Item& item) const override { return item.Count != -1; }
 };
 
 }  // namespace Kas

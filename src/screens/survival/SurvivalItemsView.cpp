@@ -29,16 +29,14 @@ void SurvivalItemsView::OpenFirstTab() {
   OpenTab(std::max(first, 1));
 }
 
-/// What the camp works for is chosen first, or else something that is known.
 void SurvivalItemsView::OpenTab(int tab) {
   selectedTabId_ = tab;
   ItemRow->DestroyAll();
   tiles_.clear();
   const Item* first = nullptr;
-  auto getRank = [this](const Item& item) { return 2 * item.IsClassTarget + IsKnown(item); };
   for (auto& item : camp_.Items) {
     if (!IsOnTab(item, tab)) continue;
-    if (!first || getRank(item) > getRank(*first)) first = &item;
+    if (!first || (IsAim(item) && !IsAim(*first))) first = &item;
     if (!IsListed(item)) continue;
     auto& object = ItemRow->Create();
     object.Name = "Button:" + std::to_string(item.Id);

@@ -35,6 +35,7 @@ class SurvivalItemsView : public SurvivalGameUiView {
 
   virtual bool IsListed(const Item&) const { return true; }
   virtual bool IsKnown(const Item&) const { return true; }  // else it is only a question mark
+  virtual bool IsAim(const Item&) const { return false; }   // a tab begins with it, or else with its first thing
   virtual bool IsThere(const Item& item) const = 0;         // else it is faint
   virtual void ShowChoice(const Item* item);                // or none
 

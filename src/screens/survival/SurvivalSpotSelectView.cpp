@@ -1,7 +1,6 @@
 #include "screens/survival/SurvivalSpotSelectView.h"
 
 #include "core/CoreFrame.h"
-#include "core/GameSetting.h"
 #include "core/Requests.h"
 #include "core/Util.h"
 #include "engine/ui/EventSystem.h"
@@ -9,6 +8,7 @@
 namespace Kas {
 
 REGISTER(SurvivalSpotSelectView);
+REGISTER(Ka2SurvivalSpotSelectView);
 
 void SurvivalSpotSelectView::Created() {
   BaseGameView::Created();
@@ -16,14 +16,17 @@ void SurvivalSpotSelectView::Created() {
   for (auto& button : goButtons_) button->GetObject().SetActive(false);
 }
 
-/// The first title's core hears from this screen in every frame, even when it is closed.
 void SurvivalSpotSelectView::BeforeProcess(const Game::UpdateFrame&) {
   constexpr int opening = 205, closing = 210;
   bool wasActive = std::exchange(gameViewState_.Active, mode_ >= opening && mode_ < closing);
   if (gameViewState_.Active && !wasActive) Open();
-  int id = std::exchange(selectedId_, 0);
-  if (GameSetting::IsKa1) WriteMessage(Game::SurvivalSpotSelectRequest{.Id = id});
-  else if (gameViewState_.Active) WriteMessage(GameKa2::Ka2UpdateSurvivalSpotSelectRequest{.Id = id});
+  Tell(std::exchange(selectedId_, 0));
+}
+
+void SurvivalSpotSelectView::Tell(int id) { WriteMessage(Game::SurvivalSpotSelectRequest{.Id = id}); }
+
+void Ka2SurvivalSpotSelectView::Tell(int id) {
+  if (gameViewState_.Active) WriteMessage(GameKa2::Ka2UpdateSurvivalSpotSelectRequest{.Id = id});
 }
 
 void SurvivalSpotSelectView::Open() {

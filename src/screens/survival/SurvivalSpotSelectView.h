@@ -5,7 +5,8 @@
 
 namespace Kas {
 
-/// A map of the places where people can be sent. The chosen one gets a button that leads there.
+/// A map of the places where people can be sent. The chosen one gets a button that leads there. The core hears from this
+/// screen in every frame, even when it is closed.
 class SurvivalSpotSelectView : public BaseGameView<int> {
  public:
   FIELD(Ref<Object>, GoButtons);  // their names contain the places' ids
@@ -16,12 +17,18 @@ class SurvivalSpotSelectView : public BaseGameView<int> {
   void Created() override;
 
  private:
+  virtual void Tell(int id);
   int GetMode(const Game::UpdateFrame& frame) override { return frame.ScriptCtr.SurvivalMode; }
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Open();
 
   std::vector<Ref<Button>> goButtons_;
   int selectedId_ = 0;  // told once
+};
+
+/// The second title's core hears from it only while it is open.
+class Ka2SurvivalSpotSelectView : public SurvivalSpotSelectView {
+  void Tell(int id) override;
 };
 
 }  // namespace Kas

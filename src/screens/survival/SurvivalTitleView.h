@@ -17,16 +17,28 @@ class SurvivalTitleView : public BaseGameView<int> {
 
   METHOD(OnButtonClick, Object& button);
 
- private:
+ protected:
   enum class Part { None, Entering, Menu, Language, TakeSave, LoseSave, Leaving };
-  static Part GetPart(int mode);
+  /// What the core's mode means.
+  virtual Part GetPart(int mode) const;
+  virtual void Tell(Part part, int selected, bool isNew);
 
-  int GetMode(const Game::UpdateFrame& frame) override;
+  int GetMode(const Game::UpdateFrame& frame) override { return frame.SurvivalTitle.Mode; }
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
-  void BeforeProcess(const Game::UpdateFrame& frame) override;
+  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = GetPart(mode_) != Part::None; }
+
+ private:
   void Process(int mode, const Game::UpdateFrame& frame) override;
 
   int selected_ = 0;
+};
+
+/// The second title's core hears of the menu and of each question in fields of their own.
+class Ka2SurvivalTitleView : public SurvivalTitleView {
+  Part GetPart(int mode) const override;
+  void Tell(Part part, int selected, bool isNew) override;
+  int GetMode(const Game::UpdateFrame& frame) override { return int(frame.Ka2SurvivalTitle.Mode); }
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
 };
 
 }  // namespace Kas

@@ -1,4 +1,5 @@
-#include "core/GameSetting.h"
+#include <fmt/ranges.h>
+
 #include "core/Util.h"
 #include "screens/survival/SurvivalActionSelectView.h"
 #include "screens/survival/SurvivalActionSettingView.h"
@@ -33,6 +34,7 @@ class SurvivalPagesTest : public MainUiTest {
     news.Mode[size_t(page_)] = mode;
     frame.Ka2SurvivalItemCreate.Mode = decltype(frame.Ka2SurvivalItemCreate.Mode)(mode);
     frame.Ka2SurvivalActionSelect.Mode = decltype(frame.Ka2SurvivalActionSelect.Mode)(mode);
+    frame.Ka2SurvivalActionSetting.Mode = decltype(frame.Ka2SurvivalActionSetting.Mode)(mode);
     double end = Time::Game + seconds;
     do {
       view_->UpdateView(frame);
@@ -158,8 +160,7 @@ TEST_F(SurvivalPagesTest, ThingsAreUsedWhereTheyHelp) {
 }
 
 TEST_F(SurvivalPagesTest, WithoutNamesOnlyFiguresAreNew) {
-  Set(GameSetting::IsKa1, false);
-  auto& view = OpenPage<SurvivalItemCreateView>(SurvivalPage::Making);
+  auto& view = OpenPage<Ka2SurvivalItemCreateView>(SurvivalPage::Making);
   auto& items = frame.Ka2SurvivalItemCreate.Items;
   items = {{.Id = 5, .Name = "Rope", .Count = 1}, {.Id = 6, .Name = "Lamp", .Count = 2, .IsClassTarget = true}};
   frame.Ka2SurvivalItemCreate.ItemDiff = -1;
@@ -199,15 +200,87 @@ TEST_F(SurvivalPagesTest, TheMenuAnswersEachTitleInItsWay) {
   EXPECT_EQ(requests[0].Select, 2);
   EXPECT_EQ(TakeControls(), Controls{CtrlMenuEnter});
 
-  Set(GameSetting::IsKa1, false);
+  auto& other = OpenPage<Ka2SurvivalActionSelectView>(SurvivalPage::Home);
   frame.ScriptCtr.SurvivalMode = 100;
-  Play(0);
   Play(5, 0.5);
-  press(3);
+  other.OnButtonOk(other.GetObject().GetNamed("Menu:3"));
   EXPECT_EQ(TakeRequests<GameKa2::Ka2UpdateSurvivalActionSelectRequest>().size(), 1u);
   frame.ScriptCtr.SurvivalMode = 205;  // the core shows something else
   Play(5);
-  EXPECT_FALSE(view.Contents->IsActive());
+  EXPECT_FALSE(other.Contents->IsActive());
+}
+
+/// Whatever way the core takes out of its help.
+TEST_F(SurvivalPagesTest, TheMenuComesBackAfterHelp) {
+  struct Case {
+    bool IsKa1, TapsBack;
+    std::vector<int> Modes;
+  };
+  const Case cases[] = {{true, true, {3, 5, 15, 16, 5}}, {true, false, {3, 15, 5}}, {true, false, {3, 5, 15, 16, 12, 5}},
+                        {false, false, {5, 12, 13, 14, 5}}, {false, false, {5, 12, 5}}};
+  frame.ScriptCtr.SurvivalMode = 100;
+  for (auto& [isKa1, tapsBack, modes] : cases) {
+    SCOPED_TRACE(fmt::format("{}", fmt::join(modes, " ")));
+    auto& view = isKa1 ? OpenPage<SurvivalActionSelectView>(SurvivalPage::Home)
+                       : OpenPage<Ka2SurvivalActionSelectView>(SurvivalPage::Home);
+    for (int mode : modes) {
+      bool isHelp = mode == 15 || (!isKa1 && mode == 12);
+      frame.Ka2SurvivalActionSelect.IsHelpMode |= isHelp;
+      Play(mode, 0.6);
+      EXPECT_EQ(view.Help->GetObject().IsActive(), isHelp || (!isKa1 && mode == 13));
+      if (isHelp && tapsBack) view.GetState().AppBrowserState.ShowBackButton.Value();
+    }
+    EXPECT_TRUE(view.Contents->IsActive() && view.TopMenu->IsActive());
+    frame.Ka2SurvivalActionSelect.IsHelpMode = false;
+    Play(0);
+  }
+}
+
+TEST_F(SurvivalPagesTest, MakingOpensInTheCoresFirstMode) {
+  for (auto& modes : {std::vector{3, 5}, {4, 5}, {3, 4, 5}}) {
+    auto& view = OpenPage<SurvivalItemCreateView>(SurvivalPage::Making);
+    news.Items = {{.Id = 4, .Name = "Rope", .Type = Survival::ItemType::Tool}};
+    for (int mode : modes) Play(mode, 0.1);
+    EXPECT_EQ(GetShown<SurvivalItem>(view).size(), 1u);
+    Play(0);
+  }
+}
+
+/// The pad has a button of its own for beginning the day, and the developers' play needs nobody.
+TEST_F(SurvivalPagesTest, TheDayAlsoBeginsWithoutItsButton) {
+  OpenPage<SurvivalActionSettingView>(SurvivalPage::Tasks);
+  Play(3, 0.5);
+  Play(5);
+  Play(6, 0.5);
+  EXPECT_TRUE(ScreenLocker::HasModal());
+  Answer(false);
+  Play(5, 0.5);
+  EXPECT_FALSE(ScreenLocker::HasModal());
+
+  Set(SurvivalActionSettingView::Skip, true);
+  TakeControls();
+  for (auto [mode, control] : {std::pair(5, CtrlObservingEye), {6, CtrlMenuEnter}}) {
+    Play(mode);
+    TakeControls();
+    Play(mode);  // in every frame: the core may not listen yet
+    EXPECT_EQ(TakeControls(), Controls{control});
+  }
+  EXPECT_FALSE(ScreenLocker::HasModal());
+}
+
+TEST_F(SurvivalPagesTest, TheLastThingThatIsCountedIsSeen) {
+  auto& view = OpenPage<SurvivalCollectView>(SurvivalPage::Return);
+  Play(3);
+  Play(7, 0.2);  // the day before was left in the middle of its last word
+  Play(3);
+  EXPECT_FALSE(view.Banners->GetObject().GetNamed("Finish").IsActive());
+  for (int id = 1; id <= 9; ++id) {
+    news.Items.push_back({.Id = id, .Name = "Indigo"});
+    news.CollectItems.push_back({id, 1});
+    Play(6);
+  }
+  Play(7, 0.5);
+  EXPECT_NEAR(view.Scroll->GetPart().Y, 0, 0.01);
 }
 
 TEST_F(SurvivalPagesTest, OnlyKnownThingsAreCounted) {
