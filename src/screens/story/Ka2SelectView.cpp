@@ -33,8 +33,13 @@ void Ka2SelectView::SetInputActive(bool isActive) {
 
 // ---- the core's modes
 
+/// A core may leave a choice unfinished, or end in the middle of it.
 void Ka2SelectView::BeforeProcess(const Game::UpdateFrame& frame) {
   auto& isActive = gameViewState_.Active;
+  if (mode_ == Closed) {
+    AppBrowser::EnableMenuButton();
+    AppBrowser::EnableBacklogButton();
+  }
   isActive = GameSetting::TouchEnabled && (isActive || frame.ScriptCtr.SelectMode > 0);
 }
 
@@ -109,7 +114,7 @@ Task Ka2SelectView::Highlight(int answer) {
 
 void Ka2SelectView::CloseLater() {
   CallLater(*this, 0.5, [this] {
-    if (mode_ >= Opening && mode_ <= Choosing) return;  // the next choice has begun
+    if (mode_ != Closed && mode_ != Chosen && mode_ != Leaving) return;  // the next choice has begun
     Animator->SetBool("Opend", false);
     gameViewState_.Active = false;
   });
@@ -125,8 +130,11 @@ void Ka2SelectView::SetUp(const Game::UpdateFrame& frame) {
   SetButtonSprite(frame);
   bool isRaised = AppUtil::IsSpfFlgTrue(frame.Ka2ScriptData.SpfFlg, Game::SCDATA_SPF_SAIBAN_SET);
   Choice->Bottom = isRaised ? ButtonBase->GetRect().Position.Y : Bottom;
+  bool isSurvival = IsSurvival(frame) && int(frame.Ka2HsTrial.Mode) == 0;
   Choice->Gap = IsSurvival(frame) ? SurvivalGap : 0;
-  Choice->NewColor = IsSurvival(frame) ? SurvivalColor : NewColor;
+  Choice->NewColor = isSurvival ? SurvivalColor : NewColor;
+  Choice->TakenColor = isSurvival ? SurvivalTakenColor : TakenColor;
+  ButtonBase->ButtonImage->Color = isSurvival ? SurvivalPlateColor : PlateColor;
   std::vector<AnswerStair::Answer> answers;
   for (auto& [name, isTaken] : frame.ScriptCtr.Choice.Values)
     answers.push_back({AppUtil::UnicodeToString(name), isTaken});

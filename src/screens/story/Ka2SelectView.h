@@ -19,8 +19,12 @@ class Ka2SelectView : public BaseGameView<int> {
   FIELD(Ref<Kas::Animator>, Animator);  // takes "Opend"; it is "Idle" while closed
   FIELD(float, Bottom);  // of the stair in the story; in trials it stands where the template has its answers
   FIELD(float, SurvivalGap);
+  FIELD(Color, PlateColor);
   FIELD(Color, NewColor);
+  FIELD(Color, TakenColor);
+  FIELD(Color, SurvivalPlateColor);
   FIELD(Color, SurvivalColor);
+  FIELD(Color, SurvivalTakenColor);
 
   SETTING(bool, LogEnabled, false);
   SETTING(float, WaitSecond, 0.7f);

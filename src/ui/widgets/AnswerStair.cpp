@@ -11,8 +11,9 @@ REGISTER(AnswerStair);
 void AnswerStair::Offer(const std::vector<Answer>& answers) {
   Clear();
   for (auto& answer : answers) AddRow(answer);
-  Place();
-  KeepOnScreen();
+  float scale = GetScale(), steps = float(rows_.size()) * Shift;
+  Place(Edge > 0 ? std::min(MaxWidth, 2 * Edge / scale - steps) : MaxWidth);
+  KeepOnScreen(scale);
   for (auto& row : rows_) row->Flash();
 }
 
@@ -30,10 +31,18 @@ void AnswerStair::AddRow(const Answer& answer) {
   row->Disable();
 }
 
-void AnswerStair::Place() {
+/// Many answers are drawn smaller, so that the highest one is still on the screen.
+float AnswerStair::GetScale() const {
+  if (Ceiling <= 0 || rows_.empty()) return 1;
+  float row = rows_[0]->GetRect().GetFullSize().Y;
+  float height = float(rows_.size() - 1) * (row + Gap) + row / 2;
+  return std::min(1.f, (Ceiling - place_.Y - Bottom) / height);
+}
+
+void AnswerStair::Place(float widest) {
   float textWidth = MinTextWidth;
   for (auto& row : rows_) textWidth = std::max(textWidth, row->Text->GetPreferredWidth() + TextMargin);
-  bool fits = textWidth + Margin < MaxWidth;
+  bool fits = textWidth + Margin < widest;
   auto count = float(rows_.size());
   float narrowest = Indent - (count - 1) * Widening;
   for (size_t i = 0; i < rows_.size(); ++i) {
@@ -42,14 +51,15 @@ void AnswerStair::Place() {
     float above = float(i), below = count - 1 - above, height = row.GetFullSize().Y + Gap;
     row.Position = {row.Position.X + below * Shift, GrowsUp ? Bottom + below * height : Top - above * height};
     if (Indent > 0) text.SetLeft(Indent - above * Widening + std::max(MinIndent - narrowest, 0.f));
-    if (!fits) text.Size.X = -Indent;
-    float width = (fits ? textWidth + Margin : MaxWidth - count) + below * Widening;
+    if (!fits && Indent > 0) text.Size.X = -Indent;
+    rows_[i]->Text->Wraps = !fits && !CutsTexts;
+    float width = (fits ? textWidth + Margin : widest - count) + below * Widening;
     row.SetFullWidth(width + RowMargin);
     rows_[i]->Button->GetRect().SetFullWidth(width);
   }
 }
 
-void AnswerStair::KeepOnScreen() {
+void AnswerStair::KeepOnScreen(float scale) {
   if (Edge <= 0) return;
   auto stair = Rows->GetObject().Get<Rect>()->GetParentRect();
   float end = 0;
@@ -57,7 +67,8 @@ void AnswerStair::KeepOnScreen() {
     auto& button = row->Button->GetRect();
     end = std::max(end, stair->ToLocal(button.GetWorldCenter()).X + button.GetFullSize().X / 2);
   }
-  GetRect().Position.X = std::min(place_, Edge - end);
+  GetRect().Scale = {scale, scale};
+  GetRect().Position = {std::min(place_.X, Edge - end * scale), place_.Y + Bottom * (1 - scale)};
 }
 
 void AnswerStair::SetInteractable(bool isInteractable) {

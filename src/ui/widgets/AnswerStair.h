@@ -34,12 +34,13 @@ class AnswerStair : public Component {
   FIELD(float, Indent, 0);     // where texts begin; 0: as in the template
   FIELD(float, MinIndent, 0);  // leaves room for the ring of the narrowest
   FIELD(float, Edge, 0);       // where buttons end at the latest, from the screen's middle: else all stand further left
+  FIELD(float, Ceiling, 0);    // the same for the highest one: else all are smaller
 
   FIELD(Color, NewColor, White);
   FIELD(Color, TakenColor, White);
   FIELD(Color, PressedColor, White);
 
-  float MaxWidth = std::numeric_limits<float>::infinity();  // of a button; longer texts are narrowed
+  float MaxWidth = std::numeric_limits<float>::infinity();  // of a button; longer texts get a second line, or are cut
 
   void Offer(const std::vector<Answer>& answers);
   void Clear();
@@ -48,15 +49,16 @@ class AnswerStair : public Component {
   const std::vector<Ref<ChoiceButton>>& GetRows() const { return rows_; }
   bool IsYesNo() const;  // just two answers, and both say so
 
-  void Created() override { place_ = GetRect().Position.X; }
+  void Created() override { place_ = GetRect().Position; }
 
  private:
   void AddRow(const Answer& answer);
-  void Place();
-  void KeepOnScreen();
+  float GetScale() const;
+  void Place(float widest);
+  void KeepOnScreen(float scale);
 
   std::vector<Ref<ChoiceButton>> rows_;
-  float place_ = 0;  // as the template says
+  Vector2 place_;  // as the template says
 };
 
 }  // namespace Kas

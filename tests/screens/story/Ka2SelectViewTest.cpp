@@ -99,6 +99,45 @@ TEST_F(Ka2SelectViewTest, BuildsAStairInTheSkinOfTheScene) {
   }
 }
 
+TEST_F(Ka2SelectViewTest, AllAnswersStayOnTheScreen) {
+  struct Case {
+    size_t Count, Length;
+    bool IsTrial;
+  };
+  for (auto [count, length, isTrial] : {Case{1, 90, false}, {3, 60, false}, {7, 8, false}, {7, 60, true}, {12, 8, true}}) {
+    SCOPED_TRACE(fmt::format("{} of {}", count, length));
+    frame.Ka2ScriptData.SpfFlg.assign(4, isTrial ? -1 : 0);
+    Offer(std::vector(count, std::u16string(length, u'答')));
+    Play(5, 0.9);
+    for (size_t i = 1; i <= count; ++i) {
+      auto& button = *GetButton(int(i)).Get<Rect>();
+      auto box = button.GetRectangle();
+      auto place = button.GetPlacement();
+      auto low = place({box.X, box.Y}), high = place({box.X + box.Width, box.Y + box.Height});
+      EXPECT_GE(low.X, -960) << i;
+      EXPECT_LE(high.X, 960) << i;
+      EXPECT_GE(low.Y, -540) << i;
+      EXPECT_LE(high.Y, 540) << i;
+      EXPECT_EQ(GetButton(int(i)).Find("Face")->Get<Rect>()->GetFullSize().X, button.GetFullSize().X)
+          << "answers where it is seen";
+    }
+    Play(0, 0.6);
+  }
+}
+
+TEST_F(Ka2SelectViewTest, AnUnfinishedChoiceLeavesNothing) {
+  auto& alpha = view.Contents->Get<CanvasGroup>()->Alpha;
+  frame.ScriptCtr.GameMode = 1;
+  for (int i = 0; i < 2; ++i) {  // the second one begins before the first has gone
+    Offer({u"A", u"B"});
+    Play(15, 0.7);
+    EXPECT_EQ(alpha, 1);
+    Play(0, 0.1);
+  }
+  Play(0, 1);
+  EXPECT_FALSE(view.Contents->IsActive());
+}
+
 TEST_F(Ka2SelectViewTest, LongAnswersStayOnTheScreen) {
   auto getEnd = [&] {  // of the highest answer's plate
     Play(5, 0.5);
