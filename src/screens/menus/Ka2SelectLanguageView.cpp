@@ -17,7 +17,7 @@ static void Mark(const std::vector<Ref<SelectButton>>& row, size_t chosen) {
 }
 
 void Ka2SelectLanguageView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
-  if (mode == Mode::StsIn) Open();
+  if (mode == Mode::StsIn) Open(frame.Ka2SelectLanguage.CurrentSelect);
   if (mode == Mode::StsMain) {
     ShowBackButton();
     SeqDiffLanguage->BeginAnswer();
@@ -28,8 +28,9 @@ void Ka2SelectLanguageView::EnterMode(Mode mode, const Game::UpdateFrame& frame)
   if (mode == Mode::StsNon) Store(frame.Ka2SelectLanguage.CurrentSelect);
 }
 
-void Ka2SelectLanguageView::Open() {
+void Ka2SelectLanguageView::Open(int voices) {
   select_ = 0;
+  current_ = voices;
   int spoken = GameSetting::VoiceLang == Master::LangType::Ja ? 0 : 1;
   voices_ = Preferences::GetInt("VoiceKind", spoken) > 0;
   text_ = newText_ = TextLanguage::Get();
@@ -38,9 +39,11 @@ void Ka2SelectLanguageView::Open() {
   SeqDiffLanguage->Activate();
 }
 
-/// Only what has changed is stored; what was stored counts, although it waits for the next start.
+/// Only what has changed is stored; what was stored counts, although it waits for the next start. The voices can also
+/// have been chosen in a window of the core's own.
 void Ka2SelectLanguageView::Store(int voices) {
-  bool isTextNew = newText_ != text_, areVoicesNew = select_ > 0 && size_t(voices > 0) != voices_;
+  bool wasChosen = select_ > 0 || voices != current_;
+  bool isTextNew = newText_ != text_, areVoicesNew = wasChosen && size_t(voices > 0) != voices_;
   if (isTextNew) TextLanguage::Store(newText_);
   if (areVoicesNew) Preferences::SetInt("VoiceKind", voices);
   text_ = newText_;

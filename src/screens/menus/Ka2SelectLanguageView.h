@@ -30,11 +30,12 @@ class Ka2SelectLanguageView : public BaseGameView<enum GameKa2::Ka2SelectLanguag
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override { return gameViewState_.Active || SeqDiffLanguage->IsShown(); }
 
-  void Open();
+  void Open(int voices);
   void Store(int voices);
 
-  int select_ = 0;                 // the voices that were chosen; 0: none
-  size_t voices_ = 0;              // as the window opened
+  int select_ = 0;                 // the voices that were chosen here; 0: none
+  int current_ = 0;                // those of the core, and the stored ones, as the window opened
+  size_t voices_ = 0;
   size_t text_ = 0, newText_ = 0;  // places among the buttons
 };
 

@@ -23,7 +23,12 @@ size_t TextLanguage::Get() {
   return 0;
 }
 
-void TextLanguage::Store(size_t place) { Preferences::SetText(setting, Names::ToString(All.at(place))); }
+void TextLanguage::Store(size_t place) {
+  constexpr const char* voices = "VoiceKind";
+  int spoken = GameSetting::VoiceLang == Master::LangType::Ja ? 0 : 1;
+  Preferences::SetInt(voices, Preferences::GetInt(voices, spoken));
+  Preferences::SetText(setting, Names::ToString(All.at(place)));
+}
 
 void TextLanguage::TellChange() {
   auto notice = Marker::T("言語設定を切り替えました。\nアプリを再起動すると反映されます。").Text();

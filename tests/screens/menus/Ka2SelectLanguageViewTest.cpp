@@ -28,9 +28,9 @@ TEST_F(Ka2SelectLanguageViewTest, StoresOnlyWhatWasChanged) {
     const char* StoredText;
     int StoredVoices;
   };
-  const Case cases[] = {{"nothing", -1, -1, "", -1},      {"the same again", 2, 0, "", -1},
-                        {"the texts", -1, 2, "ZhTw", -1}, {"and back before the next start", -1, 0, "En", -1},
-                        {"the voices", 1, -1, "En", 0},   {"and back", 2, -1, "En", 1}};
+  const Case cases[] = {{"nothing", -1, -1, "", -1},     {"the same again", 2, 0, "", -1},
+                        {"the texts", -1, 2, "ZhTw", 1}, {"and back before the next start", -1, 0, "En", 1},
+                        {"the voices", 1, -1, "En", 0},  {"and back", 2, -1, "En", 1}};
   auto getStored = [] {
     return std::pair(Preferences::GetText("GameSetting.Lang"), Preferences::GetInt("VoiceKind", -1));
   };
@@ -41,7 +41,7 @@ TEST_F(Ka2SelectLanguageViewTest, StoresOnlyWhatWasChanged) {
     Play(4);
     if (voices >= 0) view.OnSelectButtonClick(view.LanguageButtons[size_t(voices - 1)]->GetObject());
     if (text >= 0) view.OnTextLanguageButtonClick(view.TextLanguageButtons[size_t(text)]->GetObject());
-    frame.Ka2SelectLanguage.CurrentSelect = std::max(voices - 1, 0);
+    if (voices >= 0) frame.Ka2SelectLanguage.CurrentSelect = voices - 1;
     for (int i = 0; i < 2; ++i) {
       TakeRequests<GameKa2::Ka2UpdateSelectLanguageRequest>();
       Play(4);
@@ -52,6 +52,19 @@ TEST_F(Ka2SelectLanguageViewTest, StoresOnlyWhatWasChanged) {
     EXPECT_EQ(Preferences::GetText("GameSetting.Lang"), storedText);
     EXPECT_EQ(Preferences::GetInt("VoiceKind", -1), storedVoices);
     EXPECT_EQ(ScreenLocker::HasModal(), getStored() != before) << "the player is told to start again";
+    ScreenLocker::UnlockAll();
+  }
+}
+
+TEST_F(Ka2SelectLanguageViewTest, StoresWhatWasChosenInTheCoresOwnWindow) {
+  Set(GameSetting::VoiceLang, Master::LangType::Ja);
+  for (int voices : {1, 1, 0}) {
+    Play(1);
+    Play(4);
+    frame.Ka2SelectLanguage.CurrentSelect = voices;
+    Play(6);
+    Play(0);
+    EXPECT_EQ(Preferences::GetInt("VoiceKind", -1), voices);
     ScreenLocker::UnlockAll();
   }
 }
