@@ -4,6 +4,7 @@
 #include "core/Requests.h"
 #include "protocol/game/Adventure.h"
 #include "screens/story/Ka2MainView.h"
+#include "ui/FrameState.h"
 #include "ui/GameViews.h"
 
 namespace Kas {
@@ -18,8 +19,10 @@ Task Ka2MessageView::MoveTouchArea() {
   TouchArea->GetObject().SetParent(*GameViews::Find<Ka2MainView>()->Contents);
 }
 
+/// Beside an open lock or keyboard, or a thing that is shown large, there is nothing to read on.
 void Ka2MessageView::Process(int, const Game::UpdateFrame& frame) {
   Game::UpdateMessageRequest request;
+  if (int(frame.Ka2Escape.Mode) > 0 && !Ka2State::IsMessage(frame)) return WriteMessage(request);
   if (TouchHandler->IsLongTapping() || AutoSkip) {
     CoreFrame::PushKeyControl(CtrlMessSkip);
     request.SuperSkip = !frame.Ka2Quenfold.Active;

@@ -15,6 +15,8 @@ REGISTER(Ka2TansakuView);
 
 using enum Game::KaCtrl;
 
+enum { LooksAround = 1, Leaves = 4, Concentrates = 6 };
+
 void Ka2TansakuView::Created() {
   BaseGameView::Created();
   for (auto& part : {Observation, Map, Exit, MovePad, EscapeUi}) part->SetActive(false);
@@ -50,9 +52,11 @@ void Ka2TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
   Buttons->SetActive(!isSpeaking_);
   Touch->Speed = Speed;
   Touch->EdgeMargin = EdgeMargin;
-  FollowSync(frame.Ka2Tansaku.TansakuState.Sync);
+  sync_ = frame.Ka2Tansaku.TansakuState.Sync;
+  FollowSync();
   mode == Corridor ? WalkAlong(frame) : LookAround(frame);
   ShareTouches(frame);
+  if (mode == Room && sync_ == Concentrates) return;
   Touch->MoveCamera();
   if (!isSpeaking_) Pick();
 }
@@ -64,12 +68,11 @@ void Ka2TansakuView::ShareTouches(const Game::UpdateFrame& frame) {
   Touch->ShareTouches(messages && !isAlone ? messages->TouchArea : Ref<TouchArea>());
 }
 
-void Ka2TansakuView::FollowSync(int sync) {
-  constexpr int looksAround = 1, leaves = 4, concentrates = 6;
-  areContentsShown_ = sync == looksAround;
-  if (sync == looksAround) ShowMenuButton();
-  if (sync == leaves || sync == concentrates) HideMenuButton();
-  if (sync == looksAround || sync == leaves) HideBacklogButton();
+void Ka2TansakuView::FollowSync() {
+  areContentsShown_ = sync_ == LooksAround;
+  if (sync_ == LooksAround) ShowMenuButton();
+  if (sync_ == Leaves || sync_ == Concentrates) HideMenuButton();
+  if (sync_ == LooksAround || sync_ == Leaves) HideBacklogButton();
 }
 
 void Ka2TansakuView::WalkAlong(const Game::UpdateFrame& frame) {
@@ -81,13 +84,14 @@ void Ka2TansakuView::WalkAlong(const Game::UpdateFrame& frame) {
   Touch->Walk();
 }
 
+/// When the core begins to concentrate, the eye opens once while all else is gone.
 void Ka2TansakuView::LookAround(const Game::UpdateFrame& frame) {
-  constexpr int concentrates = 6;
-  bool isConcentrating = frame.Ka2Tansaku.TansakuState.Sync == concentrates, isObserving = Touch->IsObserving();
-  Exit->SetActive(!isObserving && !(escapeMode_ && frame.Ka2Escape.IsCenter));
+  bool isConcentrating = sync_ == Concentrates, isObserving = Touch->IsObserving();
+  Exit->SetActive(!isObserving && !isConcentrating && !(escapeMode_ && frame.Ka2Escape.IsCenter));
   Observation->SetActive(!isObserving && !escapeMode_);
   if (!isConcentrating) state_ = 0;
   else if (state_++ == 0) ObservationAnimation->Play();
+  if (isConcentrating) areContentsShown_ = ObservationAnimation->IsPlaying() && !escapeMode_;
   Touch->CheckLongPress(!isConcentrating && !escapeMode_);
 }
 
@@ -103,7 +107,7 @@ void Ka2TansakuView::Pick() {
 }
 
 void Ka2TansakuView::OnObservationClick() {
-  if (escapeMode_) return;
+  if (escapeMode_ || sync_ == Concentrates) return;
   CoreFrame::PushKeyControl(CtrlObservingEye);
   CoreFrame::PushKeyControl(CtrlShowMap);
 }

@@ -41,11 +41,12 @@ class Ka2TansakuView : public BaseGameView<int> {
   bool AreContentsShown() const override { return gameViewState_.Active && areContentsShown_; }
 
   void ShareTouches(const Game::UpdateFrame& frame);
-  void FollowSync(int sync);
+  void FollowSync();
   void WalkAlong(const Game::UpdateFrame& frame);
   void LookAround(const Game::UpdateFrame& frame);
   void Pick();
 
+  int sync_ = 0;  // what the core does with the room
   bool escapeMode_ = false, isSpeaking_ = false, areContentsShown_ = false;
 };
 

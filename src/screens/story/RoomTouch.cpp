@@ -24,6 +24,8 @@ void RoomTouch::Start() {
   CameraCommandRequester::IsObservation = [] { return current && current->IsObserving(); };
   ShowFilter(0);
   Widget->SetActive(false);
+  right_ = Right->Position.X;
+  left_ = Left->Position.X;
 }
 
 void RoomTouch::Disabled() {
@@ -127,7 +129,8 @@ void RoomTouch::CheckLongPress(bool isAllowed) {
   constexpr float furthest = 20;
   if (isObserving_) return;
   auto& input = Input::Now();
-  isResting_ = isResting_ && isAllowed && input.TouchCount > 0 && GetWayFromPress(input.Touches.front()) <= furthest;
+  isResting_ = isResting_ && isAllowed && Time::Game >= blockedUntil_ && input.TouchCount > 0 &&
+               GetWayFromPress(input.Touches.front()) <= furthest;
   if (!isResting_) return ShowFilter(0);
   double held = Time::Game - pressedAt_;
   Filter->GetRect().Position = pressPoint_;
@@ -146,11 +149,12 @@ void RoomTouch::Observe() {
 }
 
 void RoomTouch::StopObserving() {
+  isResting_ = false;
+  ShowFilter(0);
   if (!std::exchange(isObserving_, false)) return;
   BaseObsItem->DestroyAll();
   BaseObsListButton->DestroyAll();
   Widget->SetActive(false);
-  ShowFilter(0);
   AppBrowser::GetStatByTopLevel().ShowMenuButton = Inherit;
 }
 
@@ -170,9 +174,9 @@ void RoomTouch::Setup(const Game::SuperObservationInfoList& list) {
   if (count > most) near.resize(most);
 
   float edge = AppUtil::ScreenToLocalPosition(GetRect(), {float(Screen::Width), 0}).X;
-  float room = std::max(EdgeMargin, Right->GetOffsetMax().X);
-  bool isRight = pressPoint_.X > 0 && edge < pressPoint_.X + room;
-  bool isLeft = pressPoint_.X < 0 && pressPoint_.X - room < -edge;
+  bool isRight = pressPoint_.X > 0 && edge < pressPoint_.X + EdgeMargin;
+  bool isLeft = pressPoint_.X < 0 && pressPoint_.X - EdgeMargin < -edge;
+  PlaceNames(edge);
   using Kind = ObservationInfoParam::Kind;
   std::vector<std::pair<Info, Kind>> places;
   for (size_t i = 0; i < near.size(); ++i)
@@ -182,6 +186,12 @@ void RoomTouch::Setup(const Game::SuperObservationInfoList& list) {
                                                         : Kind(i));
   std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) { return a.first.Y < b.first.Y; });
   for (auto& [info, kind] : places) AddObsItem(info, kind);
+}
+
+/// Near an edge, a column comes closer to the finger.
+void RoomTouch::PlaceNames(float edge) {
+  Right->Position.X = std::min(right_, edge - pressPoint_.X - Right->GetFullSize().X);
+  Left->Position.X = std::max(left_, -edge - pressPoint_.X + Left->GetFullSize().X);
 }
 
 void RoomTouch::AddObsItem(const Info& info, ObservationInfoParam::Kind kind) {

@@ -62,6 +62,7 @@ class RoomTouch : public Component {
   void FollowFinger();
   void ShowFilter(double alpha);
   void Observe();
+  void PlaceNames(float edge);
   void AddObsItem(const Info& info, ObservationInfoParam::Kind kind);
   void StopCamera();
   float GetWayFromPress(const Touch& touch) const;
@@ -75,6 +76,7 @@ class RoomTouch : public Component {
   bool isCameraHeld_ = false, isStopDue_ = false;
   int idleFrames_ = 0;
   int color_ = 0;  // of what was picked last
+  float right_ = 0, left_ = 0;  // where the columns of names stand beside the finger
 };
 
 }  // namespace Kas

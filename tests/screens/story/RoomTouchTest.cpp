@@ -51,6 +51,14 @@ class RoomTouchTest : public MainUiTest {
   Game::UpdateFrame frame;
 };
 
+TEST_F(RoomTouchTest, NobodyLooksCloselyWhenSomebodyBeginsToSpeak) {
+  Hold({0, 0}, 0.3);
+  EXPECT_TRUE(IsHoopShown());
+  frame.ScriptData.SpfFlg[0] |= 1 << Game::SCDATA_SPF_MESS_DRAW;
+  Play(0.4);
+  EXPECT_FALSE(touch->IsObserving() || IsHoopShown());
+}
+
 TEST_F(RoomTouchTest, AShortTapOnThePicturePicks) {
   struct Case {
     const char* What;
