@@ -21,6 +21,8 @@ struct CoreFrame {
   static bool SendClickPosition(float x, float y, bool overflow = false);
   /// Presses one of the core's controls for the next two frames.
   static void PushKeyControl(Game::KaCtrl control);
+  /// Whether this frame presses it: by keys, by the pad or from a screen.
+  static bool IsPressed(Game::KaCtrl control);
 };
 
 /// Something that has just happened, such as a tap. It is true in the next core frame, and in that one alone, however

@@ -90,6 +90,7 @@ void Spell::SetPhase(Phase phase) {
 void Spell::Enter() {
   constexpr int ready = 11;
   session_.Stage.SetPerson("");
+  Set("hint", 0);  // as its screen has it
   state_.Ka2HsTrial.Proc = session_.IsKa1 ? 0 : ready;
   SetPhase(In);
   frames_.Pass(0.3f);

@@ -139,8 +139,7 @@ void Ka2EscapeView::UseInRoom() {
 bool Ka2EscapeView::IsSteered() {
   using enum Game::KaCtrl;
   auto ways = {CtrlMenuLeft, CtrlMenuRight, CtrlMenuUp, CtrlMenuDown};
-  auto& controls = CoreFrame::UpdateFrameRequest->CtrlList;
-  return std::any_of(ways.begin(), ways.end(), [&](auto way) { return controls[size_t(way)]; });
+  return std::any_of(ways.begin(), ways.end(), CoreFrame::IsPressed);
 }
 
 void Ka2EscapeView::SetDigit(int digit) {

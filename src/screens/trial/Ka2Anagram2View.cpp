@@ -13,7 +13,7 @@ using enum Game::KaCtrl;
 void Ka2Anagram2View::EnterMode(Mode mode, const Game::UpdateFrame&) {
   HangMenuButton();
   if (mode == Mode::ModeNon) gameViewState_.AppBrowserState.ShowCurtain = false;
-  if (mode == Mode::ModeAnagram2In) Hint->SetQuietly(false);  // each game begins without
+  if (mode == Mode::ModeAnagram2In) Hint->SetQuietly(isHinted_ = false);  // each game begins without
   if (mode == Mode::ModeAnagram2Game) ViewContents->Show();
   if (mode >= Mode::ModeAnagram2Timeout && mode <= Mode::ModeAnagram2Clear) ViewContents->Hide();
 }
@@ -28,6 +28,7 @@ void Ka2Anagram2View::Process(Mode mode, const Game::UpdateFrame& frame) {
   auto& curtain = gameViewState_.AppBrowserState.ShowCurtain;
   if (mode == Mode::ModeAnagram2In && frame.Ka2HsTrial.Proc == isBuilt) curtain = true;
   if (mode != Mode::ModeAnagram2Game) return;
+  FollowHint();
 
   bool isCovered = int(frame.Ka2Help.Mode) > 0 || int(frame.ScriptCtr.Ka2MenuState) == menuOpen;
   curtain = !isCovered;
@@ -40,6 +41,13 @@ void Ka2Anagram2View::Process(Mode mode, const Game::UpdateFrame& frame) {
   if (!TouchArea->Pushed || std::abs(position.Y) > halfHeight) return;
   CoreFrame::SendClickPosition(position.X, position.Y, true);
   CoreFrame::PushKeyControl(CtrlTrialShootSilent);
+}
+
+/// The core only hears that it changes, by the button or by the key.
+void Ka2Anagram2View::FollowHint() {
+  bool isPressed = CoreFrame::IsPressed(CtrlReload);
+  if (!std::exchange(isHintPressed_, isPressed) && isPressed) isHinted_ = !isHinted_;
+  Hint->SetQuietly(isHinted_);
 }
 
 void Ka2Anagram2View::OnButtonHintClick() { CoreFrame::PushKeyControl(CtrlReload); }

@@ -25,6 +25,9 @@ class Ka2Anagram2View : public BaseGameView<enum GameKa2::Ka2HsTrial::Mode> {
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override { return gameViewState_.Active || ViewContents->Group->Alpha > 0; }
+  void FollowHint();
+
+  bool isHinted_ = false, isHintPressed_ = false;
 };
 
 }  // namespace Kas

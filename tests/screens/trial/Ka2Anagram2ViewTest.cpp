@@ -20,15 +20,30 @@ TEST_F(Ka2Anagram2ViewTest, IsGoneWhereverTheCoreLeavesIt) {
   }
 }
 
-TEST_F(Ka2Anagram2ViewTest, EachGameBeginsWithoutAHint) {
+/// The core is told by a control, which the button and a key press alike.
+TEST_F(Ka2Anagram2ViewTest, TheHintsButtonTellsWhetherItIsOn) {
   using Mode = enum GameKa2::Ka2HsTrial::Mode;
+  Set(CoreFrame::UpdateFrameRequest, std::make_shared<Game::UpdateFrameRequest>());
+  auto& controls = CoreFrame::UpdateFrameRequest->CtrlList;
+  controls.resize(size_t(Game::KaCtrl::CtrlCount));
+  auto press = [&] {
+    for (bool isPressed : {true, true, false}) {
+      controls[size_t(Game::KaCtrl::CtrlReload)] = isPressed;
+      UpdateView();
+    }
+  };
   for (int game = 0; game < 2; ++game) {
     for (auto mode : {Mode::ModeAnagram2In, Mode::ModeAnagram2Game}) {
       frame.Ka2HsTrial.Mode = mode;
       UpdateView(0.1);
     }
+    EXPECT_FALSE(view.Hint->IsOn) << "each game begins without";
+    press();
+    EXPECT_TRUE(view.Hint->IsOn);
+    view.Hint->Flip();  // its own button
+    press();
     EXPECT_FALSE(view.Hint->IsOn);
-    view.Hint->Flip();
+    press();
     frame.Ka2HsTrial.Mode = Mode::ModeAnagram2Clear;
     UpdateView(0.1);
   }
