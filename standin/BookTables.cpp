@@ -1,6 +1,7 @@
 #include "standin/BookTables.h"
 
 #include <algorithm>
+#include <cstdio>
 
 #include "engine/Text.h"
 
@@ -45,6 +46,14 @@ std::vector<std::string_view> BookTables::GetPages(const std::string& person) co
         session_.Kept.Get("played " + row.Arguments[1]))
       pages.push_back(session_.In(row.Text));
   return pages;
+}
+
+std::optional<Place> BookTables::GetPosition(const Line& place) const {
+  if (place.Arguments.size() < 2 || place.Arguments[1] == "-") return {};
+  Place position;
+  if (std::sscanf(place.Arguments[1].c_str(), "%f,%f", &position.X, &position.Y) != 2)
+    place.Refuse("'" + place.Arguments[1] + "' is no place such as 306,540");
+  return position;
 }
 
 bool BookTables::CanGoTo(const Line& place) const {

@@ -31,7 +31,8 @@ class BookTables {
   std::vector<std::string_view> GetPages(const std::string& person) const;  // that are open
   std::vector<std::string> GetFacts(const std::string& person) const;
 
-  // Places: "landing 306,540 ren toku" is where it lies on the map, and who is there
+  // Places: "landing 306,540 ren toku" is where it lies on the map, or "-", and who is there
+  std::optional<Place> GetPosition(const Line& place) const;
   int GetPeopleAt(const Line& place) const;  // a bit for each, by their numbers
   bool CanGoTo(const Line& place) const;     // the game that runs has a piece for it: "@landing"
   void GoTo(const Line& place) const { session_.Destination = "@" + place.Arguments[0]; }

@@ -309,7 +309,6 @@ Handbook::Page Handbook::ShowRules() {
 Handbook::Page Handbook::ShowMap() {
   enum { Floor = -1, End = -2 };
   constexpr int isHere = 1;  // so that the player can't go there
-  constexpr size_t position = 1;
   auto& frontEnd = session_.FrontEnd;
   auto places = GetEntries("places");
   auto* floor = session_.Script.FindRow("places", "floor.");
@@ -332,12 +331,10 @@ Handbook::Page Handbook::ShowMap() {
   const Line* chosen = nullptr;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
     canvas.Draw(pictures.Get("games/map"), leftPage, 1, Stage::LayerOrder);
-    if (!chosen || chosen->Arguments.size() <= position) return;
-    float x = 0, y = 0;
-    if (std::sscanf(chosen->Arguments[position].c_str(), "%f,%f", &x, &y) != 2)
-      chosen->Refuse("'" + chosen->Arguments[position] + "' is no place such as 306,540");
+    auto place = chosen ? GetPosition(*chosen) : std::nullopt;
     constexpr float half = 72;
-    canvas.Draw(pictures.Get("games/chosen"), {x - half, y - half, 0, 0}, 1, Stage::LayerOrder + 1);
+    if (place)
+      canvas.Draw(pictures.Get("games/chosen"), {place->X - half, place->Y - half, 0, 0}, 1, Stage::LayerOrder + 1);
   });
   while (!WantsBack()) {
     frames_.Next();

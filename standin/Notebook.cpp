@@ -374,15 +374,37 @@ Notebook::Page Notebook::ShowRules() {
   return Close(FrameOut);
 }
 
+/// Whoever isn't at a stop is in the car, which waits at the loop.
+const Line* Notebook::FindHere() const {
+  auto places = GetEntries("places");
+  auto& room = session_.Stage.GetRoom();
+  auto isHere = [&](auto& place) { return room.find(place.Row->Arguments[0]) != room.npos; };
+  auto found = std::find_if(places.begin(), places.end(), isHere);
+  return found == places.end() ? session_.Script.FindRow("places", "halfway-loop") : found->Row;
+}
+
+/// All stops, the one that was chosen, and Marit where she is.
+void Notebook::DrawHill(const Line* chosen, Canvas& canvas, Pictures& pictures) const {
+  constexpr int order = Stage::LayerOrder;
+  canvas.Draw(pictures.Get("games/hill-map"), {leaf.X - 400, leaf.Y, 1404, 864}, 1, order);
+  canvas.Draw(pictures.Get("games/hill-car"), {leaf.X + 182, leaf.Y + 321, 228, 240}, 1, order + 1);
+  auto mark = [&](const Line* place, const char* picture, float size, int above) {
+    auto at = place ? GetPosition(*place) : std::nullopt;
+    if (at) canvas.Draw(pictures.Get(picture), {at->X - size / 2, at->Y - size / 2, size, size}, 1, order + above);
+  };
+  for (auto& place : GetEntries("places")) mark(place.Row, "games/stop", 32, 2);
+  mark(FindHere(), "games/here", 64, 3);
+  mark(chosen, "games/stop-lit", 100, 4);
+}
+
 /// Where the player could go, and who is there.
 Notebook::Page Notebook::ShowMap() {
   enum { FrameIn = 3, Main = 5, FrameOut = 11, Floor = -1, End = -2, IsHere = 1 };
   auto& frontEnd = session_.FrontEnd;
   auto* hill = session_.Script.FindRow("places", "floor.");
-  LayerScope layer(session_.Stage, [](Canvas& canvas, Pictures& pictures) {
-    canvas.Draw(pictures.Get("games/hill-map"), {leaf.X - 400, leaf.Y, 1404, 864}, 1, Stage::LayerOrder);
-    canvas.Draw(pictures.Get("games/hill-car"), {leaf.X + 182, leaf.Y + 321, 228, 240}, 1, Stage::LayerOrder + 1);
-  });
+  const Line* chosen = nullptr;
+  LayerScope layer(session_.Stage,
+                   [&](Canvas& canvas, Pictures& pictures) { DrawHill(chosen, canvas, pictures); });
   SetMode(FrameIn, turning);
   auto places = GetEntries("places");
   auto showFloor = [&] {
@@ -401,8 +423,11 @@ Notebook::Page Notebook::ShowMap() {
     frames_.Next();
     auto request = frames_.Find<GameKa2::Ka2UpdateMapRequest>();
     if (request && (request->LeftFloor || request->RightFloor)) showFloor();  // the next one is the same
-    for (auto& [id, row] : places)
-      if (request && request->Enter && request->SelectId == id && CanGoTo(*row)) GoTo(*row);
+    for (auto& [id, row] : places) {
+      if (!request || request->SelectId != id) continue;
+      chosen = row;
+      if (request->Enter && CanGoTo(*row)) GoTo(*row);
+    }
   }
   Close(FrameOut);
   return session_.Destination.empty() ? Page::Top : Page::End;

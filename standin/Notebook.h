@@ -39,6 +39,8 @@ class Notebook : public BookTables {
   Page Close(int frameOut);
   bool WantsBack() const { return frames_.IsPressed(Game::KaCtrl::CtrlMenuBack); }
   void DrawPerson(const std::string& person, size_t page, Pictures* photos, Canvas& canvas) const;
+  const Line* FindHere() const;
+  void DrawHill(const Line* chosen, Canvas& canvas, Pictures& pictures) const;
   void DrawPet(const Pet& pet, Canvas& canvas, Pictures& pictures) const;
 
   Menus& menus_;

@@ -5,7 +5,9 @@
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
 #include "save/OptionManager.h"
+#include "screens/pocketbook/Ka2PocketbookView.h"
 #include "ui/FrameState.h"
+#include "ui/GameViews.h"
 
 namespace Kas {
 
@@ -93,6 +95,11 @@ void Ka2PbOptionView::OnClickDefaultButton() {
   WriteMessage(Request{.EnterDefault = true});
   OptionManager::Instance->DefaultAllValue();
   Store();
+}
+/// The rows are the system page's, to which it goes back.
+void Ka2PbOptionView::OnRowClick(Object& row) {
+  if (auto book = GameViews::Find<Ka2PocketbookView>()) book->System->ChooseNext(row.Name);
+  OnBackClick();
 }
 void Ka2PbOptionView::OnBackClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack); }
 

@@ -36,6 +36,7 @@ class Ka2PbOptionView : public BookView {
   METHOD(OnClickSpeedButton, int step);
   METHOD(OnClickYureButton, int isOn);
   METHOD(OnClickDefaultButton);
+  METHOD(OnRowClick, Object& row);
   METHOD(OnBackClick);
 
  private:

@@ -103,7 +103,7 @@ void Ka2PbReport::OnClickIconButton(int person) {
 }
 
 void Ka2PbReport::OnClickPageButton(int step) {
-  if (pause_.IsOver()) WriteMessage(Request{.Select = true, .SelectId = page_ + step});
+  if (pause_.IsOver() && page_ + step >= 0) WriteMessage(Request{.Select = true, .SelectId = page_ + step});
 }
 
 void Ka2PbReport::OnClickSkillButton() {

@@ -19,7 +19,10 @@ void Ka2PbSystem::Enabled() {
   MenuInput->Alpha = 0;  // until it is opened
   TitleBackDialog->SetActive(false);
 }
-void Ka2PbSystem::Disabled() { isLoading_ = false; }
+void Ka2PbSystem::Disabled() {
+  isLoading_ = false;
+  next_.clear();
+}
 
 Ka2PbSystem::Mode Ka2PbSystem::GetMode(const Game::UpdateFrame& frame) {
   return Mode(Ka2State::GetPageMode(frame, thisPage));
@@ -50,6 +53,11 @@ void Ka2PbSystem::ReturnToMenu() {
   isChosen_ = false;
   TitleBackDialog->SetActive(false);
   ShowButtons();
+  for (auto& button : Buttons)
+    if (button->GetObject().Name == next_) {
+      next_.clear();
+      return button->Press();
+    }
 }
 
 /// The player saves only while the story saves by itself, too.
@@ -97,8 +105,13 @@ Task Ka2PbSystem::Close() {
 
 // ---- the buttons
 
-void Ka2PbSystem::OnSaveButtonClick() {
+void Ka2PbSystem::Choose() {
   isChosen_ = true;
+  ShowButtons();  // now, so that nothing counts twice
+}
+
+void Ka2PbSystem::OnSaveButtonClick() {
+  Choose();
   WriteMessage(Request{.SaveButtonClicked = true});
 }
 
@@ -110,7 +123,7 @@ void Ka2PbSystem::OnLoadButtonClick() {
 void Ka2PbSystem::OnOptionButtonClick() { WriteMessage(Request{.OptionButtonClicked = true}); }
 
 void Ka2PbSystem::OnTitleButtonClick() {
-  isChosen_ = true;
+  Choose();
   TitleBackDialog->SetActive(true);
   EventSystem::Highlight(TitleBackDialog->GetPart("Answer:false"));  // what isn't saved would be lost
   WriteMessage(Request{.TitlebackButtonClicked = true});

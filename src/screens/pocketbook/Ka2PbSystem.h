@@ -25,6 +25,9 @@ class Ka2PbSystem : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbSystem::Mod
   METHOD(OnTitleBackNoButton);
   METHOD(OnBackClick) override;
 
+  /// Where the player goes from the options, once the core is back at this page: the button's name.
+  void ChooseNext(const std::string& button) { next_ = button; }
+
   void Enabled() override;
   void Disabled() override;
   void UpdateView(const Game::UpdateFrame& frame) override;
@@ -37,12 +40,14 @@ class Ka2PbSystem : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbSystem::Mod
 
   void ReturnToMenu();
   void ShowButtons();
+  void Choose();
   void Open();
   Task Close();
 
   int menu_ = 0;           // of the core's menus, the one that is open over the page
   bool isChosen_ = false;  // something was tapped, and the core hasn't come back to the page yet
   bool isLoading_ = false;
+  std::string next_;
 };
 
 }  // namespace Kas

@@ -137,7 +137,7 @@ std::pair<int, int> MapPage::GetDoorFlags(const Travel& place, int chapter) {
 }
 
 void MapPage::OnClickGoButton() {
-  if (!pause_.IsOver()) return;
+  if (!pause_.Take()) return;
   if (CanWalk()) return Walk();
   auto place = List->GetSelected();
   if (!place) return;
