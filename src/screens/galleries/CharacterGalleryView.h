@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/GameSetting.h"
 #include "screens/galleries/PeopleGallery.h"
 
 namespace Kas {
@@ -10,6 +11,9 @@ class CharacterGalleryView : public PeopleGallery {
   bool IsWanted(const Game::UpdateFrame& frame) const override;
   bool HasMet(const Game::UpdateFrame& frame, int chapter) const override;
   void TellExit() override;
+  int GetLastPage(int total, int size) const override { return size * ((total - 1) / size); }
+  bool BeginsAtLast() const override { return false; }
+  bool HasBroadLetters() const override { return GameSetting::Lang == Master::LangType::Ja; }
 };
 
 }  // namespace Kas

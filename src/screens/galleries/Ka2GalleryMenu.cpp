@@ -53,7 +53,7 @@ std::vector<MenuItemData> Ka2GalleryMenu::CreateMenuItems(const std::vector<Game
 }
 
 void Ka2GalleryMenu::CreateItemObjects(const std::vector<MenuItemData>& items) {
-  OnAnimationEndOfClose();  // an earlier list may have been left before its end
+  RemoveRows();  // an earlier list may have been left before its end, and may still be open
   Ref<Toggle> first;
   for (auto& item : items) {
     auto& row = MenuItemPool->Create();
@@ -97,9 +97,13 @@ void Ka2GalleryMenu::Update() {
 }
 
 void Ka2GalleryMenu::OnAnimationEndOfClose() {
+  RemoveRows();
+  PlayOpenComplated = false;
+}
+
+void Ka2GalleryMenu::RemoveRows() {
   Items.clear();
   MenuItemPool->DestroyAll();
-  PlayOpenComplated = false;
 }
 
 }  // namespace Kas

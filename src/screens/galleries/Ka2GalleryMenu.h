@@ -77,6 +77,8 @@ class Ka2GalleryMenu : public Component {
   void Update() override;
 
  private:
+  void RemoveRows();
+
   bool onClickBlock_ = false;
 };
 

@@ -164,11 +164,10 @@ void PeopleGallery::ShowPage(int start) {
   PageText->Text = fmt::format("{} / {}", (start + size - 1) / size + 1, pages);
 }
 
-/// From the first page to the last one, which title 2 fills with those before.
 int PeopleGallery::GetPageBefore() const {
   int total = int(people_.size()), size = GetPageSize();
   if (pageStart_ > 0) return pageStart_ % size ? pageStart_ - pageStart_ % size : pageStart_ - size;
-  return GameSetting::IsKa1 ? size * ((total - 1) / size) : std::max(total - size, 0);
+  return GetLastPage(total, size);
 }
 
 void PeopleGallery::TurnPage(bool isLeft) {
@@ -194,13 +193,13 @@ Task PeopleGallery::Slide(bool isLeft) {
   co_await std::move(in);
 }
 
-/// Title 1 takes the first one, title 2 the last; where there is none, both take the first place.
+/// Where there is none, the first place.
 Ref<CharacterGalleryItem> PeopleGallery::FindViewable() const {
   Ref<CharacterGalleryItem> found = slots_.front();
   for (auto& slot : slots_) {
     if (slot->CantView) continue;
     found = slot;
-    if (GameSetting::IsKa1) break;
+    if (!BeginsAtLast()) break;
   }
   return found;
 }
@@ -259,12 +258,10 @@ void PeopleGallery::AddPicture(const std::string& name) {
 }
 
 void PeopleGallery::AddVoice(const std::string& name, int messageId) {
-  using enum Master::LangType;
-  bool isShort = GameSetting::IsKa1 ? GameSetting::Lang == Ja : GameSetting::Lang != En;
   auto& row = VoiceBase->Create();
   auto voice = row.Get<CharacterGalleryVoice>();
   voice->VoiceName = name;
-  voice->Text->Text = CutOff(G::FindCharacterGalleryVoiceDescById(messageId), isShort ? 15 : 32);
+  voice->Text->Text = CutOff(G::FindCharacterGalleryVoiceDescById(messageId), HasBroadLetters() ? 15 : 32);
   voice->Cursor->SetActive(false);
   if (!voice_) Choose(voice);
 }

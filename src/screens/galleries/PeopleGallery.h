@@ -91,6 +91,9 @@ class PeopleGallery : public ModelessGameView {
   virtual bool IsWanted(const Game::UpdateFrame& frame) const = 0;
   virtual bool HasMet(const Game::UpdateFrame& frame, int chapter) const = 0;
   virtual void TellExit() = 0;
+  virtual int GetLastPage(int total, int size) const = 0;  // where it starts
+  virtual bool BeginsAtLast() const = 0;                   // of those who can be looked at, when a page is turned
+  virtual bool HasBroadLetters() const = 0;                // so that few fit into a line
 
  private:
   enum class Mode { None, CharacterList, ImageList, VoiceList, FullScreen, Exit, Open };

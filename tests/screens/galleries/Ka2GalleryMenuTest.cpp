@@ -65,6 +65,8 @@ TEST_F(Ka2GalleryMenuTest, RowsLastUntilTheListHasClosed) {
   EXPECT_FALSE(menu.PlayOpenComplated);
   Wait(1);
   EXPECT_TRUE(menu.PlayOpenComplated);
+  menu.CreateItemObjects(Make({3, 3}));
+  EXPECT_TRUE(menu.PlayOpenComplated) << "a new list in an open one";
   menu.PlayClose();
   EXPECT_FALSE(menu.IsPlayOpen());
   EXPECT_EQ(menu.Items.size(), 2u);
