@@ -14,6 +14,7 @@ class Ka2NovelView : public BaseGameView<int> {
   SETTING(bool, AutoSkip, false);  // for developers: turns the pages by itself
 
   METHOD(OnLeftButtonClick);
+  METHOD(OnBacklogButtonClick) { OnLeftButtonClick(); }  // what was read is on the pages before
   METHOD(OnRightButtonClick);
 
  private:

@@ -1,6 +1,7 @@
 #include "screens/trial/BulletView.h"
 
 #include "core/CoreFrame.h"
+#include "engine/ui/Image.h"
 
 namespace Kas {
 
@@ -26,6 +27,7 @@ void BulletView::ExitMode(int mode, const Game::UpdateFrame&) {
 void BulletView::Process(int mode, const Game::UpdateFrame& frame) {
   Request request;
   if (TouchHandler->IsTaped) Log("tap");
+  if (ShowCollision) ShowTouchAreas();
   Serve(mode, frame, request);
   if (request.ShootMemory) Log("long tap");
   auto position = TouchHandler->TouchArea->CurrentPosition;
@@ -99,6 +101,19 @@ void BulletView::Brush(const Game::UpdateFrame& frame, Request& request) {
 void BulletView::ForgetPress() {
   if (!TouchHandler->IsPushing()) touchAction_ = TouchAction::None;
 }
+
+// ---- for developers
+
+void BulletView::ShowTouchAreas() {
+  constexpr float half = 0.5f;
+  for (auto& area : GetObject().GetAllBelow<TouchArea>()) {
+    auto image = area->GetObject().Get<Image>();
+    if (!image) image = area->GetObject().Add<Image>();
+    image->Color.A = half;
+  }
+}
+
+// ---- what the template calls
 
 void BulletView::OnLargeBulletClick(Object& bullet) {
   if (auto shown = bullet.Get<BulletL>()->Shown) selectLargeBulletNo_ = shown->Id + 1;

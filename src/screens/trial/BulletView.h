@@ -18,6 +18,7 @@ class BulletView : public BaseGameView<int> {
   FIELD(Ref<SilencerStroke>, SilencerEffectBase);
 
   SETTING(float, SilencerFlickThresholdLength, 20);
+  SETTING(bool, ShowCollision, false);  // for developers: touch areas are seen
 
   METHOD(OnLargeBulletClick, Object& bullet);
 
@@ -47,6 +48,7 @@ class BulletView : public BaseGameView<int> {
   void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ != 0; }
   void Process(int mode, const Game::UpdateFrame& frame) override;
   void UseRack(const Game::UpdateFrame& frame, Request& request);
+  void ShowTouchAreas();
 
   int selectLargeBulletNo_ = 0;  // 1 more than its id; 0: none
   bool reserveShoot_ = false;    // tapped while the core couldn't shoot

@@ -29,7 +29,12 @@ void SkillInfo::Show(const GameKa2::Ka2AdvBriefing::Skill& skill) {
 
 // ---- the list of them
 
-void Ka2BriefingSkillSet::Init(const Skills& skills) {
+void Ka2BriefingSkillSet::Init(const Skills& skills, int chapter) {
+  Base->GetObject().Get<SkillInfo>()->Highlight->Sprite = BfMenu->FindOrNull(fmt::format("BfMenuCursor00{}", chapter));
+  MakeRows(skills);
+}
+
+void Ka2BriefingSkillSet::MakeRows(const Skills& skills) {
   Base->DestroyAll();
   skillInfos_.clear();
   for (auto& skill : skills) {
@@ -43,7 +48,7 @@ void Ka2BriefingSkillSet::Init(const Skills& skills) {
 /// Without names, the core tells only what is in use.
 void Ka2BriefingSkillSet::Open(const Skills& skills) {
   GetObject().SetActive(true);
-  if (!skills.empty() && !skills[0].Name.empty()) Init(skills);
+  if (!skills.empty() && !skills[0].Name.empty()) MakeRows(skills);
   ScrollRect->SetPart({0, 1});
   if (skillInfos_.empty()) return;
   CursorToTouch->Select = Util::GetId(*skillInfos_.front());
@@ -84,7 +89,7 @@ void Ka2BriefingView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   auto& skills = frame.Ka2AdvBriefing.Skills;
   switch (mode) {
     case Mode::EBriefingStateLoading:
-      return SkillSet->Init(skills);
+      return SkillSet->Init(skills, frame.Ka2AdvBriefing.Chapter);
     case Mode::EBriefingStateFrameIn:
       return OpenMenu(true);
     case Mode::EBriefingStateMain:

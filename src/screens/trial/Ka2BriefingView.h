@@ -4,6 +4,7 @@
 #include "input/CommandRequesters.h"
 #include "ui/BaseGameView.h"
 #include "ui/widgets/ChoiceButton.h"
+#include "ui/widgets/ImageWidgets.h"
 #include "ui/widgets/PoolBehaviour.h"
 
 namespace Kas {
@@ -12,6 +13,7 @@ namespace Kas {
 class SkillInfo : public Component {
  public:
   FIELD(Ref<Object>, Cursor);
+  FIELD(Ref<Image>, Highlight);  // in it, of the chapter's colour
   FIELD(Ref<Object>, Equip);  // shown while it is in use
   FIELD(Ref<Label>, SkillName);
   FIELD(Ref<Label>, SkillPoint);
@@ -28,16 +30,19 @@ class Ka2BriefingSkillSet : public Component {
   FIELD(Ref<Label>, SkillName);     // of the chosen one
   FIELD(Ref<Object>, EquipButton);  // one of the two is there
   FIELD(Ref<Object>, RemoveButton);
+  FIELD(Asset<SpriteSet>, BfMenu);
 
   using Skills = std::vector<GameKa2::Ka2AdvBriefing::Skill>;
 
   METHOD(OnEquipClick);
-  void Init(const Skills& skills);
+  void Init(const Skills& skills, int chapter);
   void Open(const Skills& skills);
   /// Follows the core; gives the id of the chosen row.
   int UpdateSelect(const Skills& skills);
 
  private:
+  void MakeRows(const Skills& skills);
+
   std::vector<Ref<SkillInfo>> skillInfos_;
 };
 
