@@ -388,12 +388,13 @@ void Notebook::DrawHill(const Line* chosen, Canvas& canvas, Pictures& pictures) 
   constexpr int order = Stage::LayerOrder;
   canvas.Draw(pictures.Get("games/hill-map"), {leaf.X - 400, leaf.Y, 1404, 864}, 1, order);
   canvas.Draw(pictures.Get("games/hill-car"), {leaf.X + 182, leaf.Y + 321, 228, 240}, 1, order + 1);
-  auto mark = [&](const Line* place, const char* picture, float size, int above) {
+  auto mark = [&](const Line* place, const char* picture, float size, int above, float lift = 0) {
     auto at = place ? GetPosition(*place) : std::nullopt;
-    if (at) canvas.Draw(pictures.Get(picture), {at->X - size / 2, at->Y - size / 2, size, size}, 1, order + above);
+    if (at)
+      canvas.Draw(pictures.Get(picture), {at->X - size / 2, at->Y - lift - size / 2, size, size}, 1, order + above);
   };
   for (auto& place : GetEntries("places")) mark(place.Row, "games/stop", 32, 2);
-  mark(FindHere(), "games/here", 64, 3);
+  mark(FindHere(), "games/here", 64, 3, 60);  // so that both can be seen
   mark(chosen, "games/stop-lit", 100, 4);
 }
 
