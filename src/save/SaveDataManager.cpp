@@ -163,7 +163,7 @@ std::optional<Game::SaveData> SaveDataManager::LoadNewest() const {
 }
 
 bool SaveDataManager::Has(int slot) const {
-  return !cabinet_->Get(KeyGen::SaveDataKey(GameSetting::Lang, slot)).IsEmpty();
+  return cabinet_ && !cabinet_->Get(KeyGen::SaveDataKey(GameSetting::Lang, slot)).IsEmpty();
 }
 
 int SaveDataManager::GetSlotCount() const {
