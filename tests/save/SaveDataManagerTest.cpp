@@ -5,6 +5,7 @@
 #include "save/SaveDataManager.h"
 #include "tests/FakePlatform.h"
 #include "tests/SceneTest.h"
+#include "tests/content/MasterTables.h"
 #include "tests/save/cloud/SaveServer.h"
 
 namespace Kas {
@@ -111,6 +112,7 @@ TEST_F(SaveDataManagerTest, SavesReachTheServerThatIsConfigured) {
 }
 
 TEST_F(SaveDataManagerTest, NamesSavesByTheirPlaceInTheStory) {
+  MasterTables().Load();  // ids stand for themselves
   struct {
     bool isKa1;
     Game::SaveData record;
