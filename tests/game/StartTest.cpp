@@ -100,10 +100,27 @@ TEST(StartTest, LinksLeadToTheirPlaceOrSayWhyNot) {
       {"kas://TitlePage?scene=-1:2", "expect Game.SelectMenuRequest MenuNum=13\n"},
       {"kas://SaveDataSelectPage", "until SaveData:1\nwait 1s\npress Escape\nwhile SaveData:1\nuntil TitleView\n"},
       {"kas://TitlePage?import=http%3A%2F%2Fexample%2Fsave", "until \"Saves can’t be loaded from this address.\"\n"},
+      {"kas:TitlePage?import=https:///saves.example/1", "until \"Fetch a save from saves.example\"\n"},
+      {"kas:SoundTestPage", "until \"This link can’t be opened.\"\n"},
       {"kas://Popup", "until \"This link can’t be opened.\"\n"},
       {"kas://TitlePage?a=1&a=2", "until \"This link can’t be opened.\"\n"}};
   for (auto& each : cases)
     WholeProgram({.Hands = each.Hands, .Settings = each.Settings, .Language = "en", .Link = each.Link});
+}
+
+/// The story saves by itself, over the place where the player was.
+TEST(StartTest, ALinkAsksBeforeItReplacesTheAutosave) {
+  const std::string link = "kas:TitlePage?scene=1:17";
+  std::string reading = "until MessageView/Contents\n";
+  for (int line = 0; line < 20; ++line) reading += "wait 0.5s\npress S\n";
+  WholeProgram first({.Hands = reading, .Link = link});
+  WholeProgram({.Hands = "until Answer:false\nwait 1s\ntouch Answer:false\nwhile Answer:false\nuntil TitleView\n",
+                .Before = &first,
+                .Link = link});
+  WholeProgram({.Hands = "until Answer:true\nwait 1s\ntouch Answer:true\n"
+                         "expect Game.SelectMenuRequest Chapter=1 Scene=17\nuntil MessageView/Contents\n",
+                .Before = &first,
+                .Link = link});
 }
 
 /// Nothing that is missing or broken ends in a black window.

@@ -39,12 +39,13 @@ class DownloadDialogTest : public MainUiTest {
 
 TEST_F(DownloadDialogTest, FetchesWhatThePlayerWants) {
   auto declined = DownloadDialog::OpenIfNotDownloaded(gallery);
+  EXPECT_TRUE(ScreenLocker::HasModal()) << "while the server is asked, something is shown, and nothing else taken";
   Answer("MB)", false);
   StepUntil([&] { return !declined.IsPending(); });
   EXPECT_FALSE(declined.GetValue());
 
   Device.HasNetwork = false;
-  auto fetched = DownloadDialog::OpenIfNotDownloaded(gallery);
+  auto fetched = DownloadDialog::OpenIfNotDownloaded(gallery), same = DownloadDialog::OpenIfNotDownloaded(gallery);
   Answer("失敗", true);
   Device.HasNetwork = true;
   Answer("失敗", true);
@@ -56,6 +57,8 @@ TEST_F(DownloadDialogTest, FetchesWhatThePlayerWants) {
   Answer("失敗", true);
   StepUntil([&] { return !fetched.IsPending(); });
   EXPECT_TRUE(fetched.GetValue());
+  StepUntil([&] { return !same.IsPending(); });
+  EXPECT_TRUE(same.GetValue());
   EXPECT_TRUE(RogueFileSystem::Instance);
   EXPECT_EQ(ScreenLocker::ModelCount(), 0);
   auto again = DownloadDialog::OpenIfNotDownloaded(gallery);

@@ -172,4 +172,15 @@ TEST(WebAddressTest, IsSafeWhenEncryptedOrOnThisMachine) {
   for (auto& [url, isSafe] : rows) EXPECT_EQ(WebRequest::IsSafe(url), isSafe) << url;
 }
 
+TEST(WebAddressTest, TellsWhereItReallyLeads) {
+  const std::pair<const char*, const char*> rows[] = {{"https://saves.example/a?b", "saves.example"},
+                                                      {"https:///saves.example/a", "saves.example"},
+                                                      {"https://good.example:1@saves.example:80/@x", "saves.example"},
+                                                      {"https://saves.example#@good.example", "saves.example"},
+                                                      {"https://", ""},
+                                                      {"saves", ""},
+                                                      {"", ""}};
+  for (auto& [url, host] : rows) EXPECT_EQ(WebRequest::GetHost(url), host) << url;
+}
+
 }  // namespace Kas
