@@ -8,6 +8,7 @@
 #include "core/GameSetting.h"
 #include "engine/Log.h"
 #include "engine/assets/PackFileSystem.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Enum.h"
 
@@ -151,6 +152,7 @@ Task InitializeDownloadPanel::InitializeFileSystem() {
   co_await AddDownloadedSets(packs, !UseEmbededFile);
   Log::Info("mergefs:{}", packs->size());
   RogueFileSystem::Init(std::move(*packs));
+  Asset<Sprite>::Refresh();  // the start screen's logo, for example
   ResourceCache::ForgetMissing();
 }
 

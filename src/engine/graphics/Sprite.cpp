@@ -9,7 +9,7 @@ Sprite Sprite::Load(const std::string& name) { return Of(SpriteInfo::Find(name))
 Sprite Sprite::Of(const SpriteInfo& info) {
   constexpr std::string_view folder = "pictures/";
   auto picture = info.Picture.substr(folder.size(), info.Picture.rfind('.') - folder.size());
-  return Of(info, Texture::Load(picture));
+  return Of(info, Texture::LoadFile(picture, info.Picture));
 }
 
 Sprite Sprite::Of(const SpriteInfo& info, const Kas::Texture& picture) {

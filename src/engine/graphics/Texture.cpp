@@ -126,20 +126,23 @@ Texture Texture::Open(std::string name, const FileRange& range) {
 }
 
 Texture Texture::Load(const std::string& name) {
-  auto& shared = files[name];
-  Texture texture;
-  if ((texture.state_ = shared.lock())) return texture;
   auto path = fmt::format("pictures/{}.png", name);
-  if (!Files::Find(path)) path = fmt::format("pictures/{}.jpg", name);
+  return LoadFile(name, Files::Find(path) ? path : fmt::format("pictures/{}.jpg", name));
+}
+
+Texture Texture::LoadFile(const std::string& name, const std::string& path) {
   try {
     auto range = Files::Find(path);
     if (!range) throw std::runtime_error(fmt::format("{}: there is no such file", path));
+    auto& shared = files[fmt::format("{} {}", range->Offset, range->File.string())];
+    Texture texture;
+    if ((texture.state_ = shared.lock())) return texture;
     texture = Open(name, *range);
+    shared = texture.state_;
+    return texture;
   } catch (const std::exception& error) {
     throw std::runtime_error(fmt::format("{}: {}", name, error.what()));
   }
-  shared = texture.state_;
-  return texture;
 }
 
 const Texture& Texture::GetWhite() {

@@ -23,6 +23,7 @@ class Texture {
 
   /// "ka1/story/river" is the file pictures/ka1/story/river.png or .jpg. What is in use isn't read again.
   static Texture Load(const std::string& name);
+  static Texture LoadFile(const std::string& name, const std::string& path);
   /// A picture's file, which is decoded when it is first drawn. Throws when it is none.
   static Texture Open(std::string name, const FileRange& file);
   /// One that changes, as a movie's picture does: all copies of the handle show the next one, which has the same size.
@@ -59,7 +60,7 @@ class Texture {
   Texture(std::string name, int width, int height, unsigned gpuName, Sampling sampling);
   static void ForgetUnseen();
   std::shared_ptr<State> state_;
-  static inline std::map<std::string, std::weak_ptr<State>> files;
+  static inline std::map<std::string, std::weak_ptr<State>> files;  // by their place on the disk
   static const bool joined;
 };
 
