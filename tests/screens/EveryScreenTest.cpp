@@ -1,85 +1,12 @@
-#include <fstream>
-
-#include "content/G.h"
-#include "core/AppUtil.h"
-#include "core/CamScaler.h"
-#include "core/CoreFrame.h"
-#include "core/GameSetting.h"
-#include "core/Util.h"
-#include "engine/assets/PackFileSystem.h"
-#include "engine/graphics/GlyphMaker.h"
-#include "engine/ui/UiTree.h"
-#include "protocol/Handlers.h"
-#include "protocol/game/UpdateFrame.h"
-#include "screens/LoadOrder.h"
-#include "standin/Fields.h"
-#include "tests/Picture.h"
-#include "tests/ui/MainUiTest.h"
-#include "ui/GameViews.h"
+#include "tests/screens/StoryTest.h"
 
 namespace Kas {
 
-/// What makes a core's messages unusual.
-enum class Twist { None, EmptyLists, OneEntry, AHundred, UnknownIds, LongWords, SlowCore, Restart, Elsewhere };
-
-/// Plays the story that each screen has in tests/assets/screens/, as the core would tell it:
-///
-///   frame ScriptCtr.SelectMode=4    the frame's state from now on; "frame" alone forgets it
-///   send Game.HelpInfo Page=1       a message
-///   wait 0.5                        seconds
-///   tap choice:1                    what has this name; skipped while it isn't there
-///   hold -200 40 0.6                a finger rests on a place, seen from the screen's centre, for some seconds
-///   picture                         saved as build/release/pictures/NAME-LANGUAGE.png; a word tells several apart
-class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<const char*> {
+class EveryScreenTest : public StoryTest {
  protected:
-  EveryScreenTest() {
-    Set(ResourceCache::LoadsWithinFrame, true);
-    Device::OpenOffscreen(1920, 1080);
-    CamScaler::ResetAspect();
-    Set(Templates::Look, isKa1_ ? "blue" : "car");  // whose words the program has
-    UnionFileSystem::Members packs;
-    for (auto& file : std::filesystem::directory_iterator(folder_ / "bin/packs" / AppUtil::TitleToDir(isKa1_)))
-      packs.push_back(std::make_shared<PackFileSystem>(file.path()));
-    LoadContent(std::move(packs));
-  }
-  ~EveryScreenTest() override {
-    GameViews::Clear();
-    Scene::Clear();
-    ResourceCache::ReleaseAllForce();
-    LoadContent({});
-    RogueFileSystem::Instance = nullptr;
-  }
-
-  void Open(Master::LangType language) {
-    name_ = LoadOrder::GetName(GetParam());
-    Set(GameSetting::IsKa1, isKa1_);
-    Set(GameSetting::Lang, language);
-    Scene::Clear();
-    Requests::Open();
-    OpenUi(isKa1_ ? "blue" : "car");
-    Templates::Get("ui/Managers").Copy(Scene::GetRoot());
-    OpenScreen();
-  }
-
-  /// A new one for each core.
-  void OpenScreen() {
-    if (object_) object_->Destroy();
-    GameViews::Clear();
-    auto& object = Templates::Get(GetParam()).Copy(*AppBrowser::GetViewHolder());
-    object_ = object;
-    view_ = object.Get<IGameView>();
-    ASSERT_TRUE(view_) << "the root has no screen";
-    GameViews::Add(name_, object);
-    frame_ = {};
-  }
-
   void Play(Twist twist) {
     twist_ = twist;
-    std::ifstream file(fmt::format("tests/assets/screens/{}.txt", name_));
-    ASSERT_TRUE(file) << "the screen has no story";
-    std::vector<std::vector<std::string>> lines;
-    for (std::string line; std::getline(file, line);)
-      if (!line.empty() && line[0] != '#') lines.push_back(Split(line));
+    auto lines = ReadStory();
     Wait(0.2);
     ASSERT_FALSE(IsInTheWay()) << "before it begins";
     std::string before;  // the word of the line before
@@ -98,8 +25,6 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
   }
 
  private:
-  using Line = std::vector<std::string>;
-
   /// The core leaves without a word to the screen, and comes back.
   void GoElsewhere() {
     if (ScreenLocker::HasModal()) return;  // which the player has to answer first
@@ -110,124 +35,6 @@ class EveryScreenTest : public MainUiTest, public testing::WithParamInterface<co
     frame_ = frame;
     Wait(0.1);
   }
-
-  /// What isn't shown takes no touch from others.
-  static bool IsInTheWay() {
-    UiTree::Gather();
-    for (Vector2 place : {Vector2{0, 0}, {-600, 300}, {600, 300}, {-600, -300}, {600, -300}})
-      for (auto hit = UiTree::FindHit(place); hit; hit = hit->GetParent())
-        if (hit->Name == "Contents") return true;
-    return false;
-  }
-
-  /// Words part at spaces, except within double quotes.
-  static Line Split(const std::string& text) {
-    Line words(1);
-    bool isQuoted = false;
-    for (char letter : text)
-      if (letter == '"') isQuoted = !isQuoted;
-      else if (letter == ' ' && !isQuoted) words.emplace_back();
-      else words.back() += letter;
-    return words;
-  }
-
-  void Follow(const Line& line) {
-    auto& word = line[0];
-    if (word == "frame") {
-      if (line.size() == 1) frame_ = {};
-      Fill(line, 1, Game::UpdateFrame::GetMessageType(), &frame_);
-    } else if (word == "send") {
-      auto* type = MessageType::Find(line.at(1));
-      auto* handler = type ? Handlers::Find(*type) : nullptr;
-      ASSERT_TRUE(handler) << "nothing acts on " << line[1];
-      AnyMessage message(*type);
-      Fill(line, 2, *type, message.Get());
-      handler->Process(message);
-    } else if (word == "tap") {
-      auto rects = object_->GetAllBelow<Rect>();
-      if (ScreenLocker::HasModal()) rects = ScreenLocker::Instance->WindowTop->GetAllBelow<Rect>();
-      for (auto& rect : rects) {
-        if (rect->GetObject().Name != line.at(1) || !rect->GetObject().IsActiveInScene()) continue;
-        Tap(rect->GetWorldCenter());
-        break;
-      }
-      Wait(0.1);
-    } else if (word == "hold") {
-      Vector2 place{std::stof(line.at(1)), std::stof(line.at(2))};
-      Happen(Happening::TouchBegan, place);
-      Wait(std::stod(line.at(3)));
-      Happen(Happening::TouchEnded, place);
-    } else if (word == "wait") {
-      Wait(std::stod(line.at(1)));
-    } else if (word == "picture") {
-      if (twist_ == Twist::None) TakePicture(line.size() > 1 ? "-" + line[1] : "");
-    } else {
-      FAIL() << "a screen's story has no word " << word;
-    }
-  }
-
-  /// Lists of messages shrink and grow by what the story says of them.
-  void Fill(const Line& line, size_t first, const MessageType& type, void* message) {
-    for (size_t i = first; i < line.size(); ++i) {
-      auto equals = line[i].find('=');
-      ASSERT_NE(equals, std::string::npos) << line[i];
-      auto path = line[i].substr(0, equals), value = line[i].substr(equals + 1);
-      auto bracket = path.find('['), end = path.find("].");
-      bool isEntry = end != path.npos;
-      int index = isEntry ? std::stoi(path.substr(bracket + 1)) : 0;
-      if (twist_ == Twist::EmptyLists && bracket != path.npos) continue;
-      if (twist_ == Twist::OneEntry && index > 0) continue;
-      if (twist_ == Twist::UnknownIds && (path.ends_with("Id") || path.ends_with("No"))) value = "9999";
-      if (twist_ == Twist::LongWords && value.find_first_not_of("0123456789-.,truefals") != value.npos)
-        value = fmt::format("{0} {0} {0} {0}", value);
-      Standin::SetField(type, message, path, value);
-      if (twist_ != Twist::AHundred || !isEntry) continue;
-      for (int copy = index + 4; copy < 100; copy += 4)
-        Standin::SetField(type, message, fmt::format("{}[{}{}", path.substr(0, bracket), copy, path.substr(end)),
-                          value);
-    }
-  }
-
-  void Wait(double seconds) {
-    int pace = twist_ == Twist::SlowCore ? 3 : 1;  // rendered frames for each of the core's
-    int count = 0;
-    for (double end = Time::Game + seconds; Time::Game < end;) {
-      if (count++ % pace == 0) {
-        CoreFrame::UpdateFrameRequest = std::make_shared<Game::UpdateFrameRequest>();
-        CoreFrame::UpdateFrameRequest->CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));
-        ++CoreFrame::Number;
-        view_->UpdateView(frame_);
-        AppBrowser::ShowCurtain(frame_.ScriptCtr.ShowCurtain);
-        Requests::TakeAll();
-      }
-      Scene::Step();
-    }
-  }
-
-  void TakePicture(const std::string& what) {
-    UiTree::Gather();
-    GlyphMaker::Finish();
-    Device::Clear();
-    UiTree::Draw();
-    constexpr const char* languages[] = {"ja", "zh", "en"};
-    Device::ReadScreen().Save(folder_ / "pictures" /
-                              fmt::format("{}{}-{}.png", name_, what, languages[int(GameSetting::Lang)]));
-  }
-
-  static void LoadContent(UnionFileSystem::Members packs) {
-    RogueFileSystem::Init(std::move(packs));
-    G::FileSystem = RogueFileSystem::Instance;
-    G::LoadAll();
-  }
-
-  const std::filesystem::path folder_ = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
-  const bool isKa1_ = std::find(std::begin(LoadOrder::Ka1), std::end(LoadOrder::Ka1), std::string_view(GetParam())) !=
-                      std::end(LoadOrder::Ka1);
-  std::string name_;
-  Ref<Object> object_;
-  Ref<IGameView> view_;
-  Game::UpdateFrame frame_;
-  Twist twist_{};
 };
 
 TEST_P(EveryScreenTest, PlaysItsStoryInAllLanguagesAndWithAnyCore) {
@@ -245,14 +52,6 @@ TEST_P(EveryScreenTest, PlaysItsStoryInAllLanguagesAndWithAnyCore) {
   }
 }
 
-/// Those that have a template.
-static std::vector<const char*> FindScreens() {
-  std::vector<const char*> paths;
-  for (bool isKa1 : {true, false})
-    for (auto* path : LoadOrder::Get(isKa1))
-      if (std::filesystem::exists(fmt::format("assets/templates/{}.xml", path))) paths.push_back(path);
-  return paths;
-}
 INSTANTIATE_TEST_SUITE_P(, EveryScreenTest, testing::ValuesIn(FindScreens()),
                          [](auto& info) { return LoadOrder::GetName(info.param); });
 
