@@ -1,5 +1,7 @@
 #include "standin/Menus.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "protocol/game/Adventure.h"
@@ -82,8 +84,8 @@ int Menus::AskOnKa2Screen(int count) {
   return answer - 1;
 }
 
-int Menus::AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose) {
-  int answer = ChooseRow(rows, kind, canClose);
+int Menus::AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose, int at) {
+  int answer = ChooseRow(rows, kind, canClose, at);
   frames_.Next();
   return answer;
 }
@@ -95,6 +97,7 @@ int Menus::ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, b
   int count = int(rows.size()), answer = -1;
   auto choose = [&](int row) {
     stage.Highlight(at = row);
+    stage.SetHint(!canClose ? "hint-choose" : rows[size_t(at)].IsToRead ? "hint-back" : "hint-menu");
     if (!hasDetails) return;
     stage.HideWindow(false);
     stage.ShowNext(false);
@@ -102,7 +105,6 @@ int Menus::ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, b
     stage.WriteAll();
   };
   stage.ShowRows(rows, kind);
-  stage.SetHint(canClose ? "hint-menu" : "hint-choose");
   choose(std::clamp(at, 0, count - 1));
   frames_.Pass(0.2f);
   while (answer < 0) {
@@ -114,6 +116,9 @@ int Menus::ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, b
     }
     if (frames_.IsPressed(CtrlMenuEnter)) answer = at;
     if (auto& tap = frames_.GetTap()) answer = stage.FindRow(tap->X, tap->Y);
+    if (answer < 0 || !rows[size_t(answer)].IsToRead) continue;
+    if (answer != at) choose(answer);
+    answer = -1;
   }
   session_.Sounds.Play(answer < 0 ? Sounds::Press : Sounds::Choice);
   stage.ShowRows({});
@@ -127,11 +132,14 @@ void Menus::Browse(const std::function<Entries()>& list, int at) {
     auto entries = list();
     if (entries.empty()) break;
     std::vector<Stage::Row> rows;
-    for (auto& entry : entries) rows.push_back(entry.Row);
+    for (auto& entry : entries) {
+      rows.push_back(entry.Row);
+      rows.back().IsToRead = !entry.Open;
+    }
     int chosen = ChooseRow(rows, Stage::RowKind::Answers, true, at);
     if (chosen < 0) break;
     at = chosen;
-    if (auto& open = entries[size_t(at)].Open) isOver = open();
+    isOver = entries[size_t(at)].Open();
   }
   session_.Stage.SetSpeech(speech);
   frames_.Next();
@@ -139,7 +147,12 @@ void Menus::Browse(const std::function<Entries()>& list, int at) {
 
 /// The list has modes of its own, and the menu can still be opened beside it.
 int Menus::AskTopic(const std::vector<Stage::Row>& rows) {
-  if (!session_.HasScreens || !session_.IsKa1) return Ask(rows);
+  if (!session_.HasScreens) {  // begins at the next new one
+    auto next = std::find_if(rows.begin(), rows.end(), [](auto& row) { return !row.WasTaken; });
+    session_.Sounds.Play(Sounds::Window);
+    return AskInPicture(rows, Stage::RowKind::Answers, false, int(next - rows.begin()));
+  }
+  if (!session_.IsKa1) return Ask(rows);
   auto& script = state_.ScriptData;
   script.ReactionTalkValues.clear();
   script.ReActionSelected.clear();
@@ -234,7 +247,30 @@ void Menus::ShowHelp(const std::string& text) {
   frames_.Next();
 }
 
+void Menus::Tell(const std::string& text) {
+  Browse([&] { return Entries{{MakeRow(session_.GetWord("back"), text), [] { return true; }}}; });
+}
+
+bool Menus::WantsToPay(std::string_view question, int price) {
+  auto getText = [&](std::string_view word) { return fmt::format(fmt::runtime(session_.GetWord(word)), price); };
+  if (Belongings(session_).GetCoins() >= price) return Confirm(getText(question));
+  session_.Sounds.Play(Sounds::Refusal);
+  Tell(getText("too-few"));
+  return false;
+}
+
 bool Menus::Confirm(const std::string& text) {
+  if (!session_.HasScreens) {
+    bool isYes = false;
+    auto getAnswers = [&] {
+      auto answer = [&](const char* word, bool is) {
+        return Entry{MakeRow(session_.GetWord(word), text), [&isYes, is] { return isYes = is, true; }};
+      };
+      return Entries{answer("yes", true), answer("no", false)};
+    };
+    Browse(getAnswers, 1);
+    return isYes;
+  }
   using Mode = enum Game::Ka1SystemDialog::Mode;
   auto& mode = state_.Ka1SystemDialog.Mode;
   session_.FrontEnd.Write(Game::SystemDialogInfo{.Message = text});
@@ -276,6 +312,7 @@ void Menus::OpenMenu() {
   AutoSave();  // so that nobody loses their place
   if (HasHandbook()) return OpenHandbook(BookPage::Top);
   state_.IsMenuOpend = true;
+  CoverScope cover(session_.Stage, !session_.HasScreens);
   int answer = AskOpened(GetRows({"save", "load", "title", "return"}));
   if (answer == SaveRow) Save();
   if (answer == LoadRow) Load();
@@ -330,13 +367,21 @@ M Menus::OpenPage(const std::string& url) {
   return *answer;
 }
 
+/// The player's directions and answers belong to it until it is closed.
+void Menus::OpenOwnPage(const std::string& url) {
+  session_.FrontEnd.Write(Game::BrowserGoto{.Url = url});
+  frames_.Next();
+}
+
 void Menus::Save() {
   constexpr int capture = 900;
   auto& frontEnd = session_.FrontEnd;
+  bool wasCovered = session_.Stage.Cover(false);  // a save shows where the player was
   frontEnd.Ask<Game::CreateScreenCaptureResult>(Game::CreateScreenCapture{.TexNo = capture});
   frames_.Next();
   frontEnd.Write(Game::ScreenCapture{.TexNo = capture});
   frames_.Next();
+  session_.Stage.Cover(wasCovered);
   auto answer = OpenPage<Game::SaveDataSelectRequest>("SaveDataSelectPage?mode=save");
   if (answer.Selected)
     frontEnd.Write(Game::WriteSaveData{.SlotNumber = answer.SlotNumber, .Data = MakeRecord(), .CaptureTexNo = capture});

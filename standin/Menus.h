@@ -25,7 +25,9 @@ class Menus {
   /// Where the front end shows no screens: a list from which the player opens one thing after the other. It's made anew
   /// each time, and begins at one of its rows. What was in the window returns to it.
   void Browse(const std::function<Entries()>& list, int at = 0);
-  int AskAtTitle(const std::vector<Stage::Row>& rows) { return AskInPicture(rows, Stage::RowKind::Title, false); }
+  int AskAtTitle(const std::vector<Stage::Row>& rows, int at) {
+    return AskInPicture(rows, Stage::RowKind::Title, false, at);
+  }
   int AskTopic(const std::vector<Stage::Row>& rows);  // beside what is being said; -1: the player wants the menu
 
   void OpenMenu();
@@ -34,9 +36,17 @@ class Menus {
   void OpenLog();
   void OpenMap();
   void ShowHelp(const std::string& text);
-  void ShowRules();                       // of what is running
-  bool Confirm(const std::string& text);  // the first title's question
-  void ShowOptions();                     // the second title's
+  void ShowRules();  // of what is running
+  // Where the front end shows no screens
+  void Tell(const std::string& text);                     // until the player has read it
+  bool WantsToPay(std::string_view question, int price);  // false as well when there is too little
+  /// It still has pages of its own, which it closes by itself.
+  void OpenSettings() { OpenOwnPage("SettingsPage"); }
+  void AskToQuit() { OpenOwnPage("QuitPage"); }
+
+  /// Begins at "No". With screens, it is the first title's question.
+  bool Confirm(const std::string& text);
+  void ShowOptions();  // the second title's
   /// Shows the title until a new story begins. Leaves it for a saved place, if the player loads one.
   void ShowTitle();
   void LeaveTitle();
@@ -51,9 +61,10 @@ class Menus {
   enum class BookPage { Top, Log, Map };
   void OpenHandbook(BookPage page);
   void OpenPlainBook(BookPage page);
+  void OpenOwnPage(const std::string& url);
   int AskOnScreen(const std::vector<Stage::Row>& rows);
   int AskOnKa2Screen(int count);
-  int AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose);
+  int AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose, int at = 0);
   int ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose, int at = 0);
   int FindSelected(size_t count) const;
 

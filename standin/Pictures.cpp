@@ -16,8 +16,9 @@ const Pictures::Picture& Pictures::Get(const std::string& name) {
   picture.Stays = name.starts_with("games/") ? 600 : 1;
   if (!isNew) return picture;
   picture.Number = FindFreeNumber();
+  auto path = name.starts_with('/') ? name.substr(1) : folder_ + name;
   frontEnd_.Ask<Game::FileLoadAsyncResult>(Game::FileLoadAsync{.FuncName = "Pictures",
-                                                               .Filename = "archive:" + folder_ + name + ".png",
+                                                               .Filename = "archive:" + path + ".png",
                                                                .FNo = picture.Number,
                                                                .Address = GetAddress(picture.Number)});
   return picture;
@@ -40,7 +41,7 @@ void Pictures::Update() {
       picture.Width = size.Width;
       picture.Height = size.Height;
       picture.IsReady = true;
-      if (size.Error && Missing) Missing(it->first);
+      if (size.Error && Missing && !it->first.starts_with('/')) Missing(it->first);
     }
     if (picture.Stays > 0 || !picture.IsReady) {
       --picture.Stays;

@@ -26,7 +26,8 @@ class Pictures {
   /// Hears of a picture that isn't there. It may end the game.
   std::function<void(const std::string& name)> Missing;
 
-  /// Asks for it the first time. Each use keeps it for another frame, and the small ones of games for longer: a bell
+  /// Asks for it the first time. "/" begins the way to one of the front end's own.
+  /// Each use keeps it for another frame, and the small ones of games for longer: a bell
   /// looks different whenever it is struck.
   const Picture& Get(const std::string& name);
 

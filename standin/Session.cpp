@@ -29,11 +29,7 @@ Session::Session(class FrontEnd& frontEnd, const struct Script& script, class Ke
   Stage.ShowHints(!HasScreens);
   Frames.HasLog = Script.FindNamed("handbook", "") != nullptr;
   Stage.SetScreen(config.ScreenWidth, config.ScreenHeight);
-  for (auto kind : {Sounds::Music, Sounds::Voices, Sounds::Effects})
-    if (!HasScreens) Sounds.SetSteps(kind, Sounds::MostSteps - kept.Get(GetQuietName(kind)));
 }
-
-std::string Session::GetQuietName(int kind) { return fmt::format("quieter {}", kind); }
 
 std::string_view Session::GetLanguageFolder() const {
   constexpr std::string_view folders[] = {"jp/", "ch/", "us/"};
@@ -43,6 +39,12 @@ std::string_view Session::GetLanguageFolder() const {
 std::string_view Session::GetWord(std::string_view name) const {
   auto* line = Script.FindNamed("word", name);
   return line ? In(line->Text) : FindEnglish(name);
+}
+
+std::string Session::GetWord(std::string_view name, int number) const {
+  std::string text(GetWord(name));
+  if (auto sign = text.find('#'); sign != text.npos) text.replace(sign, 1, std::to_string(number));
+  return text;
 }
 
 std::string_view Session::GetName(std::string_view person) const {

@@ -41,11 +41,11 @@ struct Session {
   void Remember(const Line& said);  // saves keep it, too
 
   std::string_view In(const Words& words) const { return words[size_t(Language)]; }
-  std::string_view GetLanguageFolder() const;             // of pictures with words in them
-  std::string_view GetWord(std::string_view name) const;  // of the menus
+  std::string_view GetLanguageFolder() const;                    // of pictures with words in them
+  std::string_view GetWord(std::string_view name) const;         // of the menus
+  std::string GetWord(std::string_view name, int number) const;  // in the place of its #
   std::string_view GetName(std::string_view person) const;
-  static std::string GetQuietName(int kind);  // by which volumes are kept
-  void PlayVoice(std::string_view person);    // one after the other, of those who have some
+  void PlayVoice(std::string_view person);  // one after the other, of those who have some
 
   /// Lines of a story as an interlude, whatever the story is doing.
   std::function<void(const std::vector<Line>& lines)> PlayLines;

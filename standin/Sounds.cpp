@@ -45,21 +45,11 @@ void Sounds::SetVolumes(const Game::OptionRequest& options) {
   auto before = options_;
   options_ = {float(options.BgmVol) / music, float(options.VoiceVol) / voice, float(options.SeVol) / effect};
   bool isFirst = !std::exchange(hasVolumes_, true);
-  SendVolumes();
+  frontEnd_.Write(Game::AudioMixerInfo{.Volume = {1, options_[Music], options_[Voices], options_[Effects]}});
   if (isFirst && !music_.empty()) PlayMusic();
   if (isFirst) return;
   if (options_[Effects] != before[Effects]) Play(Press);
   if (options_[Voices] != before[Voices] && voice_ > 0) PlayVoice(voice_);
-}
-
-void Sounds::SetSteps(Kind kind, int steps) {
-  steps_[kind] = steps;
-  if (hasVolumes_) SendVolumes();
-}
-
-void Sounds::SendVolumes() {
-  auto get = [this](Kind kind) { return options_[kind] * float(steps_[kind]) / MostSteps; };
-  frontEnd_.Write(Game::AudioMixerInfo{.Volume = {1, get(Music), get(Voices), get(Effects)}});
 }
 
 }  // namespace Kas::Standin

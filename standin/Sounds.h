@@ -25,15 +25,9 @@ class Sounds {
   /// start is over, which has a music of its own. Later, whoever changes them hears how loud it is now.
   void SetVolumes(const Game::OptionRequest& options);
 
-  /// What the player sets here, where the front end shows no options.
-  enum Kind { Music, Voices, Effects };
-  static constexpr int MostSteps = 5;
-  int GetSteps(Kind kind) const { return steps_[kind]; }
-  void SetSteps(Kind kind, int steps);
-
  private:
+  enum Kind { Music, Voices, Effects };
   void PlayMusic();
-  void SendVolumes();
 
   FrontEnd& frontEnd_;
   std::string music_;
@@ -41,7 +35,6 @@ class Sounds {
   int voice_ = 0;  // that was heard last
   bool hasVolumes_ = false;
   std::array<float, 3> options_{1, 1, 1};  // the front end's own, by kinds
-  std::array<int, 3> steps_{MostSteps, MostSteps, MostSteps};
 };
 
 }  // namespace Kas::Standin

@@ -9,8 +9,8 @@ namespace Kas::Standin {
 namespace {
 
 constexpr Area wholePicture{-210, -180, 2340, 1440}, beside{360, 0, 0, 0};
-constexpr int roomOrder = 90, peopleOrder = 100, shadeOrder = 150, windowOrder = 200, labelOrder = 210, textOrder = 300,
-              rowOrder = 400, noticeOrder = 800, fadeOrder = 900;
+constexpr int roomOrder = 90, peopleOrder = 100, shadeOrder = 150, besideOrder = 160, windowOrder = 200,
+              labelOrder = 210, textOrder = 300, rowOrder = 400, noticeOrder = 800, fadeOrder = 900;
 constexpr float openSeconds = 0.28f;
 
 float EaseOut(float part) { return 1 - std::pow(1 - part, 3.f); }
@@ -160,11 +160,13 @@ void Stage::ShowRows(std::vector<Row> rows, RowKind kind) {
   Highlight(0);
 }
 
+/// What comes before and after the chosen row is in view, too: so one sees that a list goes on.
 void Stage::Highlight(int row) {
   highlighted_ = row;
   if (rows_.empty()) return;
-  firstRow_ = std::clamp(firstRow_, row - GetRowsInView() + 1, row);
-  firstRow_ = std::clamp(firstRow_, 0, int(rows_.size()) - GetRowsInView());
+  int inView = GetRowsInView(), last = int(rows_.size()) - inView;
+  if (last == 0) firstRow_ = 0;
+  else firstRow_ = std::clamp(std::clamp(firstRow_, row - inView + 2, row - 1), 0, last);
 }
 
 /// A long menu of the title begins higher up, and is closer together, so that it keeps off the logo.
@@ -200,6 +202,7 @@ void Stage::Draw() {
   DrawShown(logo_, {84, 60 - lower_, 0, 0});
   if (auto& layer = layer_ ? layer_ : kept_) layer(canvas_, pictures_);
   DrawCard();
+  if (isCovered_) canvas_.Fill(wholePicture, shade_.value_or(Rgb{0, 0, 0}), 0.8f, 0.8f, shadeOrder);
   DrawWindow();
   DrawRows();
   DrawHints();
@@ -327,8 +330,17 @@ void Stage::DrawSpeech(float alpha) {
   canvas_.Draw(pictures_.Get(next_.Picture), {next_.X, next_.Y + lower_ + dip, 0, 0}, glow, labelOrder);
 }
 
+void Stage::DrawBesideRows() {
+  constexpr Area wide{72, 84, 840, 630};
+  if (rows_.empty() || rows_[size_t(highlighted_)].Picture.empty()) return;
+  auto& picture = pictures_.Get(rows_[size_t(highlighted_)].Picture);
+  canvas_.Draw(picture, picture.Width > picture.Height ? wide : Area{beside.X, beside.Y + lower_, 0, 0}, 1,
+               besideOrder);
+}
+
 /// Where more follow, the last one in view is pale.
 void Stage::DrawRows() {
+  DrawBesideRows();
   auto& look = rowKind_ == RowKind::Title ? titleLook_ : rowLook_;
   constexpr float size = 40, widest = 720;
   if (!rows_.empty()) canvas_.SetBox(Canvas::Rows, 1, rowOrder + 2);  // games write there, too
@@ -340,7 +352,7 @@ void Stage::DrawRows() {
     if (!look.Picture.empty() && (isLit || rowKind_ == RowKind::Answers)) {
       auto& picture = pictures_.Get(look.Picture + (isLit ? "-lit" : ""));
       canvas_.Draw(picture, {x - float(picture.Width) / 2, y - float(picture.Height) / 2, 0, 0},
-                   hasMore && !isLit ? 0.5f : 1, rowOrder + isLit);
+                   hasMore && !isLit ? 0.8f : 1, rowOrder + isLit);
     }
     auto& row = rows_[size_t(i)];
     float fitting = size * std::min(1.f, widest / std::max(GetWidth(row.Text, size, Weight::Bold), 1.f));

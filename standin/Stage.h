@@ -57,12 +57,17 @@ class Stage {
   struct Row {
     std::u16string Text;
     bool WasTaken = false;
-    std::string Detail = "";  // stands in the window while the row is chosen
+    std::string Detail = "";   // stands in the window while the row is chosen
+    std::string Picture = "";  // the same beside the list: a person, or something wide
+    bool IsToRead = false;     // it leads nowhere
   };
   enum class RowKind { Answers, Title };
   void ShowRows(std::vector<Row> rows, RowKind kind = RowKind::Answers);
   void Highlight(int row);
   int FindRow(float x, float y) const;  // at a place in the core's screen space; -1 for none
+  /// What the player opens lies on a ground of its own: the room and its games are far behind it.
+  bool Cover(bool isCovered) { return std::exchange(isCovered_, isCovered); }
+  bool IsCovered() const { return isCovered_; }
 
   /// What a game or a page draws between the people and the window.
   using Layer = std::function<void(Canvas& canvas, Pictures& pictures)>;
@@ -115,6 +120,7 @@ class Stage {
   void DrawOpening(const std::string& name, Area area, float openness, int order);
   void DrawSpeech(float alpha);
   void DrawRows();
+  void DrawBesideRows();
   int GetRowsInView() const { return std::min(int(rows_.size()), rowKind_ == RowKind::Title ? 6 : 4); }
   Place GetRowPlace(int row) const;  // its middle
   void DrawHints();
@@ -185,7 +191,21 @@ class Stage {
   std::vector<Row> rows_;
   RowKind rowKind_{};
   int highlighted_ = 0, firstRow_ = 0;  // firstRow_: in view
+  bool isCovered_ = false;
   int frame_ = 0;
+};
+
+/// The room is covered as long as it lives, if what lies there needs it.
+class CoverScope {
+ public:
+  explicit CoverScope(Stage& stage, bool isNeeded = true)
+      : stage_(stage), wasCovered_(stage.Cover(isNeeded || stage.IsCovered())) {}
+  ~CoverScope() { stage_.Cover(wasCovered_); }
+  CoverScope(const CoverScope&) = delete;
+
+ private:
+  Stage& stage_;
+  bool wasCovered_;
 };
 
 /// Draws as long as it lives, also when the story goes on elsewhere.

@@ -8,7 +8,7 @@ namespace Kas {
 struct WindowTemplate {
   const char* Name;  // as the resource cache knows it
   const char* Path;
-  static const WindowTemplate All[12];
+  static const WindowTemplate All[14];
 
   static bool IsForDevelopers(std::string_view name);
 
@@ -25,6 +25,8 @@ inline constexpr WindowTemplate WindowTemplate::All[] = {
     {"EmptyPage", "system/EmptyPage"},
     {"TitlePage", "system/TitlePage"},
     {"SaveDataSelectPage", "menus/SaveDataSelectPage"},
+    {"SettingsPage", "menus/SettingsPage"},
+    {"QuitPage", "menus/QuitPage"},
     {"SoundTestPage", "debug/SoundTestPage"},
     {"system/WaitForTap", "system/WaitForTap"},
     {"system/AskingServer", "system/AskingServer"},

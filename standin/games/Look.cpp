@@ -395,6 +395,7 @@ void Look::Leave() {
 /// A mark on what can be touched, a pale one on what was, for those who walk, or aim, or have the eye open.
 void Look::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr float half = 24;
+  if (session_.Stage.IsCovered()) return;
   if (AreMarksShown())
     for (auto& thing : things_)
       if (auto mark = GetMark(thing))

@@ -270,7 +270,8 @@ void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
   constexpr float sign = 56, ends = 180, high = 84, lamps = 450;
   auto* first = GetHands().empty() ? FindOwnRow("hands") : session_.Script.FindRow("hands", GetHands());
   auto& stage = session_.Stage;
-  if (!session_.Hand.IsSteering || !first || stage.IsWindowShown() || stage.IsNoticeShown()) return;
+  bool isBusy = stage.IsWindowShown() || stage.IsNoticeShown() || stage.IsCovered();
+  if (!session_.Hand.IsSteering || !first || isBusy) return;
   std::vector<const Line*> rows;
   for (auto& row : session_.Script.FindNamed("table", "hands")->Options)
     if (row.Arguments[0] == first->Arguments[0]) rows.push_back(&row);

@@ -4,14 +4,18 @@
 
 namespace Kas::Standin {
 
-bool PlainCamp::Play() {
+/// How clean all is can be read beside each row.
+bool PlainCamp::Play(bool isFair) {
   bool hasBegun = false;
-  auto getRow = [this](const char* word) { return Menus::MakeRow(session_.GetWord(word)); };
+  auto getRow = [this](const char* word) {
+    return Menus::MakeRow(session_.GetWord(word), session_.GetWord("clean", camp_.GetCleanLevel()));
+  };
   auto browse = [this](Entries (PlainCamp::*list)()) {
     menus_.Browse([this, list] { return (this->*list)(); });
     return false;
   };
   auto work = [&] {
+    if (isFair) return hasBegun = menus_.Confirm(std::string(session_.GetWord("season-fair")));
     menus_.Browse([&] { return GetTasks(hasBegun); });
     return hasBegun;
   };
@@ -26,18 +30,23 @@ bool PlainCamp::Play() {
 
 // ---- who does what
 
-/// Everybody with their strength, and where they go.
+/// Everybody with their strength, and where they go. The last row begins the day.
 Menus::Entries PlainCamp::GetTasks(bool& hasBegun) {
-  Entries tasks{{Menus::MakeRow(session_.GetWord("begin")), [&hasBegun] { return hasBegun = true; }}};
+  Entries tasks;
   for (auto& person : camp_.GetPeople(0)) {
     auto& place = camp_.GetPlace(int(person.Target));
     auto text = fmt::format("{} ({}): {}", camp_.GetPersonName(person.Id), person.Hp, session_.In(place.Text));
-    tasks.push_back({Menus::MakeRow(text), [this, id = person.Id, at = int(person.Target)] {
+    auto skills =
+        session_.GetWord("carries", person.CollectLevel) + "\n" + session_.GetWord("cleans", person.CleanLevel);
+    tasks.push_back({Menus::MakeRow(text, skills), [this, id = person.Id, at = int(person.Target)] {
                        menus_.Browse([this, id] { return GetPlaces(size_t(id - 1)); }, at);
                        return false;
                      }});
     tasks.back().Row.WasTaken = person.Hp == 0;
   }
+  std::string question(session_.GetWord("begin-day"));
+  tasks.push_back({Menus::MakeRow(session_.GetWord("begin"), session_.GetWord("clean", camp_.GetCleanLevel())),
+                   [this, question, &hasBegun] { return hasBegun = menus_.Confirm(question); }});
   return tasks;
 }
 

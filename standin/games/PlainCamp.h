@@ -10,7 +10,8 @@ class PlainCamp {
  public:
   PlainCamp(Menus& menus, Camp& camp) : menus_(menus), session_(menus.GetSession()), camp_(camp) {}
 
-  bool Play();  // whether everybody has set out
+  /// Whether everybody has set out; on the day of the fair, whether it begins.
+  bool Play(bool isFair);
   void ShowFound(const std::vector<Game::Survival::CollectItem>& found);
 
  private:

@@ -108,7 +108,9 @@ void Season::Leave() {
 
 void Season::PlayHome() {
   if (!session_.HasScreens) {
-    if (PlainCamp(menus_, camp_).Play()) PlayReturn();
+    bool wantsOn = PlainCamp(menus_, camp_).Play(IsFair());
+    if (wantsOn && IsFair()) isOver_ = true;
+    else if (wantsOn) PlayReturn();
     return;
   }
   Open(Home);
@@ -339,13 +341,6 @@ void Season::Read(Take take) {
 
 // ---- the picture
 
-/// "Day #": the number takes the sign's place.
-static std::u16string Count(std::string_view words, int number) {
-  std::string text(words);
-  if (auto sign = text.find('#'); sign != text.npos) text.replace(sign, 1, std::to_string(number));
-  return ToUtf16(text);
-}
-
 /// The home, with the day and all ten.
 void Season::Draw(Canvas& canvas, Pictures& pictures) {
   if (!isAtHome_) return;
@@ -355,8 +350,8 @@ void Season::Draw(Canvas& canvas, Pictures& pictures) {
   if (!session_.Stage.IsWindowShown()) canvas.Draw(pictures.Get("games/season-who"), {216, 620, 0, 0}, 1, order + 1);
   canvas.SetBox(Canvas::Games, 1, order + 2);
   int day = std::clamp(camp_.GetDay(), 1, Camp::Days), left = Camp::Days - day;
-  canvas.Write(Count(session_.GetWord("season-day"), day), 96, 124, 60, Weight::Bold, color, 1, Canvas::Games);
-  canvas.Write(Count(session_.GetWord(left > 0 ? "season-left" : "season-last"), left), 96, 180, 34, Weight::Regular,
+  canvas.Write(ToUtf16(session_.GetWord("season-day", day)), 96, 124, 60, Weight::Bold, color, 1, Canvas::Games);
+  canvas.Write(ToUtf16(session_.GetWord(left > 0 ? "season-left" : "season-last", left)), 96, 180, 34, Weight::Regular,
                color, 1, Canvas::Games);
   for (int i = 1; i <= Camp::Days; ++i) {
     auto name = i < day ? "games/day-past" : i == day ? "games/day-now" : "games/day-left";

@@ -30,6 +30,7 @@ int SideGame::Choose(std::initializer_list<const char*> words) {
 
 SideGame::End SideGame::AskInPause() {
   constexpr End ends[] = {End::None, End::Again, End::Left};
+  CoverScope cover(session_.Stage, !session_.HasScreens);
   return ends[Choose({"return", "play-again", "leave-game"})];
 }
 

@@ -2,6 +2,9 @@
 
 #include <fmt/ranges.h>
 
+#include <algorithm>
+
+#include "protocol/game/ScriptFlags.h"
 #include "standin/menus/Belongings.h"
 
 namespace Kas::Standin {
@@ -10,7 +13,10 @@ void PlainBook::Open() {
   auto& state = session_.Frames.State;
   state.PbState.Current = 0;  // the handbook's first page
   state.IsMenuOpend = true;
-  menus_.Browse([this] { return GetContents(); });
+  {
+    CoverScope cover(session_.Stage);
+    menus_.Browse([this] { return GetContents(); });
+  }
   state.IsMenuOpend = false;
   state.PbState.Current = Frames::NoPage;
   if (!given_) return;
@@ -45,10 +51,17 @@ Menus::Entries PlainBook::GetContents() {
   add("log", !session_.Log.empty(), stay([this] { OpenLog(); }));
   add("save", true, stay([this] { menus_.Save(); }));
   add("load", true, stay([this] { menus_.Load(); }));
-  addList("settings", &PlainBook::GetSettings);
-  add("title", true, stay([this] { session_.Restart(); }));
+  add("hide", session_.Stage.IsWindowOpen(), [this] { return HideText(), true; });
+  add("settings", true, stay([this] { menus_.OpenSettings(); }));
+  add("title", true, stay([this] {
+        if (menus_.Confirm(std::string(session_.GetWord("leave-story")))) session_.Restart();
+      }));
+  add("quit", true, stay([this] { menus_.AskToQuit(); }));
   return pages;
 }
+
+/// Whoever waits beside the text brings it back.
+void PlainBook::HideText() { session_.Frames.State.ScriptData.Status |= 1 << Game::SCDATA_STATUS_WINDOW_OFF; }
 
 // ---- pages to read
 
@@ -59,27 +72,40 @@ Menus::Entries PlainBook::GetClues() {
   return clues;
 }
 
+/// The last row asks for the question.
 const Line* PlainBook::AskForClue() {
   std::vector<Stage::Row> rows;
   for (auto& clue : GetClues()) rows.push_back(clue.Row);
-  auto* clue = GetEntries("clues")[size_t(menus_.Ask(rows))].Row;
+  rows.push_back(Menus::MakeRow(session_.GetWord("question")));
+  auto entries = GetEntries("clues");
+  auto chosen = size_t(menus_.Ask(rows));
   session_.Stage.CloseWindow();
-  return clue;
+  return chosen < entries.size() ? entries[chosen].Row : nullptr;
 }
 
-/// First the facts, then what the story has told, in a row each.
+/// First the facts, then what the story has told, in a row each. Whoever is pressed speaks.
 Menus::Entries PlainBook::GetPeople() {
   Entries people;
   for (auto& person : BookTables::GetPeople()) {
     auto pages = BookTables::GetPages(person);
     if (pages.empty()) continue;
-    people.push_back({Menus::MakeRow(session_.GetName(person), fmt::format("{}", fmt::join(GetFacts(person), "\n")))});
-    for (auto page : pages) {
-      people.push_back({Menus::MakeRow(session_.GetName(person), std::string(page))});
-      people.back().Row.WasTaken = true;
+    pages.insert(pages.begin(), "");
+    for (size_t i = 0; i < pages.size(); ++i) {
+      auto name = std::string(session_.GetName(person));
+      auto text = i > 0 ? std::string(pages[i]) : fmt::format("{}", fmt::join(GetFacts(person), "\n"));
+      auto row = Menus::MakeRow(i > 0 ? fmt::format("{} {}", name, i) : name, text);
+      if (HasPicture(person)) row.Picture = person;
+      people.push_back({row, [&session = session_, person] { return session.PlayVoice(person), false; }});
     }
   }
   return people;
+}
+
+/// The story shows them by their names, as far as it does.
+bool PlainBook::HasPicture(const std::string& person) const {
+  auto& lines = session_.Script.Lines;
+  return std::any_of(lines.begin(), lines.end(),
+                     [&](auto& line) { return line.Command == "show" && line.Get(0) == person; });
 }
 
 Menus::Entries PlainBook::GetRules() {
@@ -97,6 +123,7 @@ void PlainBook::OpenLog() {
       log.push_back({Menus::MakeRow(person.empty() ? "..." : session_.GetName(person), text)});
     return log;
   };
+  CoverScope cover(session_.Stage);
   menus_.Browse(getLog, int(session_.Log.size()) - 1);
 }
 
@@ -111,10 +138,12 @@ Menus::Entries PlainBook::GetGifts() {
     int count = belongings.GetCount(*entry.Row);
     if (count == 0) continue;
     auto name = count > 1 ? fmt::format("{} ({})", GetName(entry), count) : GetName(entry);
-    gifts.push_back({Menus::MakeRow(name, GetText("gifts", *entry.Row)), [this, canGive, row = entry.Row] {
-                       if (canGive) given_ = row;
-                       return canGive;
-                     }});
+    gifts.push_back({Menus::MakeRow(name, GetText("gifts", *entry.Row))});
+    if (!canGive) continue;
+    gifts.back().Open = [this, row = entry.Row] {
+      if (menus_.Confirm(std::string(session_.GetWord("give")))) given_ = row;
+      return given_ != nullptr;
+    };
   }
   return gifts;
 }
@@ -124,14 +153,13 @@ bool PlainBook::OpenMap() {
     Entries places;
     for (auto& entry : GetEntries("places")) {
       bool canGo = CanGoTo(*entry.Row);
-      places.push_back({Menus::MakeRow(GetName(entry), GetText("places", *entry.Row)), [this, canGo, row = entry.Row] {
-                          if (canGo) GoTo(*row);
-                          return canGo;
-                        }});
+      places.push_back({Menus::MakeRow(GetName(entry), GetText("places", *entry.Row))});
       places.back().Row.WasTaken = !canGo;
+      if (canGo) places.back().Open = [this, row = entry.Row] { return GoTo(*row), true; };
     }
     return places;
   };
+  CoverScope cover(session_.Stage);
   menus_.Browse(getPlaces);
   return !session_.Destination.empty();
 }
@@ -145,29 +173,15 @@ Menus::Entries PlainBook::GetSkills() {
     auto name = GetName(entry);
     if (isWorn) name = "• " + name;
     else if (price > 0) name = fmt::format("{} ({})", name, price);
-    skills.push_back(
-        {Menus::MakeRow(name, GetText("skills", *entry.Row)), [&session = session_, mark, isWorn, isFinal, price] {
-           if (!isFinal && Belongings(session).Pay(isWorn ? 0 : price)) session.Kept.Set(mark, !isWorn);
-           return false;
-         }});
+    skills.push_back({Menus::MakeRow(name, GetText("skills", *entry.Row))});
+    if (isFinal) continue;
+    skills.back().Open = [&menus = menus_, &session = session_, mark, isWorn, price] {
+      if (price == 0 || (menus.WantsToPay("learn", price) && Belongings(session).Pay(price)))
+        session.Kept.Set(mark, !isWorn);
+      return false;
+    };
   }
   return skills;
-}
-
-/// Each press makes it quieter by a fifth, and in the end as loud as it can be.
-Menus::Entries PlainBook::GetSettings() {
-  Entries volumes;
-  for (auto kind : {Sounds::Music, Sounds::Voices, Sounds::Effects}) {
-    constexpr const char* words[] = {"music", "voices", "sounds"};
-    int steps = session_.Sounds.GetSteps(kind), next = steps == 0 ? int(Sounds::MostSteps) : steps - 1;
-    auto text = fmt::format("{}: {} / {}", session_.GetWord(words[kind]), steps, Sounds::MostSteps);
-    volumes.push_back({Menus::MakeRow(text), [&session = session_, kind, next] {
-                         session.Sounds.SetSteps(kind, next);
-                         session.Kept.Set(Session::GetQuietName(kind), Sounds::MostSteps - next);
-                         return false;
-                       }});
-  }
-  return volumes;
 }
 
 }  // namespace Kas::Standin

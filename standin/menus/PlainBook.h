@@ -14,19 +14,21 @@ class PlainBook : BookTables {
   void Open();  // with saves, settings and the way back to the title
   void OpenLog();
   bool OpenMap();            // true: the player travels
-  const Line* AskForClue();  // until the player hands one over: its row
+  const Line* AskForClue();  // that the player hands over; none to hear the question again
 
-  // Parts of it that have a place elsewhere, too
+  // Parts of it that have a place elsewhere, too, and outlive the book
   using Entries = Menus::Entries;
   Entries GetSkills();  // those that are worn have a dot; the second title's cost tokens
-  Entries GetSettings();
+  Entries GetPeople();  // whom the player has met
 
  private:
   Entries GetContents();
   Entries GetClues();
-  Entries GetPeople();
   Entries GetGifts();
   Entries GetRules();
+
+  bool HasPicture(const std::string& person) const;
+  void HideText();
 
   Menus& menus_;
   const Line* given_ = nullptr;  // to whom the player speaks, once the book is closed

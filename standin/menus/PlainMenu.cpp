@@ -7,6 +7,14 @@
 
 namespace Kas::Standin {
 
+/// It makes room for a list.
+struct WithoutLogo {
+  class Stage& Stage;
+  std::string Logo = Stage.GetLogo();
+  explicit WithoutLogo(class Stage& stage) : Stage(stage) { Stage.SetLogo(""); }
+  ~WithoutLogo() { Stage.SetLogo(Logo); }
+};
+
 /// Only what leads somewhere is offered.
 FrontMenu::Choice PlainMenu::AskAtTitle() {
   for (;;) {
@@ -16,14 +24,17 @@ FrontMenu::Choice PlainMenu::AskAtTitle() {
     if (!GetChapters().empty()) words.push_back("chapters");
     if (!GetMemories().empty()) words.push_back("memories");
     words.push_back("settings");
+    words.push_back("quit");
     std::vector<Stage::Row> rows;
     for (auto word : words) rows.push_back(Menus::MakeRow(session_.GetWord(word)));
-    auto word = words[size_t(menus_.AskAtTitle(rows))];
+    at_ = menus_.AskAtTitle(rows, at_);
+    auto word = words[size_t(at_)];
     if (word == "new") return Choice::New;
     if (word == "continue") return Choice::Continue;
     if (word == "memories") return Choice::Memories;
     if (word == "settings") return Choice::Settings;
     if (word == "load") menus_.Load();
+    if (word == "quit") menus_.AskToQuit();
     if (word == "chapters") Browse([this] { return GetChapters(); });
   }
 }
@@ -33,26 +44,14 @@ FrontMenu::Choice PlainMenu::ShowMain() {
   return Choice::Memories;
 }
 
-void PlainMenu::ShowOptions() {
-  Browse([this] { return PlainBook(menus_).GetSettings(); });
-}
-
 void PlainMenu::Browse(const std::function<Entries()>& list) {
-  auto logo = session_.Stage.GetLogo();
-  session_.Stage.SetLogo("");
+  WithoutLogo logo(session_.Stage);
   menus_.Browse(list);
-  session_.Stage.SetLogo(logo);
 }
 
 bool PlainMenu::Ask(std::string_view word) {
-  bool isYes = false;
-  std::string question(session_.GetWord(word));
-  Browse([&] {
-    auto take = [&](bool answer) { return [&isYes, answer] { return isYes = answer, true; }; };
-    return Entries{{Menus::MakeRow(session_.GetWord("new"), question), take(true)},
-                   {Menus::MakeRow(session_.GetWord("back"), question), take(false)}};
-  });
-  return isYes;
+  WithoutLogo logo(session_.Stage);
+  return menus_.Confirm(std::string(session_.GetWord(word)));
 }
 
 /// A chapter's parts, as the table of chapters names them.
@@ -83,6 +82,9 @@ Menus::Entries PlainMenu::GetMemories() {
       session_.Sounds.SetMusic(music);
     });
   }
+  add("sketches", !GetSketches().empty(), [this] { menus_.Browse([this] { return GetSketches(); }); });
+  auto getPeople = [this] { return PlainBook(menus_).GetPeople(); };
+  add("people", !getPeople().empty(), [this, getPeople] { menus_.Browse(getPeople); });
   add("friends", !GetFriendships().empty(), [this] { menus_.Browse([this] { return GetFriendships(); }); });
   for (std::string_view page : {"pomeli", "paper", "drum", "machine", "novel"}) {
     bool isOpen = HasPage(page) && (page != "novel" || belongings_.HasSeenEnding());
@@ -101,13 +103,37 @@ Menus::Entries PlainMenu::GetGallery(const std::string& table) {
     bool isForSale = flag == Gallery::ForSale;
     auto name = isForSale ? fmt::format("{} ({})", gallery.GetName(i), gallery.GetPrice(i)) : gallery.GetName(i);
     things.push_back({Menus::MakeRow(name, gallery.GetText(i)), [this, gallery, i, isForSale]() mutable {
-                        if (!isForSale || gallery.Buy(i)) PlayAtTitle([&] { gallery.Play(i); });
-                        else session_.Sounds.Play(Sounds::Refusal);
+                        bool isThere = !isForSale || (menus_.WantsToPay("buy", gallery.GetPrice(i)) && gallery.Buy(i));
+                        if (isThere) PlayAtTitle([&] { gallery.Play(i); });
                         return false;
                       }});
     things.back().Row.WasTaken = isForSale;
   }
   return things;
+}
+
+/// Those of the first title are there from the beginning. What has to be bought isn't seen before.
+Menus::Entries PlainMenu::GetSketches() {
+  Gallery gallery(session_, belongings_, "sketches");
+  auto folder =
+      session_.IsKa1 ? fmt::format("/ka1/data/{}cg/", session_.GetLanguageFolder()) : "/ka2/data/jp/cg/artwork/";
+  Entries sketches;
+  for (size_t i = 0; i < gallery.GetCount(); ++i) {
+    auto flag = session_.IsKa1 ? Gallery::Seen : gallery.GetFlag(i);
+    if (flag == Gallery::Locked) continue;
+    bool isForSale = flag == Gallery::ForSale;
+    auto name = isForSale ? fmt::format("{} ({})", gallery.GetName(i), gallery.GetPrice(i)) : gallery.GetName(i);
+    sketches.push_back({Menus::MakeRow(name, isForSale ? "" : gallery.GetText(i))});
+    auto& [row, open] = sketches.back();
+    row.WasTaken = isForSale;
+    if (!isForSale) row.Picture = fmt::format("{}art_chip_002_{:03}", folder, i);
+    else
+      open = [this, gallery, i]() mutable {
+        if (menus_.WantsToPay("buy", gallery.GetPrice(i))) gallery.Buy(i);
+        return false;
+      };
+  }
+  return sketches;
 }
 
 /// What was said when somebody got a gift.
@@ -117,7 +143,8 @@ Menus::Entries PlainMenu::GetFriendships() {
     for (int number = 1; number <= belongings_.GetFriendship(person); ++number) {
       auto* row = session_.Script.FindRow("friendships", person);
       std::string text(row ? session_.In(row->Text) : "");
-      evenings.push_back({Menus::MakeRow(session_.GetName(person), text), [this, person, number] {
+      auto name = fmt::format("{} {}", session_.GetName(person), number);
+      evenings.push_back({Menus::MakeRow(name, text), [this, person, number] {
                             PlayAtTitle([&] { belongings_.PlayEvening(person, number); });
                             return false;
                           }});

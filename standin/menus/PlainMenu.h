@@ -14,8 +14,8 @@ class PlainMenu : public FrontMenu {
 
   Choice AskAtTitle() override;
   Choice ShowMain() override;
-  void ShowOptions() override;
-  void ShowLanguages() override {}  // only the front end's screen can change it
+  void ShowOptions() override { menus_.OpenSettings(); }
+  void ShowLanguages() override { menus_.OpenSettings(); }
   bool Ask(std::string_view word) override;
 
   /// The logo makes room.
@@ -23,10 +23,13 @@ class PlainMenu : public FrontMenu {
   Entries GetChapters() const;
   Entries GetMemories();
   Entries GetGallery(const std::string& table);
+  Entries GetSketches();
   Entries GetFriendships();
   /// The title is there again afterwards.
   template <class Play>
   void PlayAtTitle(Play play);
+
+  int at_ = 0;  // where the player was in the title's menu
 };
 
 }  // namespace Kas::Standin

@@ -51,13 +51,13 @@ class Player {
   std::vector<std::string> Heard;  // music, and how loud all is to be
   std::string Saved;
   std::vector<std::string> AutoSaved;
-  bool HoldsSkip = false;   // instead of reading on
+  bool HoldsSkip = false;          // instead of reading on
   bool TellsVolumesFirst = false;  // before the core has asked for anything
-  bool KeepsFile = false;   // what outlasts the run is there for the next one
-  bool IsMenuOpen = false;  // in the last frame
-  int HighestPicture = 0;   // of the numbers that pictures had
-  int TitleButton = 2;      // a new story
-  bool WinsGames = false;   // as developers can; in rooms it looks around
+  bool KeepsFile = false;          // what outlasts the run is there for the next one
+  bool IsMenuOpen = false;         // in the last frame
+  int HighestPicture = 0;          // of the numbers that pictures had
+  int TitleButton = 2;             // a new story
+  bool WinsGames = false;          // as developers can; in rooms it looks around
   /// What is pressed in a game, if it's the turn of one: -1 if not.
   std::function<int(const Game::UpdateFrame& frame)> PlayGame;
   std::function<void(const Game::UpdateFrame& frame)> Touch;  // a finger, in every frame
@@ -762,15 +762,19 @@ TEST(PlayTest, BothEveningsAreReadToTheirEndsWithAController) {
   }
 }
 
-/// Whoever always takes what is offered first sends everybody to rest, and lives through all ten days.
+/// Whoever sends everybody to rest lives through all ten days: each begins with the last row, and with yes.
 TEST(PlayTest, TheTenDaysPassWithAController) {
   std::ifstream tables("assets/stories/ka1/Tables.txt");
   std::string story = "=== Main.txt\nscene Start\n  open season river nao\n  room over\n  wait tap\n=== Tables.txt\n";
   Player player;
   player.HasScreens = false;
-  player.PlayGame = [&, reads = false](auto&) mutable {
+  player.PlayGame = [&, frames = 0](auto&) mutable {
+    using enum Game::KaCtrl;
+    constexpr int pause = 10;
+    constexpr Game::KaCtrl day[] = {CtrlMessNext, CtrlMenuBack,  CtrlMessNext, CtrlMenuBack, CtrlMenuEnter,
+                                    CtrlMenuUp,   CtrlMenuEnter, CtrlMenuUp,   CtrlMenuEnter};
     if (std::count(player.Seen.begin(), player.Seen.end(), "over") > 0) player.Add(Game::TerminateRequest{});
-    return int((reads = !reads) ? Game::KaCtrl::CtrlMessNext : Game::KaCtrl::CtrlMenuEnter);
+    return ++frames % pause == 0 ? int(day[size_t(frames / pause) % std::size(day)]) : 0;
   };
   player.Play(story + std::string(std::istreambuf_iterator<char>(tables), {}));
   EXPECT_EQ(player.Seen.back(), "over");

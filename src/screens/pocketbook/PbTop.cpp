@@ -3,17 +3,15 @@
 #include "content/ResourceCache.h"
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
-#include "core/Marker.h"
 #include "core/Requests.h"
-#include "engine/platform/EventDoor.h"
 #include "engine/ui/CanvasGroup.h"
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Pocketbook.h"
 #include "protocol/game/Survival.h"
 #include "save/SaveData.h"
+#include "screens/menus/QuitPage.h"
 #include "screens/pocketbook/BookPage.h"
 #include "ui/FrameState.h"
-#include "ui/Popup.h"
 #include "ui/widgets/AnimationExtension.h"
 
 namespace Kas {
@@ -167,11 +165,7 @@ void PbTop::OnHelpButtonClick() {
 }
 
 void PbTop::QuitApplication() {
-  if (isClosing_) return;
-  Popup::Option question{.Message = Marker::T("ゲームをやめますか？").Text(), .FirstFocusYesButton = false};
-  Popup::Open(question).Done([](bool isYes) {
-    if (isYes) EventDoor::Push({Happening::Quit, 0, {}, ""});
-  });
+  if (!isClosing_) QuitPage::Ask();
 }
 
 }  // namespace Kas
