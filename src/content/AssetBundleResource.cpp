@@ -15,8 +15,7 @@ bool AssetBundleResource::Prepare() {
     return false;
   }
   auto needed = ResourceCache::GetDependencies(fileName);
-  if (GetAdditionalDependencyFunc)
-    for (auto& more : GetAdditionalDependencyFunc(fileName)) needed.push_back(more);
+  for (auto& more : GetAdditionalDependencyFunc(fileName)) needed.push_back(more);
   for (auto& name : needed) {
     for (size_t at; (at = name.find(".ab")) != name.npos;) name.erase(at, 3);
     if (auto resource = ResourceCache::GetDependency(name)) dependencies_.emplace_back(resource);

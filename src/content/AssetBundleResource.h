@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/Resource.h"
+#include "core/FrameHooks.h"
 #include "engine/assets/BundleLoader.h"
 
 namespace Kas {
@@ -12,8 +13,8 @@ class AssetBundleResource : public Resource {
 
   /// Where a bundle file lies. Throws FileNotFound.
   static inline std::function<FileRange(const std::string& bundleFile)> LocalPathFromFile;
-  /// More bundles that one needs, or nothing to ask.
-  static inline std::function<std::vector<std::string>(const std::string& bundleFile)> GetAdditionalDependencyFunc;
+  /// More bundles that one needs.
+  static inline constinit Hook<std::vector<std::string>(const std::string& bundleFile)> GetAdditionalDependencyFunc;
 
   /// Finds the file and asks for what this bundle needs first. False when there is nothing to load.
   bool Prepare();

@@ -160,9 +160,8 @@ void G::LoadAll() {
 void G::LoadOwnTexts() {
   AddOwnTexts();
   Index<&I18nMessage::Id>::Build();
-  TextMarker::Resolve = [](const std::string& id, const std::string& variant) {
-    return *ResolveMessage("T", id, variant);
-  };
+  TextMarker::Resolve.Set(
+      [](const std::string& id, const std::string& variant) { return *ResolveMessage("T", id, variant); });
 }
 
 const SceneSummary* G::FindSceneSummaryById(int id, bool errorIfNotFound) {

@@ -48,7 +48,6 @@ void DependencyResolver::ResolveConfig() {
   Configure::Init();
   if (!GameSetting::CfsUrl.ends_with('/')) GameSetting::CfsUrl += '/';
   CamScaler::ResetAspect();
-  AssetBundleResource::GetAdditionalDependencyFunc = GetAdditionalDependency;
 
   GameSetting::Lang = GetTextLanguage();
   int voices = Preferences::GetInt("VoiceKind", -1);
@@ -92,6 +91,9 @@ std::string DependencyResolver::FindFixedTag(std::string_view list, std::string_
 }
 
 // ---- the rest
+
+static const bool isDependencySet =
+    AssetBundleResource::GetAdditionalDependencyFunc.Set(DependencyResolver::GetAdditionalDependency);
 
 std::vector<std::string> DependencyResolver::GetAdditionalDependency(const std::string& bundle) {
   if (GameSetting::Lang == LangType::Ja || bundle.find("/modelbg/") == bundle.npos) return {};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/FrameHooks.h"
 #include "engine/scene/Component.h"
 
 namespace Kas {
@@ -26,7 +27,7 @@ class MessageCommandRequester : public Component {
 class CameraCommandRequester : public Component {
  public:
   /// While the player looks around for clues, the camera stands still.
-  static inline bool (*IsObservation)() = [] { return false; };
+  static inline constinit Hook<bool()> IsObservation;
 
   METHOD(OnTouchStart);
   METHOD(OnMove);

@@ -34,7 +34,7 @@ class MasterTables {
     G::FileSystem = std::make_shared<UnionFileSystem>(UnionFileSystem::Members{pack});
     G::LoadAll();
     // The program has texts of its own, which serve beside those of content.
-    if (isEmpty_) TextMarker::Resolve = [](const std::string& id, const std::string&) { return id; };
+    if (isEmpty_) TextMarker::Resolve.Set([](const std::string& id, const std::string&) { return id; });
   }
 
  private:

@@ -19,9 +19,10 @@ REGISTER(RoomTouch);
 static float GetDistance(Vector2 a, Vector2 b) { return std::hypot(a.X - b.X, a.Y - b.Y); }
 
 static Ref<RoomTouch> current;
+static const bool isObservationSet =
+    CameraCommandRequester::IsObservation.Set([] { return current && current->IsObserving(); });
 
 void RoomTouch::Start() {
-  CameraCommandRequester::IsObservation = [] { return current && current->IsObserving(); };
   ShowFilter(0);
   Widget->SetActive(false);
   right_ = Right->Position.X;
