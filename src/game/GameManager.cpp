@@ -189,7 +189,6 @@ void GameManager::OnFrame() {
 
 /// Developers may let the game run ten times as fast. Returns the cap of core frames.
 int GameManager::ChooseSpeed() {
-  constexpr PadNameEnum buttonZl{21};
   if (!GameSetting::DebugMenuEnabled) return MaxProcessFrame;
   bool isSkipping = Hid::IsKeyHeld(Key::H);
   if (isSkipping) {
@@ -197,7 +196,7 @@ int GameManager::ChooseSpeed() {
     CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMessSkip);
     Hid::GetInput().Button.Held |= Hid::GetBit(PadNameEnum::ButtonDown);
   }
-  bool isFast = isSkipping || Hid::IsKeyHeld(Key::G) || Hid::Hold(buttonZl);
+  bool isFast = isSkipping || Hid::IsKeyHeld(Key::G) || Hid::Hold(PadNameEnum::ButtonZl);
   Time::Scale = isFast ? 10 : 1;
   return isFast ? 10 * MaxProcessFrame : MaxProcessFrame;
 }

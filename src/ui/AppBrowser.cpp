@@ -119,20 +119,21 @@ void AppBrowser::Update() {
 }
 
 void AppBrowser::FadingButton::Fade(Object& button, float maxAlpha, float sinkDepth) {
-  if (!ControlAlpha(IsWished, WasWished, Alpha, ChangedAt, maxAlpha)) return;
+  if (!ControlAlpha(IsWished, Shown, maxAlpha)) return;
   auto& height = button.Get<Rect>()->Position.Y;
   if (!Height) Height = height;
-  height = *Height - sinkDepth * (1 - Alpha);
-  button.Get<CanvasGroup>()->Alpha = Alpha;
-  button.SetActive(Alpha > 0);
+  height = *Height - sinkDepth * (1 - Shown.Alpha);
+  button.Get<CanvasGroup>()->Alpha = Shown.Alpha;
+  button.SetActive(Shown.Alpha > 0);
 }
 
-bool AppBrowser::ControlAlpha(bool isWished, bool& wasWished, float& alpha, double& changedAt, float maxAlpha) {
+bool AppBrowser::ControlAlpha(bool isWished, FadingAlpha& fade, float maxAlpha) {
+  float& alpha = fade.Alpha;
   float old = alpha;
   float rest = isWished ? 0 : maxAlpha;
-  if (alpha == rest && isWished != wasWished) changedAt = Time::Game;
-  wasWished = isWished;
-  if (Time::Game - changedAt <= ButtonAlphaControlDelay) return false;
+  if (alpha == rest && isWished != fade.WasWished) fade.ChangedAt = Time::Game;
+  fade.WasWished = isWished;
+  if (Time::Game - fade.ChangedAt <= ButtonAlphaControlDelay) return false;
   float step = maxAlpha * float(Time::Step) * ButtonAlphaControlSpeed;
   alpha = isWished ? std::min(alpha + step, std::min(maxAlpha, 1.f)) : std::max(alpha - step, 0.f);
   return alpha != old;

@@ -6,6 +6,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "ui/Browser.h"
+#include "ui/FadingAlpha.h"
 #include "ui/IGameView.h"
 
 namespace Kas {
@@ -59,7 +60,7 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   static AppBrowserState& GetStatByModal() { return modal_; }
 
   /// Moves an alpha to 0 or the most allowed once a wish has held for a moment. True when the alpha has changed.
-  static bool ControlAlpha(bool isWished, bool& wasWished, float& alpha, double& changedAt, float maxAlpha);
+  static bool ControlAlpha(bool isWished, FadingAlpha& fade, float maxAlpha);
 
   // ---- For developers
   struct StateListItem {
@@ -78,9 +79,8 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
 
  private:
   struct FadingButton {
-    bool IsWished = false, WasWished = false;
-    float Alpha = 0;
-    double ChangedAt = 0;
+    bool IsWished = false;
+    FadingAlpha Shown;
     std::optional<float> Height{};  // while it is seen in full
     void Fade(Object& button, float maxAlpha, float sinkDepth = 0);
   };

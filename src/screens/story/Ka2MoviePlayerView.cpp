@@ -3,7 +3,6 @@
 #include "core/Requests.h"
 #include "media/VideoManager.h"
 #include "protocol/game/Media.h"
-#include "screens/story/MovieSkip.h"
 #include "ui/Popup.h"
 
 namespace Kas {
@@ -22,7 +21,7 @@ void Ka2MoviePlayerView::EnterMode(Mode mode, const Game::UpdateFrame&) {
     gameViewState_.AppBrowserState.ShowBackButton = BackAction();
     WriteMessage(Game::MovieRequest{.Skip = false});
   }
-  if (mode == Mode::End && dialogOpening_) Popup::SafeForceClose = true;
+  if (mode == Mode::End && skip_.IsAsking()) Popup::SafeForceClose = true;
 }
 
 void Ka2MoviePlayerView::BeforeProcess(const Game::UpdateFrame&) {
@@ -30,14 +29,8 @@ void Ka2MoviePlayerView::BeforeProcess(const Game::UpdateFrame&) {
 }
 
 void Ka2MoviePlayerView::Process(Mode mode, const Game::UpdateFrame&) {
-  if (mode != Mode::Main || dialogOpening_ || !TouchAreaHandler->IsTaped) return;
-  dialogOpening_ = true;
-  auto answer = AskToSkipMovie();
-  answer.Done([self = Ref(*this)](bool isSkipped) {
-    if (!self) return;
-    self->dialogOpening_ = false;
-    if (isSkipped) self->mode_ = Mode::Skip;
-  });
+  if (mode != Mode::Main || skip_.IsAsking() || !TouchAreaHandler->IsTaped) return;
+  skip_.Ask(*this, [this] { mode_ = Mode::Skip; });
 }
 
 }  // namespace Kas

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "input/TouchAreaHandler.h"
+#include "screens/story/MovieSkip.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {
@@ -20,7 +21,7 @@ class Ka2MoviePlayerView : public BaseGameView<Ka2MovieMode> {
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
 
-  bool dialogOpening_ = false;
+  MovieSkip skip_;
 };
 
 }  // namespace Kas

@@ -3,7 +3,6 @@
 #include "core/Requests.h"
 #include "media/VideoManager.h"
 #include "protocol/game/Media.h"
-#include "screens/story/MovieSkip.h"
 #include "ui/Popup.h"
 
 namespace Kas {
@@ -19,7 +18,7 @@ int MoviePlayerView::GetMode(const Game::UpdateFrame&) {
 void MoviePlayerView::EnterMode(int mode, const Game::UpdateFrame&) {
   gameViewState_.AppBrowserState.ShowCurtain = mode != Idle;
   if (mode == Playing) WriteMessage(Game::MovieRequest{.Skip = false});
-  if (mode == Idle && dialogOpening_) Popup::SafeForceClose = true;
+  if (mode == Idle && skip_.IsAsking()) Popup::SafeForceClose = true;
 }
 
 void MoviePlayerView::Process(int mode, const Game::UpdateFrame& frame) {
@@ -31,19 +30,9 @@ void MoviePlayerView::Process(int mode, const Game::UpdateFrame& frame) {
 
 void MoviePlayerView::WatchTaps(bool isInStory) {
   bool wasPushing = std::exchange(pushing_, TouchArea->Pushed);
-  if (!pushing_ || wasPushing || dialogOpening_) return;
-  if (isInStory) Ask();
+  if (!pushing_ || wasPushing || skip_.IsAsking()) return;
+  if (isInStory) skip_.Ask(*this, [this] { mode_ = Skipped; });
   else Skip();
-}
-
-void MoviePlayerView::Ask() {
-  dialogOpening_ = true;
-  auto answer = AskToSkipMovie();
-  answer.Done([self = Ref(*this)](bool isSkipped) {
-    if (!self) return;
-    self->dialogOpening_ = false;
-    if (isSkipped) self->mode_ = Skipped;
-  });
 }
 
 void MoviePlayerView::Skip() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "input/TouchArea.h"
+#include "screens/story/MovieSkip.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {
@@ -20,10 +21,10 @@ class MoviePlayerView : public BaseGameView<int> {
   void Process(int mode, const Game::UpdateFrame& frame) override;
 
   void WatchTaps(bool isInStory);
-  void Ask();
   void Skip();
 
-  bool pushing_ = false, dialogOpening_ = false;
+  bool pushing_ = false;
+  MovieSkip skip_;
 };
 
 }  // namespace Kas

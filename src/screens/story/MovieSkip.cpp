@@ -9,7 +9,7 @@
 
 namespace Kas {
 
-Promise<bool> AskToSkipMovie() {
+static Promise<bool> AskToSkip() {
   AppUtil::PlayMenuOpenSe();
   VideoManager::Instance->SetPause(true, true);
   Popup::Option question{.Message = Marker::T("スキップしますか？").Text(), .FirstFocusYesButton = false};
@@ -23,6 +23,16 @@ Promise<bool> AskToSkipMovie() {
       AppUtil::PlayDialogCancelSe();
     }
     return isYes;
+  });
+}
+
+void MovieSkip::Ask(Component& view, std::function<void()> skipped) {
+  isAsking_ = true;
+  auto answer = AskToSkip();
+  answer.Done([this, view = Ref(view), skipped = std::move(skipped)](bool isSkipped) {
+    if (!view) return;
+    isAsking_ = false;
+    if (isSkipped) skipped();
   });
 }
 

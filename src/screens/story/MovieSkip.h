@@ -1,10 +1,20 @@
 #pragma once
 
-#include "engine/async/Promise.h"
+#include <functional>
+
+#include "engine/scene/Component.h"
 
 namespace Kas {
 
-/// Pauses the movie and asks whether to skip it. Resolved with whether the core was told to; else the movie goes on.
-Promise<bool> AskToSkipMovie();
+/// A view's question whether to skip the movie, which stands still meanwhile.
+class MovieSkip {
+ public:
+  /// `skipped` runs once the core was told to skip; else the movie goes on.
+  void Ask(Component& view, std::function<void()> skipped);
+  bool IsAsking() const { return isAsking_; }
+
+ private:
+  bool isAsking_ = false;
+};
 
 }  // namespace Kas

@@ -18,7 +18,10 @@ void ViewContents::DeActivateUi() {
 void ViewContents::SetTouchable(bool isTouchable) { Group->BlocksPointers = Group->Interactable = isTouchable; }
 
 void ViewContents::Update() {
-  if (AppBrowser::ControlAlpha(IsShow, prevEnabled_, Group->Alpha, changedAt_, 1)) SetTouchable(Group->Alpha == 1);
+  fade_.Alpha = Group->Alpha;  // others set it as well
+  if (!AppBrowser::ControlAlpha(IsShow, fade_, 1)) return;
+  Group->Alpha = fade_.Alpha;
+  SetTouchable(fade_.Alpha == 1);
 }
 
 }  // namespace Kas

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/CanvasGroup.h"
+#include "ui/FadingAlpha.h"
 
 namespace Kas {
 
@@ -20,8 +21,7 @@ class ViewContents : public Component {
  private:
   void SetTouchable(bool isTouchable);
 
-  bool prevEnabled_ = false;
-  double changedAt_ = 0;
+  FadingAlpha fade_;
 };
 
 }  // namespace Kas
