@@ -251,8 +251,10 @@ void Menus::Tell(const std::string& text) {
   Browse([&] { return Entries{{MakeRow(session_.GetWord("back"), text), [] { return true; }}}; });
 }
 
-bool Menus::WantsToPay(std::string_view question, int price) {
-  auto getText = [&](std::string_view word) { return fmt::format(fmt::runtime(session_.GetWord(word)), price); };
+bool Menus::WantsToPay(std::string_view what, std::string_view question, int price) {
+  auto getText = [&](std::string_view word) {
+    return fmt::format("{}\n{}", what, fmt::format(fmt::runtime(session_.GetWord(word)), price));
+  };
   if (Belongings(session_).GetCoins() >= price) return Confirm(getText(question));
   session_.Sounds.Play(Sounds::Refusal);
   Tell(getText("too-few"));

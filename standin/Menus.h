@@ -38,8 +38,9 @@ class Menus {
   void ShowHelp(const std::string& text);
   void ShowRules();  // of what is running
   // Where the front end shows no screens
-  void Tell(const std::string& text);                     // until the player has read it
-  bool WantsToPay(std::string_view question, int price);  // false as well when there is too little
+  void Tell(const std::string& text);  // until the player has read it
+  /// False as well when there is too little.
+  bool WantsToPay(std::string_view what, std::string_view question, int price);
   /// It still has pages of its own, which it closes by itself.
   void OpenSettings() { OpenOwnPage("SettingsPage"); }
   void AskToQuit() { OpenOwnPage("QuitPage"); }

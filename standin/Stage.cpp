@@ -9,8 +9,8 @@ namespace Kas::Standin {
 namespace {
 
 constexpr Area wholePicture{-210, -180, 2340, 1440}, beside{360, 0, 0, 0};
-constexpr int roomOrder = 90, peopleOrder = 100, shadeOrder = 150, besideOrder = 160, windowOrder = 200,
-              labelOrder = 210, textOrder = 300, rowOrder = 400, noticeOrder = 800, fadeOrder = 900;
+constexpr int roomOrder = 90, peopleOrder = 100, coverOrder = 148, besideOrder = 149, shadeOrder = 150,
+              windowOrder = 200, labelOrder = 210, textOrder = 300, rowOrder = 400, noticeOrder = 800, fadeOrder = 900;
 constexpr float openSeconds = 0.28f;
 
 float EaseOut(float part) { return 1 - std::pow(1 - part, 3.f); }
@@ -202,7 +202,7 @@ void Stage::Draw() {
   DrawShown(logo_, {84, 60 - lower_, 0, 0});
   if (auto& layer = layer_ ? layer_ : kept_) layer(canvas_, pictures_);
   DrawCard();
-  if (isCovered_) canvas_.Fill(wholePicture, shade_.value_or(Rgb{0, 0, 0}), 0.8f, 0.8f, shadeOrder);
+  if (isCovered_) canvas_.Fill(wholePicture, shade_.value_or(Rgb{0, 0, 0}), 0.8f, 0.8f, coverOrder);
   DrawWindow();
   DrawRows();
   DrawHints();

@@ -37,15 +37,21 @@ class Present : public MiniGame {
   }
 
   const Line* AskForClue() {
-    if (!session_.HasScreens) return PlainBook(menus_).AskForClue();
+    if (!session_.HasScreens) {
+      auto* question = FindQuestion();
+      return PlainBook(menus_).AskForClue(question ? session_.In(question->Text) : "");
+    }
     return session_.IsKa1 ? Handbook(menus_).AskForClue() : Notebook(menus_).AskForClue();
   }
 
   /// Somebody asks it in the line before.
-  void RepeatQuestion() {
+  const Line* FindQuestion() const {
     size_t at = session_.Progress.At;
-    auto* line = at > 0 ? &session_.Script.Lines[at - 1] : nullptr;
-    if (line && line->Command == "say") Tell(line->Get(0), *line);
+    return at > 0 && session_.Script.Lines[at - 1].Command == "say" ? &session_.Script.Lines[at - 1] : nullptr;
+  }
+
+  void RepeatQuestion() {
+    if (auto* line = FindQuestion()) Tell(line->Get(0), *line);
     session_.Stage.CloseWindow();
   }
 

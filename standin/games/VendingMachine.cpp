@@ -108,7 +108,8 @@ Menus::Entries VendingMachine::GetList() {
     auto name = fmt::format("{} ({})", session_.In(gifts_[i]->Text), price);
     std::string text(GetText("gifts", gifts_[i]->Arguments[0] + "."));
     list.push_back({Menus::MakeRow(name, text), [this, i] {
-                      if (menus_.WantsToPay("buy-gift", price) && belongings_.Pay(price)) Take(i);
+                      if (menus_.WantsToPay(session_.In(gifts_[i]->Text), "buy-gift", price) && belongings_.Pay(price))
+                        Take(i);
                       return false;
                     }});
   }

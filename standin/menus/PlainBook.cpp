@@ -73,10 +73,10 @@ Menus::Entries PlainBook::GetClues() {
 }
 
 /// The last row asks for the question.
-const Line* PlainBook::AskForClue() {
+const Line* PlainBook::AskForClue(std::string_view question) {
   std::vector<Stage::Row> rows;
   for (auto& clue : GetClues()) rows.push_back(clue.Row);
-  rows.push_back(Menus::MakeRow(session_.GetWord("question")));
+  rows.push_back(Menus::MakeRow(session_.GetWord("question"), std::string(question)));
   auto entries = GetEntries("clues");
   auto chosen = size_t(menus_.Ask(rows));
   session_.Stage.CloseWindow();
@@ -92,13 +92,21 @@ Menus::Entries PlainBook::GetPeople() {
     pages.insert(pages.begin(), "");
     for (size_t i = 0; i < pages.size(); ++i) {
       auto name = std::string(session_.GetName(person));
-      auto text = i > 0 ? std::string(pages[i]) : fmt::format("{}", fmt::join(GetFacts(person), "\n"));
+      auto text = i > 0 ? std::string(pages[i]) : DescribePerson(person);
       auto row = Menus::MakeRow(i > 0 ? fmt::format("{} {}", name, i) : name, text);
       if (HasPicture(person)) row.Picture = person;
       people.push_back({row, [&session = session_, person] { return session.PlayVoice(person), false; }});
     }
   }
   return people;
+}
+
+/// The second title's facts answer questions.
+std::string PlainBook::DescribePerson(const std::string& person) const {
+  auto facts = GetFacts(person);
+  for (size_t i = 0; i < facts.size() && !session_.IsKa1; ++i)
+    facts[i] = fmt::format("{}: {}", session_.GetWord(fmt::format("fact-{}", i)), facts[i]);
+  return fmt::format("{}", fmt::join(facts, "\n"));
 }
 
 /// The story shows them by their names, as far as it does.
@@ -140,8 +148,8 @@ Menus::Entries PlainBook::GetGifts() {
     auto name = count > 1 ? fmt::format("{} ({})", GetName(entry), count) : GetName(entry);
     gifts.push_back({Menus::MakeRow(name, GetText("gifts", *entry.Row))});
     if (!canGive) continue;
-    gifts.back().Open = [this, row = entry.Row] {
-      if (menus_.Confirm(std::string(session_.GetWord("give")))) given_ = row;
+    gifts.back().Open = [this, name, row = entry.Row] {
+      if (menus_.Confirm(fmt::format("{}\n{}", name, session_.GetWord("give")))) given_ = row;
       return given_ != nullptr;
     };
   }
@@ -175,8 +183,8 @@ Menus::Entries PlainBook::GetSkills() {
     else if (price > 0) name = fmt::format("{} ({})", name, price);
     skills.push_back({Menus::MakeRow(name, GetText("skills", *entry.Row))});
     if (isFinal) continue;
-    skills.back().Open = [&menus = menus_, &session = session_, mark, isWorn, price] {
-      if (price == 0 || (menus.WantsToPay("learn", price) && Belongings(session).Pay(price)))
+    skills.back().Open = [&menus = menus_, &session = session_, name = GetName(entry), mark, isWorn, price] {
+      if (price == 0 || (menus.WantsToPay(name, "learn", price) && Belongings(session).Pay(price)))
         session.Kept.Set(mark, !isWorn);
       return false;
     };

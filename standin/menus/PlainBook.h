@@ -14,7 +14,8 @@ class PlainBook : BookTables {
   void Open();  // with saves, settings and the way back to the title
   void OpenLog();
   bool OpenMap();            // true: the player travels
-  const Line* AskForClue();  // that the player hands over; none to hear the question again
+  /// That the player hands over; none to hear the question again.
+  const Line* AskForClue(std::string_view question);
 
   // Parts of it that have a place elsewhere, too, and outlive the book
   using Entries = Menus::Entries;
@@ -27,6 +28,7 @@ class PlainBook : BookTables {
   Entries GetGifts();
   Entries GetRules();
 
+  std::string DescribePerson(const std::string& person) const;
   bool HasPicture(const std::string& person) const;
   void HideText();
 

@@ -103,7 +103,9 @@ Menus::Entries PlainMenu::GetGallery(const std::string& table) {
     bool isForSale = flag == Gallery::ForSale;
     auto name = isForSale ? fmt::format("{} ({})", gallery.GetName(i), gallery.GetPrice(i)) : gallery.GetName(i);
     things.push_back({Menus::MakeRow(name, gallery.GetText(i)), [this, gallery, i, isForSale]() mutable {
-                        bool isThere = !isForSale || (menus_.WantsToPay("buy", gallery.GetPrice(i)) && gallery.Buy(i));
+                        bool isThere =
+                            !isForSale ||
+                            (menus_.WantsToPay(gallery.GetName(i), "buy", gallery.GetPrice(i)) && gallery.Buy(i));
                         if (isThere) PlayAtTitle([&] { gallery.Play(i); });
                         return false;
                       }});
@@ -115,8 +117,9 @@ Menus::Entries PlainMenu::GetGallery(const std::string& table) {
 /// Those of the first title are there from the beginning. What has to be bought isn't seen before.
 Menus::Entries PlainMenu::GetSketches() {
   Gallery gallery(session_, belongings_, "sketches");
+  auto language = session_.GetLanguageFolder();
   auto folder =
-      session_.IsKa1 ? fmt::format("/ka1/data/{}cg/", session_.GetLanguageFolder()) : "/ka2/data/jp/cg/artwork/";
+      session_.IsKa1 ? fmt::format("/ka1/data/{}cg/", language) : fmt::format("/ka2/data/{}cg/artwork/", language);
   Entries sketches;
   for (size_t i = 0; i < gallery.GetCount(); ++i) {
     auto flag = session_.IsKa1 ? Gallery::Seen : gallery.GetFlag(i);
@@ -129,7 +132,7 @@ Menus::Entries PlainMenu::GetSketches() {
     if (!isForSale) row.Picture = fmt::format("{}art_chip_002_{:03}", folder, i);
     else
       open = [this, gallery, i]() mutable {
-        if (menus_.WantsToPay("buy", gallery.GetPrice(i))) gallery.Buy(i);
+        if (menus_.WantsToPay(gallery.GetName(i), "buy", gallery.GetPrice(i))) gallery.Buy(i);
         return false;
       };
   }

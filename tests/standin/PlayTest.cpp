@@ -9,6 +9,7 @@
 #include <functional>
 #include <iterator>
 #include <set>
+#include <sstream>
 
 #include "core/SharedRecords.h"
 #include "core/UnicomSerializer.h"
@@ -55,6 +56,7 @@ class Player {
   bool TellsVolumesFirst = false;  // before the core has asked for anything
   bool KeepsFile = false;          // what outlasts the run is there for the next one
   bool IsMenuOpen = false;         // in the last frame
+  std::u16string ChosenRow;        // of a list that the core draws
   int HighestPicture = 0;          // of the numbers that pictures had
   int TitleButton = 2;             // a new story
   bool WinsGames = false;          // as developers can; in rooms it looks around
@@ -137,7 +139,18 @@ class Player {
       Seen.push_back(fmt::format("{} lines", log->BacklogList.size()));
     else if (auto help = message.As<Game::HelpInfo>()) Seen.push_back(help->Message);
     else if (auto page = message.As<Game::BrowserGoto>()) Add(page_(page->Url));
+    else if (auto picture = message.As<Game::DrawFrame>()) ReadRows(*picture);
     else if (auto frame = message.As<Game::UpdateFrame>()) TakeFrame(*frame);
+  }
+
+  /// The chosen one's letters have a colour of their own.
+  void ReadRows(const Game::DrawFrame& picture) {
+    std::map<int, std::set<float>> heights;  // by colours
+    for (auto& letter : picture.Fonts)
+      if (letter.CNo == Canvas::Rows) heights[letter.Type].insert(letter.Xy[1]);
+    ChosenRow.clear();
+    for (auto& letter : picture.Fonts)
+      if (letter.CNo == Canvas::Rows && heights[letter.Type].size() == 1) ChosenRow += char16_t(letter.Code);
   }
 
   void TakeFrame(const Game::UpdateFrame& frame) {
@@ -759,6 +772,75 @@ TEST(PlayTest, BothEveningsAreReadToTheirEndsWithAController) {
     player.Play(ReadStory(title));
     EXPECT_TRUE(hasEnded) << title << " ends at " << fmt::format("{}", fmt::join(player.Seen, " "));
     EXPECT_LT(player.HighestPicture, 200);  // however long the evening: others have the numbers above
+  }
+}
+
+/// In a game, opens the menu, and in it one row after the other. From wherever that leads, one button leads back into
+/// the game. Gives the pages of the front end that were asked for, or the row where it ended.
+static std::set<std::string> TryEachRow(const std::string& title, const std::string& story) {
+  using enum Game::KaCtrl;
+  constexpr int pause = 8, help = 30, far = 8;
+  std::set<std::string> pages;
+  Player player({}, {}, [&](const std::string& url) {
+    pages.insert(url);
+    return Game::SaveDataSelectRequest{};
+  });
+  player.IsKa1 = title == "ka1";
+  player.HasScreens = false;
+  player.LastTouch = {.X = 700, .Y = 130};  // on a row, as screens for aiming tell it all the time
+  std::set<std::u16string> tried;
+  int time = 0, down = 0, back = 0;
+  bool isOver = false;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (++time % pause != 0) return 0;
+    if (time < help * pause) return int(CtrlMessNext);
+    if (!frame.IsMenuOpend) {
+      if (isOver) player.Add(Game::TerminateRequest{});
+      down = int(tried.size());
+      back = 0;
+      return int(CtrlShowHandbook);
+    }
+    if (back > far) {
+      pages = {fmt::format("stuck in row {}", tried.size())};
+      player.Add(Game::TerminateRequest{});
+    }
+    if (back > 0) return ++back, int(CtrlMenuBack);
+    if (down-- > 0) return int(CtrlMenuDown);
+    back = 1;
+    isOver = !tried.insert(player.ChosenRow).second;
+    return int(isOver ? CtrlMenuBack : CtrlMenuEnter);
+  };
+  player.Play(story);
+  if (!isOver) pages.insert(player.Seen.empty() ? "no end" : player.Seen.back());
+  return pages;
+}
+
+/// Each room and game of both evenings, as if it were the first.
+TEST(PlayTest, AControllerOpensAndLeavesAllOfTheMenuInEachGame) {
+  constexpr std::string_view games[] = {"walk", "look", "pick", "debate", "spell", "panels", "beat", "ride"};
+  const std::set<std::string> pages{"QuitPage", "SaveDataSelectPage", "SaveDataSelectPage?mode=save", "SettingsPage"};
+  for (std::string title : {"ka1", "ka2"}) {
+    auto archive = ReadStory(title);
+    std::istringstream lines(archive);
+    std::string room, game;
+    int count = 0;
+    for (std::string line; std::getline(lines, line);) {
+      if (!game.empty() && line.starts_with("    ")) {
+        game += line + "\n";
+        continue;
+      }
+      if (!game.empty()) {
+        SCOPED_TRACE(title + game.substr(0, game.find('\n')));
+        EXPECT_EQ(TryEachRow(title, "=== Game.txt\nscene Game\n" + room + "\n" + game + "  wait 1000\n" + archive),
+                  pages);
+        ++count;
+      }
+      game.clear();
+      if (line.starts_with("  room ")) room = line;
+      auto word = line.substr(0, 2) == "  " ? line.substr(2, line.find(' ', 2) - 2) : "";
+      if (std::find(std::begin(games), std::end(games), word) != std::end(games)) game = line + "\n";
+    }
+    EXPECT_GT(count, 5);
   }
 }
 

@@ -2,10 +2,13 @@
 
 #include "content/G.h"
 #include "core/GameSetting.h"
+#include "core/Marker.h"
+#include "engine/platform/EventDoor.h"
 
 namespace Kas {
 
 REGISTER(UiTextMarker);
+REGISTER(UiHandMarker);
 REGISTER(UiImageMarker);
 REGISTER(UiAtlasMarker);
 REGISTER(UiImage);
@@ -30,6 +33,10 @@ void UiTextMarker::Apply() {
   if (FontSizeOnly) return;
   if (saveText_.empty()) saveText_ = label->Text.substr(0, label->Text.find_last_not_of(" \t\r\n") + 1);
   label->Text = G::ResolveMessage("T", saveText_, Variant).value_or(saveText_);
+}
+
+void UiHandMarker::Update() {
+  GetObject().Get<Label>()->Text = Marker::T(EventDoor::AreKeysInHand() ? ForTouch : ForPad).Text();
 }
 
 void UiImageMarker::ApplicationFocused(bool hasFocus) {

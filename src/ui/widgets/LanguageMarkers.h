@@ -36,6 +36,15 @@ class UiTextMarker : public LanguageMarker {
   float defaultFontSize_ = 0;
 };
 
+/// Words on a label for whatever the player has in hand.
+class UiHandMarker : public Component {
+ public:
+  FIELD(std::string, ForPad);  // the ids of messages
+  FIELD(std::string, ForTouch);
+
+  void Update() override;
+};
+
 /// Has a picture for each language.
 class UiImageMarker : public LanguageMarker {
  public:
