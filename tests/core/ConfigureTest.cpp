@@ -26,7 +26,7 @@ TEST_F(ConfigureTest, TakesWhatIsRightAndNamesTheRest) {
       "# all kinds\n"
       "Dish.Small = -300\r\n"
       "dish.Large=5000000000 # a comment\n"
-      "Dish.Weight = 0.5\n"
+      "Dish.weight = 0.5\n"
       "Dish.Price = 1e3\n"
       "Dish.Name = page?a=b c  \n"
       "Dish.IsHot = yes\n"
@@ -34,7 +34,7 @@ TEST_F(ConfigureTest, TakesWhatIsRightAndNamesTheRest) {
       "\tDish.Taste = sour\n"
       "\n"
       "no setting\n"
-      "Dish.weight = 7\n"
+      "Dish.Salt = 7\n"
       "Dish.Small = 70000\n"
       "Dish.Weight = 0,7\n"
       "Nowhere.Small = 1\n"
@@ -56,7 +56,7 @@ TEST_F(ConfigureTest, TakesWhatIsRightAndNamesTheRest) {
       (std::vector<std::string>{
           "warning: Dish.IsHot = yes: this is neither true nor false, and counts as false (Menu:7)",
           "warning: invalid config 'no setting' (Menu:11)",
-          "error: Configure: property not found, Dish.weight (Menu:12: Dish has no setting 'weight'; it has Small, "
+          "error: Configure: property not found, Dish.Salt (Menu:12: Dish has no setting 'Salt'; it has Small, "
           "Large, Weight, Price, Name, IsHot, IsOurs, Taste)",
           "error: Configure: property not found, Dish.Small (Menu:13: '70000' is not a number that fits here)",
           "error: Configure: property not found, Dish.Weight (Menu:14: '0,7' is not a number)",
