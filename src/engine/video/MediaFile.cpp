@@ -83,6 +83,14 @@ struct Reader {
 
 }  // namespace
 
+/// What matters is thrown, and no number in a file makes it ask for more memory than content ever needs.
+static bool SetUpLibrary() {
+  constexpr size_t mostBytesAtOnce = size_t(256) << 20;
+  av_log_set_level(AV_LOG_FATAL);
+  av_max_alloc(mostBytesAtOnce);
+  return true;
+}
+
 struct MediaFile::State {
   struct Track {
     AVStream* Stream = nullptr;
@@ -97,7 +105,7 @@ struct MediaFile::State {
   State(const auto& source) : Source(source) {}
 
   void Open(Want want) {
-    [[maybe_unused]] static const bool isQuiet = (av_log_set_level(AV_LOG_FATAL), true);  // what matters is thrown
+    [[maybe_unused]] static const bool isSet = SetUpLibrary();
     constexpr int bufferSize = 32768;
     Io.reset(avio_alloc_context(static_cast<uint8_t*>(av_malloc(bufferSize)), bufferSize, 0, &Source, Reader::Read,
                                 nullptr, Reader::Seek));
