@@ -29,4 +29,9 @@ void GameViewChild::Init(GameViewState& state, float maxAlpha) {
 
 void GameViewChild::OnBackClick() { AppBrowser::DefaultBackAction()(); }
 
+Task GameViewChild::HideNextFrame() {
+  co_await NextFrame();
+  GetObject().SetActive(false);
+}
+
 }  // namespace Kas

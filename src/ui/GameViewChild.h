@@ -40,6 +40,7 @@ class GameViewChild : public Component {
     return BackAction([this] { OnBackClick(); });
   }
   virtual void OnBackClick();  // tells the core, unless the part says otherwise
+  Task HideNextFrame();
 
  private:
   BackButtonHandler backButtonHandler_;

@@ -91,7 +91,9 @@ const Reader* Find(std::span<const Reader> from, std::string_view file) {
 
 }  // namespace
 
-bool IsPart(std::string_view file) { return file.starts_with("parts/") || file.find("/parts/") != file.npos; }
+bool IsPart(std::string_view file) {
+  return !file.starts_with("templates/") && (file.starts_with("parts/") || file.find("/parts/") != file.npos);
+}
 
 std::string GetGameName(const std::string& file) {
   auto name = file.ends_with(".sh") ? file.substr(0, file.size() - 3) : file;

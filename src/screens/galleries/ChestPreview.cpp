@@ -2,7 +2,7 @@
 
 #include "content/G.h"
 #include "core/Marker.h"
-#include "screens/pocketbook/BookList.h"
+#include "ui/widgets/ImageWidgets.h"
 
 namespace Kas {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Button.h"
-#include "screens/galleries/Ka2GalleryMenu.h"
+#include "screens/parts/Ka2GalleryMenu.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "screens/galleries/FullPicture.h"
-#include "screens/galleries/Ka2GalleryMenu.h"
+#include "screens/parts/Ka2GalleryMenu.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {

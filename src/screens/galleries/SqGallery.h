@@ -3,7 +3,7 @@
 #include "engine/animation/UIPlayable.h"
 #include "engine/ui/ScrollView.h"
 #include "screens/galleries/ChestPreview.h"
-#include "screens/menus/SequencePanel.h"
+#include "screens/parts/SequencePanel.h"
 #include "ui/widgets/PoolBehaviour.h"
 
 namespace Kas {

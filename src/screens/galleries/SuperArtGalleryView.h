@@ -4,7 +4,7 @@
 #include "engine/ui/ScrollView.h"
 #include "protocol/master/Master.h"
 #include "screens/galleries/FullPicture.h"
-#include "screens/menus/SequencePanel.h"
+#include "screens/parts/SequencePanel.h"
 #include "ui/BaseGameView.h"
 #include "ui/widgets/PoolBehaviour.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "protocol/master/Master.h"
-#include "screens/story/Ka2Dialog.h"
+#include "screens/parts/Ka2Dialog.h"
 #include "ui/BaseGameView.h"
 #include "ui/widgets/ChoiceButton.h"
 
@@ -33,8 +33,8 @@ class Ka2SelectLanguageView : public BaseGameView<enum GameKa2::Ka2SelectLanguag
   void Open(int voices);
   void Store(int voices);
 
-  int select_ = 0;                 // the voices that were chosen here; 0: none
-  int current_ = 0;                // those of the core, and the stored ones, as the window opened
+  int select_ = 0;   // the voices that were chosen here; 0: none
+  int current_ = 0;  // those of the core, and the stored ones, as the window opened
   size_t voices_ = 0;
   size_t text_ = 0, newText_ = 0;  // places among the buttons
 };

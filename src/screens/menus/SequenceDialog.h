@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animation/UIPlayable.h"
-#include "screens/menus/SequencePanel.h"
+#include "screens/parts/SequencePanel.h"
 
 namespace Kas {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/galleries/Ka2GalleryMenu.h"
+#include "screens/parts/Ka2GalleryMenu.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {

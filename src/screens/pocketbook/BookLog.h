@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <span>
 
-#include "screens/pocketbook/PersonName.h"
+#include "screens/parts/PersonName.h"
 #include "ui/widgets/PoolBehaviour.h"
 #include "ui/widgets/ScrollListBehaviour.h"
 

@@ -16,12 +16,7 @@ bool BookPage::IsListWaiting(PbListMode mode) {
 
 void BookPage::OnBackClick() {
   Leave();
-  Run(Close());
-}
-
-Task BookPage::Close() {
-  co_await NextFrame();
-  GetObject().SetActive(false);
+  Run(HideNextFrame());
 }
 
 }  // namespace Kas

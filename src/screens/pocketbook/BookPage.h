@@ -17,9 +17,6 @@ class BookPage : public GameViewChild {
 
  protected:
   void OnBackClick() override;  // leaves the page, which is gone a frame later
-
- private:
-  Task Close();
 };
 
 }  // namespace Kas

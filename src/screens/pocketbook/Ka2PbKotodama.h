@@ -10,7 +10,7 @@ namespace Kas {
 
 /// What the player has learned in title 2, as a list; each truth has a leaf. The same page serves to hand one to the
 /// story. The core leads through the page, mode by mode, and moves its cursor.
-class Ka2PbKotodama : public Ka2GameViewChild<enum GameKa2::Ka2PbKotodama::Mode> {
+class Ka2PbKotodama : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbKotodama::Mode> {
  public:
   FIELD(Ref<BookList>, List);
   FIELD(Ref<Button>, ButtonPosting);

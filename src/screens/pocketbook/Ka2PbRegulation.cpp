@@ -20,12 +20,7 @@ void Ka2PbRegulation::OnBackClick() {
 }
 
 void Ka2PbRegulation::EnterMode(Mode mode, const Game::UpdateFrame&) {
-  if (mode == Mode::EPbRegulationsStateFrameOut) Run(Close());
-}
-
-Task Ka2PbRegulation::Close() {
-  co_await NextFrame();
-  GetObject().SetActive(false);
+  if (mode == Mode::EPbRegulationsStateFrameOut) Run(HideNextFrame());
 }
 
 void Ka2PbRegulation::OnClickLeftItemButton() { CoreFrame::PushKeyControl(CtrlMenuLeft); }

@@ -21,7 +21,6 @@ class Ka2PbRegulation : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbRegulat
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void OnBackClick() override;
-  Task Close();
 
   TapPause pause_;
 };

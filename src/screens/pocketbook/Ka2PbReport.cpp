@@ -127,7 +127,7 @@ void Ka2PbReport::OnBackClick() {
   if (view_ == View::SkillDetail) Turn(View::SkillList, 0.1);
   else if (view_ == View::SkillList) Turn(View::Detail, 0.1);
   else if (view_ == View::Detail) Turn(View::Icons, 0.6);
-  else Run(Close());
+  else Run(HideNextFrame());
 }
 
 void Ka2PbReport::Turn(View view, double seconds) {
@@ -147,11 +147,6 @@ void Ka2PbReport::ShowView() {
   ReportDetailView->SetActive(view_ == View::Detail);
   ReportSkillListWidget->SetActive(view_ == View::SkillList);
   ReportSkillDetailWidget->SetActive(view_ == View::SkillDetail);
-}
-
-Task Ka2PbReport::Close() {
-  co_await NextFrame();
-  GetObject().SetActive(false);
 }
 
 }  // namespace Kas

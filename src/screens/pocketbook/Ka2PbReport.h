@@ -52,7 +52,6 @@ class Ka2PbReport : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbReport::Mod
   Task ShowLater(double seconds);
   void ShowView();
   void ShowWhoIsKnown(const Game::UpdateFrame& frame);
-  Task Close();
 
   View view_ = View::Icons;
   int page_ = 0;               // of what is known of a person

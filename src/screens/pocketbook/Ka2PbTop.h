@@ -8,7 +8,7 @@
 namespace Kas {
 
 /// The first page of title 2's handbook: what else the player can turn to now.
-class Ka2PbTop : public Ka2GameViewChild<enum GameKa2::Ka2PbTop::Mode> {
+class Ka2PbTop : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbTop::Mode> {
  public:
   FIELD(std::vector<Ref<Button>>, Buttons);  // one for each place that the rules below name
   FIELD(Ref<Object>, PetAlert);              // the pet needs something

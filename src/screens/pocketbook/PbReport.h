@@ -1,9 +1,9 @@
 #pragma once
 
 #include "protocol/game/PocketbookLists.h"
+#include "screens/parts/PersonName.h"
 #include "screens/pocketbook/BookList.h"
 #include "screens/pocketbook/BookPage.h"
-#include "screens/pocketbook/PersonName.h"
 #include "ui/TapPause.h"
 
 namespace Kas {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/story/Ka2Dialog.h"
+#include "screens/parts/Ka2Dialog.h"
 #include "ui/BaseGameView.h"
 #include "ui/widgets/ImageWidgets.h"
 

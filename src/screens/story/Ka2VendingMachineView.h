@@ -2,7 +2,7 @@
 
 #include "content/Resource.h"
 #include "engine/ui/Button.h"
-#include "screens/galleries/Ka2GalleryMenu.h"
+#include "screens/parts/Ka2GalleryMenu.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "screens/pocketbook/BookList.h"
 #include "screens/survival/StaysChosen.h"
+#include "ui/widgets/ImageWidgets.h"
 
 namespace Kas {
 

@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
-#include "screens/pocketbook/PersonName.h"
+#include "screens/parts/PersonName.h"
 #include "screens/survival/SurvivalCamp.h"
 
 namespace Kas {

@@ -5,7 +5,7 @@
 #include "protocol/game/System.h"
 #include "save/OptionManager.h"
 #include "save/SaveDataManager.h"
-#include "screens/menus/OptionPanel.h"
+#include "screens/parts/OptionPanel.h"
 #include "screens/pocketbook/PocketbookView.h"
 #include "tests/content/MasterTables.h"
 #include "tests/ui/MainUiTest.h"

@@ -1,12 +1,12 @@
 #include "engine/ui/EventSystem.h"
-#include "screens/galleries/Ka2GalleryMenu.h"
+#include "screens/parts/Ka2GalleryMenu.h"
 #include "tests/SceneTest.h"
 
 namespace Kas {
 
 class Ka2GalleryMenuTest : public SceneTest {
  protected:
-  Ka2GalleryMenuTest() : menu(Open<Ka2GalleryMenu>("galleries/GalleryMenu")) {}
+  Ka2GalleryMenuTest() : menu(Open<Ka2GalleryMenu>("parts/Ka2GalleryMenu")) {}
 
   /// Things of the core with these flags, numbered from an id.
   static std::vector<MenuItemData> Make(const std::vector<int>& flags, int firstId = 0) {

@@ -1,4 +1,4 @@
-#include "screens/menus/SequencePanel.h"
+#include "screens/parts/SequencePanel.h"
 
 #include "core/CoreFrame.h"
 #include "core/Requests.h"

@@ -1,4 +1,4 @@
-#include "screens/galleries/Ka2GalleryMenu.h"
+#include "screens/parts/Ka2GalleryMenu.h"
 
 #include "core/AppUtil.h"
 #include "core/Util.h"

@@ -1,4 +1,4 @@
-#include "screens/story/Ka2Dialog.h"
+#include "screens/parts/Ka2Dialog.h"
 
 #include <algorithm>
 #include <charconv>

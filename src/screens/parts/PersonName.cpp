@@ -1,4 +1,4 @@
-#include "screens/pocketbook/PersonName.h"
+#include "screens/parts/PersonName.h"
 
 #include <fmt/format.h>
 

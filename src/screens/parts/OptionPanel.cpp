@@ -1,4 +1,4 @@
-#include "screens/menus/OptionPanel.h"
+#include "screens/parts/OptionPanel.h"
 
 #include "save/OptionManager.h"
 
