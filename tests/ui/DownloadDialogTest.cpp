@@ -13,6 +13,7 @@ class DownloadDialogTest : public MainUiTest {
   DownloadDialogTest() : Device(FakePlatform::Install()) {
     Scene::GetRoot().AddChild("Downloader").Add<Downloader>();
     ServeContent(Server);
+    Set(InitializeDownloadPanel::UseEmbededFile, false);
     Set(GameSetting::CfsUrl, Server.GetUrl());
     Set(GameSetting::CfsTag, "kas-master");
   }
