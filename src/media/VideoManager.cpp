@@ -35,12 +35,11 @@ std::string GetFolder(int no) {
 
 int GetTitle() { return GameSetting::IsKa1 ? 1 : 2; }
 
-const bool isHooked =
-    Handlers::On<Game::VideoInfo>(
-        [](const Game::VideoInfo& info) { VideoManager::Instance->Play(info.No, info.Volume, info.CaptureFlag); }) &&
-    FrameHooks::IsVideoPlaying.Set(VideoManager::IsPlaying) &&
-    SpriteManager::GetMovieTexture.Set(
-        [] { return VideoManager::HasInstance() ? VideoManager::Instance->GetTexture() : Texture(); });
+const bool onInfo = Handlers::On<Game::VideoInfo>(
+    [](const Game::VideoInfo& info) { VideoManager::Instance->Play(info.No, info.Volume, info.CaptureFlag); });
+const bool isPlayingSet = FrameHooks::IsVideoPlaying.Set(VideoManager::IsPlaying);
+const bool isTextureSet = SpriteManager::GetMovieTexture.Set(
+    [] { return VideoManager::HasInstance() ? VideoManager::Instance->GetTexture() : Texture(); });
 
 }  // namespace
 

@@ -13,6 +13,7 @@ static const bool joined = Scene::Join(Phase::Outside, [](double) {
   EventDoor::Latch();
 });
 
+// clang-format off
 static bool IsSwitch(Happening what) {
   switch (what) {
     case Happening::TouchBegan: case Happening::TouchEnded: case Happening::MouseDown: case Happening::MouseUp:
@@ -35,6 +36,7 @@ EventDoor::Control EventDoor::GetControl(const OutsideEvent& event) {
     default: return {4, 0};
   }
 }
+// clang-format on
 
 template <class List, class Value> static bool Has(const List& list, const Value& value) {
   return std::find(list.begin(), list.end(), value) != list.end();

@@ -9,6 +9,7 @@
 
 namespace Kas {
 
+// clang-format off
 /// Everything that can happen outside the program.
 enum class Happening {
   TouchBegan, TouchMoved, TouchEnded,       // Id: the finger, from 1 on
@@ -18,6 +19,7 @@ enum class Happening {
   PadCame, PadGone,
   Paused, Resumed, FocusGained, FocusLost, Quit
 };
+// clang-format on
 
 struct OutsideEvent {
   Happening What;

@@ -17,6 +17,7 @@ struct Touch {
   TouchPhase Phase = TouchPhase::Began;
 };
 
+// clang-format off
 /// The keys that the program asks for, named as on a US keyboard.
 enum class Key {
   A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
@@ -25,6 +26,7 @@ enum class Key {
   Up, Down, Left, Right, Space, Enter, Escape, Tab, Backspace, Delete, Home, End, Shift, Control, Alt,
   Count
 };
+// clang-format on
 
 /// What every query of one frame reads: latched once, before anything else in the frame runs.
 /// Positions are pixels of the window, from its bottom left corner.
