@@ -171,7 +171,7 @@ void Stage::Highlight(int row) {
 
 /// A long menu of the title begins higher up, and is closer together, so that it keeps off the logo.
 Place Stage::GetRowPlace(int row) const {
-  constexpr float usual = 4, close = 0.92f;
+  constexpr float usual = 4, close = 0.88f;
   auto& look = rowKind_ == RowKind::Title ? titleLook_ : rowLook_;
   float step = float(row - firstRow_), inView = float(GetRowsInView());
   if (inView > usual) step = usual - 1 - close * (inView - 1 - step);

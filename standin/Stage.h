@@ -121,7 +121,7 @@ class Stage {
   void DrawSpeech(float alpha);
   void DrawRows();
   void DrawBesideRows();
-  int GetRowsInView() const { return std::min(int(rows_.size()), rowKind_ == RowKind::Title ? 6 : 4); }
+  int GetRowsInView() const { return std::min(int(rows_.size()), rowKind_ == RowKind::Title ? 7 : 4); }
   Place GetRowPlace(int row) const;  // its middle
   void DrawHints();
   void DrawNotice();

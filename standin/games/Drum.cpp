@@ -35,6 +35,7 @@ class Drum : public OpenPage {
   }
   Answer Ask() override;
   void Pull();
+  bool MayTakeOne();
   void Refuse(std::string_view word);
   size_t PickGift() const;
   int GetBeads() const { return session_.Kept.Get("beads"); }
@@ -70,13 +71,23 @@ void Drum::Refuse(std::string_view word) {
   SetMode(Open);
 }
 
+/// Whoever reads on by a button hasn't meant it yet.
+bool Drum::MayTakeOne() {
+  if (session_.HasScreens) return true;
+  CoverScope cover(session_.Stage);
+  bool isYes = menus_.Confirm(std::string(session_.GetWord("put-in")));
+  session_.Stage.CloseWindow();
+  return isYes;
+}
+
 /// Without a bead in the dish, one is taken from the purse.
 void Drum::Pull() {
   bool hasAll = std::all_of(gifts_.begin(), gifts_.end(),
                             [this](auto* gift) { return session_.Kept.Get("gift " + gift->Arguments[0]) > 0; });
   if (hasAll) return Refuse("drum-empty");
-  if (staked_ == 0) staked_ = std::min(GetBeads(), 1);
-  if (staked_ == 0) return Refuse("no-beads");
+  if (staked_ == 0 && GetBeads() == 0) return Refuse("no-beads");
+  if (staked_ == 0 && !MayTakeOne()) return;
+  staked_ = std::max(staked_, 1);
   SetMode(session_.IsKa1 ? Pulling : Ka2Pulling);
   session_.Kept.Set("beads", GetBeads() - staked_);
   prize_ = int(PickGift());
