@@ -385,7 +385,7 @@ void Stage::DrawNotice() {
 void Stage::DrawHints() {
   if (!areHintsShown_) return;
   bool isLow = openness_ <= 0;
-  if (isLow && hint_.empty()) return;
+  if ((isLow || isWindowHidden_) && hint_.empty()) return;
   auto name = languageFolder_ + (!hint_.empty() ? hint_ : isAuto_ ? "hint-auto" : "hint-read");
   float alpha = isLow ? 1 : std::min(1.f, openness_ * 2), right = isLow ? hintPlace_.LowRight : hintPlace_.Right;
   for (auto* device : Pictures::Devices) {
