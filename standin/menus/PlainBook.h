@@ -13,7 +13,7 @@ class PlainBook : BookTables {
 
   void Open();  // with saves, settings and the way back to the title
   void OpenLog();
-  bool OpenMap();            // true: the player travels
+  bool OpenMap();  // true: the player travels
   /// That the player hands over; none to hear the question again.
   const Line* AskForClue(std::string_view question);
 
