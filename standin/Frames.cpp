@@ -86,7 +86,11 @@ void Frames::React(const AnyMessage& request) {
   if (auto options = request.As<Game::OptionRequest>()) sounds_.SetVolumes(*options);
   if (request.As<Game::SelectMenuRequest>()) hasStarted_ = true;
   if (request.As<Game::MessageAutoRequest>()) IsAuto = !IsAuto;
-  if (auto device = request.As<Game::DeviceInfo>()) stage_.SetScreen(device->ScreenWidth, device->ScreenHeight);
+  if (auto device = request.As<Game::DeviceInfo>()) {
+    int width = device->ScreenWidth, height = device->ScreenHeight;
+    if (device->IsUpright) std::swap(width, height);
+    stage_.SetScreen(width, height);
+  }
   if (auto hands = request.As<Game::UpdateFrameRequest>()) Follow(*hands);
 }
 

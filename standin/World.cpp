@@ -186,10 +186,16 @@ void World::Move() {
           std::lerp(from_.Pitch, to_.Pitch, part), std::lerp(from_.Degrees, to_.Degrees, part)};
 }
 
+/// What the core tells as a camera's angle. The front end widens it by as much as the screen is higher than usual, which
+/// shows too much: angles grow slower than what is seen under them.
+float World::GetAngle(float degrees) const {
+  return 2 * std::atan(height_ * std::tan(degrees * radian / 2)) / height_;
+}
+
 void World::SendView() {
   auto target = Look.Eye + GetForward(Look) * 10;
   std::vector<float> view{
-      Look.Degrees * radian, Look.Eye.X, Look.Eye.Y, Look.Eye.Z, 0, 0, 0, 0, target.X, target.Y, target.Z, 0, 1, 0};
+      GetAngle(Look.Degrees), Look.Eye.X, Look.Eye.Y, Look.Eye.Z, 0, 0, 0, 0, target.X, target.Y, target.Z, 0, 1, 0};
   if (view == sentView_) return;
   frontEnd_.Write(Game::CameraInfo{.Mode = Game::CameraInfo::Mode::CameraModePos, .CameraList = view});
   sentView_ = std::move(view);
@@ -289,7 +295,7 @@ void World::DrawPatches(Game::DrawFrame& frame) const {
   if (Patches.empty()) return;
   constexpr float distance = 1080, degrees = 53.1301f;  // half of it has a tangent of a half
   frontEnd_.Write(Game::CameraInfo{.Mode = Game::CameraInfo::Mode::CameraModePos,
-                                   .CameraList = {degrees * radian, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 1, 0}});
+                                   .CameraList = {GetAngle(degrees), 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 1, 0}});
   for (auto& [area, touch] : Patches) {
     Game::DrawFrame::BillboardInfo board;
     board.No = 200 + touch;

@@ -34,6 +34,8 @@ class World {
   };
   View Look;
   const View& GetHome() const { return to_; }  // as the room's camera sees it
+  /// How many times as high as usual the screen is: a room goes on above and below what is usually seen.
+  void SetHeight(float height) { height_ = height; }
   /// Where a place is on the core's screen of 960 x 544; none behind the eye.
   std::optional<Game::KasVector2> Project(Vector3 place) const;
 
@@ -73,6 +75,7 @@ class World {
   void Play(const Line& line);
   void Move();
   void SendView();
+  float GetAngle(float degrees) const;
   void DrawModels(Game::DrawFrame& frame) const;
   void DrawPeople(Game::DrawFrame& frame, Pictures& pictures) const;
   void DrawSpots(Game::DrawFrame& frame) const;
@@ -89,6 +92,7 @@ class World {
   View from_, to_;
   float moved_ = 1, step_ = 1;  // from one view to the other, in all and in a frame
   std::vector<float> sentView_;
+  float height_ = 1;
   Game::KasColor light_;
 };
 

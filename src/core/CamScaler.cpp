@@ -44,7 +44,8 @@ void CamScaler::ResetAspect() { CurrentScreenInfo = CalcResolution(Screen::Width
 
 void CamScaler::TellCore() {
   auto [smaller, larger] = std::minmax(Screen::Width, Screen::Height);
-  WriteMessage(Game::DeviceInfo{.ScreenWidth = larger, .ScreenHeight = smaller});
+  bool isUpright = Screen::Height > Screen::Width;
+  WriteMessage(Game::DeviceInfo{.ScreenWidth = larger, .ScreenHeight = smaller, .IsUpright = isUpright});
 }
 
 /// Sizes in UI units as the core counts them.

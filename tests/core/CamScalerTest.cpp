@@ -19,6 +19,14 @@ TEST_F(SceneTest, TheCoreHearsOfEachNewSizeOnce) {
   ASSERT_EQ(told.size(), 1u);
   EXPECT_EQ(told[0].ScreenWidth, 1440);
   EXPECT_EQ(told[0].ScreenHeight, 1080);
+  EXPECT_FALSE(told[0].IsUpright);
+  Screen::Width = 960;  // half of a screen
+  Scene::Step(0.1);
+  told = TakeRequests<Game::DeviceInfo>();
+  ASSERT_EQ(told.size(), 1u);
+  EXPECT_EQ(told[0].ScreenWidth, 1080);
+  EXPECT_EQ(told[0].ScreenHeight, 960);
+  EXPECT_TRUE(told[0].IsUpright);
 }
 
 }  // namespace Kas

@@ -96,8 +96,11 @@ class SearchTest : public CorePictureTest {
 
   AnyMessage Take(const AnyMessage& message) {
     if (message.As<Game::LoadConfig>())
-      return AnyMessage::Copy(Game::LoadConfigResponse{
-          .IsKa1 = isKa1_, .TouchEnabled = true, .FileMappings = {{"archive", GetFile(".wad").string()}}});
+      return AnyMessage::Copy(Game::LoadConfigResponse{.IsKa1 = isKa1_,
+                                                       .TouchEnabled = true,
+                                                       .FileMappings = {{"archive", GetFile(".wad").string()}},
+                                                       .ScreenWidth = Screen::Width,
+                                                       .ScreenHeight = Screen::Height});
     if (auto error = message.As<Game::RuntimeError>()) {
       ADD_FAILURE() << error->Reason;
       isOver_ = true;
@@ -146,7 +149,7 @@ class SearchTest : public CorePictureTest {
       auto thing = std::min_element(things.begin(), things.end(), [&](auto& a, auto& b) { return way(a) < way(b); });
       if (thing == things.end() || way(*thing) > 1) continue;  // it has no name
       float scale = 540.f / 544;
-      float right = 0.5f + (x - 480) * scale / 960, up = 0.5f - (y - 272) * scale / 540;
+      float right = 0.5f + (x - 480) * scale / 960, up = 0.5f - (y - 272) * scale / float(Screen::Height);
       if (right < 0 || right > 1 || up < 0 || up > 1) continue;
       auto hit = CameraManager::Instance->HitCheck(right, up);
       EXPECT_EQ(hit.Number + (hit.Type == 2 ? firstBillboard : 0), thing->Id)
@@ -164,7 +167,10 @@ class SearchTest : public CorePictureTest {
 };
 
 TEST_F(SearchTest, ATouchOnAGlowingMarkGetsItsThing) {
-  for (auto* title : {"ka1", "ka2"}) {
+  for (auto [title, height] : {std::pair("ka1", 540), {"ka2", 540}, {"ka1", 1050}, {"ka2", 1050}}) {
+    SCOPED_TRACE(height);
+    Device::OpenOffscreen(960, height);
+    CamScaler::ResetAspect();
     auto script = Open(title);
     const Standin::Line* room = nullptr;
     for (auto& line : script.Lines) {
