@@ -341,11 +341,18 @@ void Menus::LeaveTitle() {
 
 // ---- saves
 
-/// At the title, nobody is anywhere yet. What is played beside the evening leaves the evening's place alone.
+/// What the title itself asks belongs to it: nobody is anywhere yet.
+bool Menus::IsAtTitle() const {
+  auto& lines = session_.Script.Lines;
+  size_t at = session_.Progress.At;
+  while (at > 0 && (lines[at].Command == "choose" || lines[at].Command == "unless" || lines[at].Command == "if")) --at;
+  return lines[at].Command == "title";
+}
+
+/// What is played beside the evening leaves the evening's place alone.
 void Menus::AutoSave() {
   auto& progress = session_.Progress;
-  bool isAtTitle = session_.Script.Lines[progress.At].Command == "title";
-  if (session_.IsInterlude || isAtTitle) return;
+  if (session_.IsInterlude || IsAtTitle()) return;
   if (!IsBesideTheEvening()) return session_.FrontEnd.Write(Game::WriteAutoSaveData{.Data = MakeRecord()});
   if (progress.GetValue("game day") == 0) return;
   session_.Kept.SetSave(SideSave, MakeRecord().Data);

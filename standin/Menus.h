@@ -69,6 +69,7 @@ class Menus {
   int ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose, int at = 0);
   int FindSelected(size_t count) const;
 
+  bool IsAtTitle() const;
   bool IsBesideTheEvening() const;
   Game::SaveData MakeRecord();
   std::vector<Stage::Row> GetRows(std::initializer_list<const char*> words) const;

@@ -274,6 +274,21 @@ TEST(PlayTest, SavesFromItsMenuAndGoesOnFromASave) {
   EXPECT_EQ(loader.Seen, (Strings{"river", "4 answers", "1 answers"}));
 }
 
+/// "Continue" would lead from the title to the title.
+TEST(PlayTest, WhatTheTitleAsksIsNoPlaceToGoOnFrom) {
+  Player player;
+  player.Play(R"(
+scene Start
+  title river
+  if asked Start
+  choose
+    * Start
+      en Once more
+)");
+  EXPECT_EQ(player.Seen.back(), "1 answers");
+  EXPECT_TRUE(player.AutoSaved.empty());
+}
+
 TEST(PlayTest, AMenuClosesWhenTheStoryGoesOnElsewhere) {
   constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), save = 1;
   Player player({save}, {openMenu}, [](const std::string&) { return Game::SaveDataSelectRequest{}; });
