@@ -115,7 +115,8 @@ void Frames::Follow(Game::UpdateFrameRequest& hands) {
   way_ = {float(isHeld(CtrlMenuRight) - isHeld(CtrlMenuLeft)), float(isHeld(CtrlMenuDown) - isHeld(CtrlMenuUp))};
   bool isStickOut = std::hypot(hands.LstickX, hands.LstickY) > atRest;
   if (isStickOut) way_ = {hands.LstickX, -hands.LstickY};
-  isButtonHeld_ = isStickOut || HoldsButton(hands.CtrlList);
+  bool isFingerOnStick = isHeld(CtrlMessNext) && !isHeld(CtrlCircle);  // on one that a screen shows
+  isButtonHeld_ = (isStickOut && !isFingerOnStick) || HoldsButton(hands.CtrlList);
   for (auto [control, way] : {std::pair(CtrlMenuRight, way_.X), std::pair(CtrlMenuLeft, -way_.X),
                               std::pair(CtrlMenuDown, way_.Y), std::pair(CtrlMenuUp, -way_.Y)})
     if (way > far) hands.CtrlList[size_t(control)] = true;

@@ -30,11 +30,18 @@ float Beat::GetSeconds() const {
 }
 
 void Beat::BeginCount() { time_ = -int(ahead * seconds_ * 180) - 1; }  // the first beat of the count is heard, too
-void Beat::BeginRow() {
+void Beat::SetUpRow() {
   marks_.assign(GetSigns().size(), Mark::Coming);
   BeginCount();
   missed_ = 0;
+}
+void Beat::BeginRow() {
+  SetUpRow();
   RowBegins();
+}
+
+float Beat::GetWindow() const {
+  return (HasSkill(line_.Get(0) == "track" ? "hill-legs" : "good-ear") ? 0.2f : 0.15f) / seconds_;
 }
 
 float Beat::GetProgress() const {
@@ -72,7 +79,6 @@ MiniGame::Answer Beat::Ask() {
   constexpr int mostMissed = 3;
   if (size_t(Get("row")) >= rows_.size()) return {.What = "beat", .IsRight = true};
   if (auto remark = GetRemark(); IsRemarkFirst() && remark.Piece) return remark;
-  float window = (HasSkill(line_.Get(0) == "track" ? "hill-legs" : "good-ear") ? 0.2f : 0.15f) / seconds_;
   for (BeginRow();;) {
     float before = GetTime();
     Frame();
@@ -82,8 +88,8 @@ MiniGame::Answer Beat::Ask() {
     char sign = GetSign();
     for (size_t i = 0; i < marks_.size(); ++i) {
       if (marks_[i] != Mark::Coming || IsRest(i)) continue;
-      if (now > float(i) + window) Set(i, Mark::Missed);
-      else if (sign && now > float(i) - window) Set(i, sign == GetSigns()[i] ? Mark::Hit : Mark::Missed);
+      if (now > float(i) + GetWindow() + GetGrace()) Set(i, Mark::Missed);
+      else if (sign && now > float(i) - GetWindow()) Set(i, sign == GetSigns()[i] ? Mark::Hit : Mark::Missed);
       else break;
       sign = 0;
     }
@@ -92,6 +98,7 @@ MiniGame::Answer Beat::Ask() {
     session_.Sounds.Signal(Sounds::Word);
     auto remark = GetRemark();
     MiniGame::Set("row", Get("row") + 1);
+    if (size_t(Get("row")) < rows_.size()) SetUpRow();  // the way shown doesn't run ahead while somebody speaks
     return remark.Piece ? remark : Ask();
   }
 }

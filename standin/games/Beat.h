@@ -24,6 +24,7 @@ class Beat : public MiniGame {
   virtual char GetSign() const = 0;
   virtual void RowBegins() {}
   virtual Sounds::Event GetNote(char) const { return Sounds::Hit; }  // of a sign that was met
+  virtual float GetGrace() const { return 0; }  // beats for which a sign waits longer, for those who only see it
   virtual float GetHurry() const { return 1; }  // how much faster it goes
   /// Whether it's said of a new sign before its row, and not after it.
   virtual bool IsRemarkFirst() const { return false; }
@@ -32,14 +33,16 @@ class Beat : public MiniGame {
   std::string_view GetSigns() const { return GetRow().Arguments[1]; }
   /// Beats since the row began: 2.5 is halfway between the third and the fourth one.
   float GetTime() const { return float(time_) / 180 / seconds_; }
+  float GetWindow() const;    // beats by which an answer may be early or late
   float GetProgress() const;  // through all rows, from 0 to 1
   Mark GetMark(size_t beat) const { return beat < marks_.size() ? marks_[beat] : Mark::Coming; }
   bool IsRest(size_t beat) const { return GetSigns()[beat] == '.'; }
 
  private:
   void BeginCount();
+  void SetUpRow();
   void BeginRow();
-  bool IsWaiting() const;
+  bool IsWaiting() const override;
   Answer GetRemark() const;
   void Set(size_t beat, Mark mark);
 

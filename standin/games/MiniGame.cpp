@@ -196,7 +196,7 @@ void MiniGame::Frame() {
     if (hands->TrialDead) throw Ended{Outcome::Lost};
     if (hands->TrialTimeOut) throw Ended{Outcome::Late};
   }
-  if (GetSeconds() <= 0) return;
+  if (GetSeconds() <= 0 || IsWaiting()) return;
   Set("time", Get("time") + int(GetPace() * 3));
   if (GetSecondsLeft() <= 0) throw Ended{Outcome::Late};
   if (GetSecondsLeft() == 30 && !std::exchange(isHurrying_, true)) session_.Sounds.Signal(Sounds::Hurry);

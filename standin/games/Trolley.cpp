@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "standin/games/Beat.h"
 
@@ -30,6 +31,7 @@ class Trolley : public Beat {
   void Leave() override { state_.Ka2HsTrial.Mode = {}; }
 
   char GetSign() const override;
+  float GetGrace() const override { return 0.25f; }
   float GetHurry() const override { return frames_.IsHeld(CtrlLogicAccel) ? 1.7f : 1; }
   int GetLane(size_t beats) const;  // -1 to 1, after so many beats
   Place GetPoint(float lane, float away) const;
@@ -40,6 +42,8 @@ class Trolley : public Beat {
   void DrawWay(Canvas& canvas, Pictures& pictures) const;
 
   float lane_ = 0;  // where the trolley is
+  size_t bumps_ = 0;
+  float jolt_ = 0;  // after a bump, from 1 to 0
 };
 
 char Trolley::GetSign() const {
@@ -68,16 +72,20 @@ void Trolley::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.Draw(pictures.Get("games/track"), {-210, -180, 0, 0}, 1, order);
   for (size_t i = GetSigns().size(); i-- > 0;) DrawSign(canvas, pictures, i);
 
-  // It changes the rails, and jumps, when the player does so.
-  size_t done = 0;
-  for (size_t i = 0; i < GetSigns().size(); ++i)
+  // It changes the rails, and jumps, when the player does so. Who comes too late is pushed there, which shakes it.
+  size_t done = 0, bumps = 0;
+  for (size_t i = 0; i < GetSigns().size(); ++i) {
     if (GetMark(i) != Mark::Coming) done = i + 1;
+    bumps += GetMark(i) == Mark::Missed;
+  }
+  jolt_ = bumps > std::exchange(bumps_, bumps) ? 1 : std::max(jolt_ - 1 / 40.f, 0.f);
   float to = float(GetLane(done));
-  float lean = (to - lane_) * 12;
+  float lean = (to - lane_) * 12 + 14 * jolt_ * std::sin(jolt_ * 25);
   lane_ += (to - lane_) * 0.12f;
   bool isJumping =
       done > 0 && GetSigns()[done - 1] == '^' && GetMark(done - 1) == Mark::Hit && GetTime() - float(done - 1) < 1;
   float height = isJumping ? 170 * std::sin(std::clamp(GetTime() - float(done - 1) + 0.15f, 0.f, 1.f) * 3.14159f) : 0;
+  height += 40 * jolt_ * std::abs(std::sin(jolt_ * 12));
   Place at{960 + 470 * lane_, 940 - height};
   canvas.Turn(lean, at);
   canvas.Draw(pictures.Get("games/trolley"), {at.X - 200, at.Y - 380, 0, 0}, 1, order + 12);
@@ -118,10 +126,12 @@ void Trolley::DrawCall(Canvas& canvas, Pictures& pictures) const {
     auto which = signs.find(GetSigns()[i]);
     if (which == signs.npos || away > seen || away < -0.5f) continue;
     auto mark = GetMark(i);
-    auto* look = mark == Mark::Hit ? "-done" : mark == Mark::Coming && away < 0.3f ? "-lit" : "";
+    auto* look = mark == Mark::Hit ? "-done" : mark == Mark::Coming && away < GetWindow() ? "-lit" : "";
     float size = 120 * (1.6f - 0.35f * std::max(away, 0.f)), ring = size + 110 * std::max(away, 0.f);
     Place at{960 + 470 * lane_, 400 - 40 * std::max(away, 0.f)};
-    canvas.Draw(pictures.Get(std::string("games/sign-") + names[which] + look),
+    auto sign = std::string("games/sign-") + names[which];
+    for (auto* later : {"-lit", "-done"}) pictures.Get(sign + later);  // it's there in time
+    canvas.Draw(pictures.Get(sign + look),
                 {at.X - size / 2, at.Y - size / 2, size, size}, mark == Mark::Missed ? 0.3f : 1,
                 Stage::LayerOrder + 16);
     if (mark == Mark::Coming)

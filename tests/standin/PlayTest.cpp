@@ -64,6 +64,8 @@ class Player {
   std::function<int(const Game::UpdateFrame& frame)> PlayGame;
   std::function<void(const Game::UpdateFrame& frame)> Touch;  // a finger, in every frame
   std::optional<Game::KasVector2> LastTouch;                  // some screens tell it again and again
+  float Stick = 0;                                            // to the side
+  bool SawHands = false;                                      // what keys and the pad's buttons do was told
 
   template <class M>
   void Add(const M& message) {
@@ -148,6 +150,7 @@ class Player {
     std::map<int, std::set<float>> heights;  // by colours
     for (auto& letter : picture.Fonts)
       if (letter.CNo == Canvas::Rows) heights[letter.Type].insert(letter.Xy[1]);
+    SawHands |= std::any_of(picture.Fonts.begin(), picture.Fonts.end(), [](auto& f) { return f.CNo == Canvas::Hands; });
     ChosenRow.clear();
     for (auto& letter : picture.Fonts)
       if (letter.CNo == Canvas::Rows && heights[letter.Type].size() == 1) ChosenRow += char16_t(letter.Code);
@@ -190,6 +193,7 @@ class Player {
     if (int played = isPressing_ && PlayGame ? PlayGame(frame) : -1; played >= 0) control = played;
     if (HoldsSkip) request.CtrlList[size_t(Game::KaCtrl::CtrlMessSkip)] = true;
     else request.CtrlList[size_t(control)] = isPressing_;
+    request.LstickX = isPressing_ ? Stick : 0;
     request.NeedUpdatePosition = LastTouch.has_value();
     request.Position = LastTouch.value_or(Game::KasVector2());
     if (Touch) Touch(frame);
@@ -727,6 +731,39 @@ scene Wrong
   back
 )");
   EXPECT_EQ(player.Seen, (Strings{"one", "two", "sewn", "1 answers"}));
+}
+
+/// The first sign of all stands still until it's answered, and so does the clock. A finger on the screen's own stick
+/// needs no signs for keys; a pad's stick does.
+TEST(PlayTest, TheTrolleyWaitsForItsFirstSign) {
+  constexpr int running = 142, longerThanTheGame = 2500;
+  for (bool isFinger : {true, false}) {
+    Player player;
+    player.IsKa1 = false;
+    int turns = 0;
+    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+      if (int(frame.Ka2HsTrial.Mode) != running) return -1;
+      player.Stick = ++turns > longerThanTheGame && turns % 20 == 0 ? -1 : 0;
+      return isFinger ? int(Game::KaCtrl::CtrlMessNext) : int(Game::KaCtrl::CtrlRun);
+    };
+    player.Play(R"(
+table hands
+  track left | Other track
+scene Start
+  beat track
+    * right <
+    * Late late
+  room below
+  choose
+    * Start
+      en Again
+scene Late
+  room late
+  back
+)");
+    EXPECT_EQ(player.Seen, (Strings{"below", "1 answers"}));
+    EXPECT_EQ(player.SawHands, !isFinger);
+  }
 }
 
 /// As the build packed it, with its rooms.
