@@ -61,6 +61,7 @@ void Ka2PbKotodama::EnterMode(Mode mode, const Game::UpdateFrame&) {
       List->ScrollToTop();
       List->OpenListIn(0.4);
       SelectWidget->SetActive(IsSelectMode);
+      WayToList->SetActive(IsSelectMode);
       break;
     case Mode::EPbKotodamaStateDetailChangeWait:
       List->Decide();
@@ -111,6 +112,7 @@ void Ka2PbKotodama::OnClickListButton(Object& object) {
 void Ka2PbKotodama::OnClickDetail() { WriteMessage(Request{.Enter = true, .SelectId = List->SelectId}); }
 void Ka2PbKotodama::OnClickPosting() { WriteMessage(Request{.Post = true}); }
 void Ka2PbKotodama::OnClickQuestion() { WriteMessage(Request{.LeftItem = true}); }
+void Ka2PbKotodama::OnDetailBackClick() { CoreFrame::PushKeyControl(CtrlMenuBack); }
 void Ka2PbKotodama::OnClickLeft() { clickLeft_ = true; }
 void Ka2PbKotodama::OnClickRight() { clickRight_ = true; }
 

@@ -15,6 +15,7 @@ class Ka2PbKotodama : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbKotodama:
   FIELD(Ref<BookList>, List);
   FIELD(Ref<Button>, ButtonPosting);
   FIELD(Ref<Object>, SelectWidget);  // shown while one is chosen
+  FIELD(Ref<Object>, WayToList);     // from a leaf, where the story lets nobody leave the page
   FIELD(Ref<ScrollView>, KotodamaDetailView);
   FIELD(std::vector<Ref<Label>>, KotodamaDetailTexts);
 
@@ -22,6 +23,7 @@ class Ka2PbKotodama : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbKotodama:
   METHOD(OnClickDetail);
   METHOD(OnClickPosting);
   METHOD(OnClickQuestion);
+  METHOD(OnDetailBackClick);
   METHOD(OnClickLeft);
   METHOD(OnClickRight);
 

@@ -197,6 +197,7 @@ TEST_F(Ka2PocketbookViewTest, ATicketIsReadAndHandedToTheStory) {
   page.SetDetailView({.Id = 7, .Name = "Bread", .Desc = "Crumbs."});
   SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateDetailMain), 0.1);
   EXPECT_TRUE(page.List->DetailWidget->GetObject().IsActive() && !page.List->ListWidget->GetObject().IsActive());
+  EXPECT_FALSE(page.WayToList->IsActive());  // the arrow that all pages have is there
   TakeControls();
   page.OnClickLeft();
   page.OnClickRight();  // both at once lead nowhere
@@ -222,6 +223,9 @@ TEST_F(Ka2PocketbookViewTest, ATicketIsReadAndHandedToTheStory) {
   frame.Ka2ScriptData.FlashAnimCtr = {};
   Play(0.3);
   EXPECT_FLOAT_EQ(look.Alpha, 1);
+  SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateDetailChangeWait), 1);
+  SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateDetailMain), 0.1);
+  EXPECT_TRUE(page.WayToList->IsActive() && !AppBrowser::IsBackButton());
   SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateEnd));
   EXPECT_TRUE(Ka2State::HasPostedTruth);
 }
