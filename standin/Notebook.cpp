@@ -149,8 +149,8 @@ Notebook::Page Notebook::ShowList(const std::vector<int>& ids, ShowEntry showEnt
       choose((at + ids.size() + size_t(step)) % ids.size());
     auto request = frames_.Find<Request>();
     if (!request) continue;
-    bool isTaken = request->Post && !ids.empty() && take(at), wantsQuestion = request->LeftItem && isAsked_;
-    if (isTaken || wantsQuestion) {
+    bool isTaken = request->Post && !ids.empty() && take(at);
+    if (isTaken || request->LeftItem) {  // what was said last stands in the window
       Close(FrameOut);
       return Page::End;
     }

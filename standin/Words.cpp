@@ -76,6 +76,7 @@ constexpr std::pair<std::string_view, std::string_view> words[] = {
     {"clean", "Clean: # %"},
     // other games
     {"stay", "(Not yet. There’s more to see.)"},
+    {"no-use", "(Nothing happens.)"},
     {"novel", "Another story"},
     {"pomeli", "The lamp moth"},
     {"pomeli-won", "You have won."},

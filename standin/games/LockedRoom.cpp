@@ -74,7 +74,7 @@ std::optional<MiniGame::Answer> LockedRoom::Follow(const GameKa2::Ka2EscapeReque
   if (request.Open) return Use(request.SelectId);
   if (request.Useon) held_ = request.SelectId;
   if (request.PosX || request.PosY) hand_ = Canvas::FromCore({float(request.PosX), float(request.PosY)});
-  if (request.Useoff) return UseOn(std::exchange(held_, -1), request.SelectId);
+  if (request.Useoff) return LayOn(std::exchange(held_, -1), request.SelectId);
   if (request.Select) Turn(request.SelectId, 0);
   if (request.UpCursor) Turn(request.SelectId, 1);
   if (request.DownCursor) Turn(request.SelectId, -1);
@@ -138,6 +138,19 @@ std::optional<MiniGame::Answer> LockedRoom::UseOn(int thing, int other) {
       OpenPanel(FirstThing + other, true);
       return Answer{both, piece};
     }
+  return {};
+}
+
+/// Whoever lays a thing on another one hears of it, even if nothing comes of it.
+std::optional<MiniGame::Answer> LockedRoom::LayOn(int thing, int other) {
+  int count = int(things_.size());
+  auto answer = UseOn(thing, other);
+  if (answer || thing < 0 || thing >= count || other < 0 || other >= count || thing == other) return answer;
+  session_.Sounds.Signal(Sounds::Miss);
+  SetModes(true, true);
+  TellWord("no-use");
+  session_.Stage.CloseWindow();
+  SetModes(true, false);
   return {};
 }
 

@@ -35,6 +35,7 @@ class LockedRoom : public Look {
   std::optional<Answer> FollowKeys();
   std::optional<Answer> Use(int thing);
   std::optional<Answer> UseOn(int thing, int other);
+  std::optional<Answer> LayOn(int thing, int other);
   void Turn(int dial, int way);
   Answer Try();
   int GetDigit(int dial) const;

@@ -73,7 +73,9 @@ void Look::SetUp() {
         auto all = GetModels(piece, what);
         for (auto* model : all) world_.SetTouch(model->Name, models);
         auto size = all[0]->Size;
-        things_.push_back({what, models++, tag, all[0]->Middle, std::max({size.X, size.Y, size.Z})});
+        float sides[] = {size.X, size.Y, size.Z};
+        std::sort(std::begin(sides), std::end(sides));
+        things_.push_back({what, models++, tag, all[0]->Middle, sides[2], sides[1]});
       }
     }
   }
@@ -224,13 +226,13 @@ void Look::SpreadTouch() {
   for (auto& thing : things_)
     if (auto mark = GetMark(thing)) marks.emplace_back(&thing, *mark);
   for (auto& [thing, mark] : marks) {
-    if (!AreMarksShown() && thing->Size > small) continue;
+    if (!AreMarksShown() && thing->Breadth > small) continue;
     float half = finger;
     for (auto& [other, place] : marks)
       if (other != thing) half = std::min(half, std::max(std::abs(mark.X - place.X), std::abs(mark.Y - place.Y)) / 2);
     auto way = thing->Place - world_.Look.Eye;
     float distance = std::hypot(way.X, way.Y, way.Z);
-    float depth = AreMarksShown() ? beforeAll + distance / 100 : distance - thing->Size / 2;
+    float depth = AreMarksShown() ? beforeAll + distance / 100 : distance - thing->Length / 2;
     world_.Spots.push_back({thing->Place, GetColor(*thing), std::max(half, least), depth});
   }
 }

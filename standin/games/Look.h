@@ -19,7 +19,7 @@ class Look : public MiniGame {
     int Id;   // as a touch finds it
     int Tag;  // its name's plate, while all are shown
     Vector3 Place;
-    float Size = 0;  // the longest side
+    float Length = 0, Breadth = 0;  // its longest side, and the next one
   };
 
   float GetSeconds() const override { return 0; }

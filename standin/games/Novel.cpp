@@ -47,7 +47,8 @@ class Novel : public OpenPage {
   std::vector<const Line*> pages_;
   int page_ = 0;                          // that is read, from 1 on
   std::string person_;                    // whose page is open instead
-  HeldButton lowerButton_{CtrlMessSkip};  // turns pages while it's held
+  HeldButton lowerButton_{CtrlCross};
+  HeldButton skip_{CtrlMessSkip};  // also by a finger that stays; turns pages while it's held
 };
 
 void Novel::Enter() {
@@ -124,9 +125,10 @@ void Novel::Read() {
     if (step > 0 && page_ == int(pages_.size())) break;
     if (step != 0) Turn(step);
     lowerButton_.Follow(frames_);
+    skip_.Follow(frames_);
     if (WantsToClose()) {
       page_ = 0;
-    } else if (lowerButton_.IsLong() && page_ < int(pages_.size())) {
+    } else if (skip_.IsLong() && page_ < int(pages_.size())) {
       Turn(1);
       frames_.Pass(0.3f);
     }
