@@ -45,8 +45,8 @@ class Novel : public OpenPage {
   void SetBookmark(int page);
 
   std::vector<const Line*> pages_;
-  int page_ = 0;                          // that is read, from 1 on
-  std::string person_;                    // whose page is open instead
+  int page_ = 0;        // that is read, from 1 on
+  std::string person_;  // whose page is open instead
   HeldButton lowerButton_{CtrlCross};
   HeldButton skip_{CtrlMessSkip};  // also by a finger that stays; turns pages while it's held
 };

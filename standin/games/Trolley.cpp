@@ -131,9 +131,8 @@ void Trolley::DrawCall(Canvas& canvas, Pictures& pictures) const {
     Place at{960 + 470 * lane_, 400 - 40 * std::max(away, 0.f)};
     auto sign = std::string("games/sign-") + names[which];
     for (auto* later : {"-lit", "-done"}) pictures.Get(sign + later);  // it's there in time
-    canvas.Draw(pictures.Get(sign + look),
-                {at.X - size / 2, at.Y - size / 2, size, size}, mark == Mark::Missed ? 0.3f : 1,
-                Stage::LayerOrder + 16);
+    canvas.Draw(pictures.Get(sign + look), {at.X - size / 2, at.Y - size / 2, size, size},
+                mark == Mark::Missed ? 0.3f : 1, Stage::LayerOrder + 16);
     if (mark == Mark::Coming)
       canvas.Draw(pictures.Get("games/ring-lit"), {at.X - ring / 2, at.Y - ring / 2, ring, ring}, 1 - away / seen,
                   Stage::LayerOrder + 17);
