@@ -100,7 +100,7 @@ void Spell::Enter() {
 void Spell::Show(Outcome outcome) {
   if (outcome == Outcome::Missed) {  // its buttons make room for whoever answers
     SetPhase(Lost);
-    frames_.Next();
+    frames_.Pass(0.3f);
     return SetPhase(Running);
   }
   SetPhase(outcome == Outcome::Won ? Won : outcome == Outcome::Late ? TimedOut : Lost);
