@@ -63,6 +63,7 @@ void Handbook::Allow() {
   flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA | Game::SCDATA_FLG_PB_CONTROL;
   if (session_.Script.FindNamed("table", "places")) flags |= Game::SCDATA_FLG_PB_MAP;
   state_.ScriptData.KotodamaNumGet = int(GetEntries("clues").size());
+  state_.ScriptData.MainFilname0 = session_.Progress.Chapter;
 }
 
 Handbook::Page Handbook::Show(Page page) {

@@ -45,9 +45,11 @@ void Notebook::Open(Page page) {
   belongings.Give(*given_, belongings.GetCompanion());
 }
 
-const Line* Notebook::AskForClue() {
+const Line* Notebook::AskForClue(const Line*& looked) {
   isAsked_ = true;
+  looked_ = looked;
   Open(Page::Kotodama);
+  looked = looked_;
   return clue_;
 }
 
@@ -126,7 +128,7 @@ Notebook::Page Notebook::ShowTop() {
 /// somebody, takes what the player hands over, which ends the reading.
 template <class Request, class ShowEntry>
 Notebook::Page Notebook::ShowList(const std::vector<int>& ids, ShowEntry showEntry,
-                                  const std::function<bool(size_t at)>& take) {
+                                  const std::function<bool(size_t at)>& take, size_t first) {
   enum { FrameIn = 3, Main = 5, Opening, Leaf, Closing = 9, FrameOut };
   size_t at = 0;
   auto choose = [&](size_t entry) {
@@ -135,7 +137,7 @@ Notebook::Page Notebook::ShowList(const std::vector<int>& ids, ShowEntry showEnt
     showEntry(at);
   };
   SetMode(FrameIn, turning);
-  if (!ids.empty()) choose(0);
+  if (first < ids.size()) choose(first);
   SetMode(Main);
   for (bool isOpen = false;;) {
     frames_.Next();
@@ -172,14 +174,18 @@ Notebook::Page Notebook::ShowTickets() {
   GameKa2::Ka2KotodamaInfoList list;
   for (auto& entry : entries) list.KotodamaList.push_back({.Id = entry.Id, .Name = GetName(entry)});
   session_.FrontEnd.Write(list);
+  auto looked = std::find_if(entries.begin(), entries.end(), [&](auto& entry) { return entry.Row == looked_; });
   auto show = [&](size_t at) {
+    looked_ = entries[at].Row;
     session_.FrontEnd.Write(GameKa2::Ka2KotodamaDetail{
         .Id = entries[at].Id, .No = int(at), .Name = GetName(entries[at]), .Desc = GetText("clues", *entries[at].Row)});
   };
-  return ShowList<GameKa2::Ka2KotodamaViewRequest>(GetIds(entries), show, [&](size_t at) {
+  auto take = [&](size_t at) {
     if (isAsked_) clue_ = entries[at].Row;
     return isAsked_;
-  });
+  };
+  size_t first = looked == entries.end() ? 0 : size_t(looked - entries.begin());
+  return ShowList<GameKa2::Ka2KotodamaViewRequest>(GetIds(entries), show, take, first);
 }
 
 /// Where somebody stands before the player, one of them can be given.
@@ -404,8 +410,7 @@ Notebook::Page Notebook::ShowMap() {
   auto& frontEnd = session_.FrontEnd;
   auto* hill = session_.Script.FindRow("places", "floor.");
   const Line* chosen = nullptr;
-  LayerScope layer(session_.Stage,
-                   [&](Canvas& canvas, Pictures& pictures) { DrawHill(chosen, canvas, pictures); });
+  LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) { DrawHill(chosen, canvas, pictures); });
   SetMode(FrameIn, turning);
   auto places = GetEntries("places");
   auto showFloor = [&] {

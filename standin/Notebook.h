@@ -15,8 +15,9 @@ class Notebook : public BookTables {
 
   /// Until the player closes it, or goes on elsewhere.
   void Open(Page page = Page::Top);
-  /// Until the player hands over something that was learned: its row. None to hear the question again.
-  const Line* AskForClue();
+  /// Until the player hands over something that was learned: its row. None to hear the question again. Begins at the
+  /// one that was looked at before, and tells the last one.
+  const Line* AskForClue(const Line*& looked);
 
  private:
   void Allow();  // what the pages may offer
@@ -33,7 +34,8 @@ class Notebook : public BookTables {
   Page ShowSystem();
   Page ShowPet();
   template <class Request, class ShowEntry>
-  Page ShowList(const std::vector<int>& ids, ShowEntry showEntry, const std::function<bool(size_t at)>& take);
+  Page ShowList(const std::vector<int>& ids, ShowEntry showEntry, const std::function<bool(size_t at)>& take,
+                size_t first = 0);
 
   void SetMode(int mode, float seconds = 0);  // of the page that is open
   Page Close(int frameOut);
@@ -47,10 +49,11 @@ class Notebook : public BookTables {
   Frames& frames_;
   Game::UpdateFrame& state_;
   Page page_{};
-  const Line* given_ = nullptr;  // to whom the player speaks, once the book is closed
-  bool wantsRules_ = false;      // of the game, once the book is closed
-  const Line* clue_ = nullptr;   // that the story asked for, once it has it
-  bool isAsked_ = false;         // for one: there is no way back without it
+  const Line* given_ = nullptr;   // to whom the player speaks, once the book is closed
+  bool wantsRules_ = false;       // of the game, once the book is closed
+  const Line* clue_ = nullptr;    // that the story asked for, once it has it
+  const Line* looked_ = nullptr;  // at this one
+  bool isAsked_ = false;          // for one: there is no way back without it
 };
 
 }  // namespace Kas::Standin

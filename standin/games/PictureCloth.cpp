@@ -110,6 +110,7 @@ void PictureCloth::Draw(Canvas& canvas, Pictures& pictures) {
   DrawFold(canvas);
   if (!isTold_) DrawTray(canvas, pictures);
   DrawHead(canvas, pictures);
+  if (isTold_) return;
   if (held_ < 0) return aim_.Draw(canvas, pictures, order + 29);
 
   constexpr float half = 0.7f;

@@ -41,7 +41,7 @@ class Present : public MiniGame {
       auto* question = FindQuestion();
       return PlainBook(menus_).AskForClue(question ? session_.In(question->Text) : "");
     }
-    return session_.IsKa1 ? Handbook(menus_).AskForClue() : Notebook(menus_).AskForClue();
+    return session_.IsKa1 ? Handbook(menus_).AskForClue() : Notebook(menus_).AskForClue(looked_);
   }
 
   /// Somebody asks it in the line before.
@@ -58,6 +58,8 @@ class Present : public MiniGame {
   void Show(Outcome) override {}
   void Leave() override {}
   void Draw(Canvas&, Pictures&) override {}
+
+  const Line* looked_ = nullptr;  // at this one, before the question was heard again
 };
 
 static const RegisterGame<Present> registered("present");

@@ -29,6 +29,8 @@
 #include "protocol/game/UpdateFrame.h"
 #include "protocol/game_ka2/Adventure.h"
 #include "protocol/game_ka2/Exploration.h"
+#include "protocol/game_ka2/Pocketbook.h"
+#include "protocol/game_ka2/PocketbookLists.h"
 #include "protocol/game_ka2/Title.h"
 #include "protocol/game_ka2/Trial.h"
 #include "standin/Canvas.h"
@@ -558,10 +560,12 @@ TEST(PlayTest, TheHandbookIsFilledFromTheTables) {
   using enum Game::KaCtrl;
   using Page = Game::PbRequest::PbMode;
   Player player;
+  int chapter = 0;
   player.PlayGame = [&, last = -1, page = 0](const Game::UpdateFrame& frame) mutable {
     constexpr Page pages[] = {Page::Kotodama, Page::Report, Page::Backlog, Page::Close};
     int current = frame.PbState.Current;
     bool isTop = current == int(Page::Top), isClosed = current == 255;
+    if (isTop) chapter = frame.ScriptData.MainFilname0;
     if (std::exchange(last, current) != current && !isTop) page = std::min(page + !isClosed, 3);
     if (isClosed) return int(page == 0 ? CtrlShowHandbook : CtrlMessNext);
     bool isRead = current != int(Page::Kotodama) || player.Seen.back() == "It is old.";
@@ -583,6 +587,7 @@ ren-2 Later | Still there.
 person ren
   en Ren
 scene Start
+  chapter 3 17
   gain bolt
   say ren
     en One.
@@ -594,6 +599,46 @@ scene Later
 )");
   EXPECT_EQ(player.Seen,
             (Strings{"notice", "2 The old bolt", "It is old.", "2 pages 1", "2 lines", "river", "1 answers"}));
+  EXPECT_EQ(chapter, 3);
+}
+
+TEST(PlayTest, WhoeverHearsTheQuestionAgainIsBackAtTheirTicket) {
+  constexpr size_t tickets = size_t(GameKa2::Ka2PbRequest::PbMode::Kotodama);
+  constexpr int open = 5;
+  Player player;
+  player.IsKa1 = false;
+  std::vector<int> cursors;
+  player.PlayGame = [&, wasOpen = false, hasAsked = false](const Game::UpdateFrame& frame) mutable {
+    auto& pages = frame.Ka2PocketBook.PbEventState;
+    bool isOpen = pages.size() > tickets && pages[tickets] == open;
+    int cursor = frame.Ka2Progress.SelectCursor;
+    if (!std::exchange(wasOpen, isOpen) && isOpen) cursors.push_back(cursor);
+    if (!isOpen) return -1;
+    if (cursor == 0) player.Add(GameKa2::Ka2KotodamaViewRequest{.Select = true, .SelectId = 2});
+    else if (!std::exchange(hasAsked, true)) player.Add(GameKa2::Ka2KotodamaViewRequest{.LeftItem = true});
+    else player.Add(GameKa2::Ka2KotodamaViewRequest{.Post = true});
+    return 0;
+  };
+  player.Play(R"(
+handbook
+table clues
+light | No light
+halt | The closed halt
+scene Start
+  gain light
+  gain halt
+  say | There's nothing there.
+  present
+    * right halt
+    * Wrong
+  room won
+  choose
+    * Start | Again
+scene Wrong
+  back
+)");
+  EXPECT_EQ(cursors, (std::vector{0, 1}));
+  EXPECT_EQ(player.Seen.back(), "1 answers");
 }
 
 /// Nothing is loud before it has heard how loud the player wants it.
@@ -1042,10 +1087,10 @@ TEST(PlayTest, AllEndingsAreReached) {
     std::deque<int> Choices;
     const char *Ending, *Next;  // it starts anew
   };
-  const Evening evenings[] = {{"ka1", {1, 1, 1, 2, 3, 3, 1}, "river-dyed", "2 answers"},
-                              {"ka1", {1, 1, 1, 2, 3, 3, 2}, "river-plain", "2 answers"},
-                              {"ka2", {1, 1, 2, 3, 1}, "sill", "2 answers"},
-                              {"ka2", {2, 1, 2, 3, 3, 2}, "hut-home", "2 answers"}};
+  const Evening evenings[] = {{"ka1", {1, 1, 1, 2, 3, 3, 1}, "river-dyed", "3 answers"},
+                              {"ka1", {1, 1, 1, 2, 3, 3, 2}, "river-plain", "3 answers"},
+                              {"ka2", {1, 1, 2, 3, 1}, "sill", "3 answers"},
+                              {"ka2", {2, 1, 2, 3, 3, 2}, "hut-home", "3 answers"}};
   for (auto& [title, choices, ending, next] : evenings) {
     auto seen = PlayEvening(title, choices);
     EXPECT_NE(std::find(seen.begin(), seen.end(), ending), seen.end()) << ending;

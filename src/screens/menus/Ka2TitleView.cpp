@@ -33,7 +33,7 @@ void Ka2TitleView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
     SelectButtons->SetActive(true);
     auto& saved = frame.Ka2Savedata.ScrData;
     bool goesOn = !saved.empty() && AppUtil::IsHsScriptDataStatusTrue(saved[0].Status, Game::SCDATA_STATUS_CONTINUE);
-    TitleView::OpenMenu(*SelectButtons, *Continue, goesOn);
+    TitleView::OpenMenu(*SelectButtons, *Continue, goesOn, lastButton_);
   }
 }
 
@@ -54,6 +54,6 @@ void Ka2TitleView::Process(Mode mode, const Game::UpdateFrame&) {
 }
 
 void Ka2TitleView::OnStartButtonClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter); }
-void Ka2TitleView::OnSelectButtonClick(Object& button) { select_ = Util::GetId(button); }
+void Ka2TitleView::OnSelectButtonClick(Object& button) { select_ = lastButton_ = Util::GetId(button); }
 
 }  // namespace Kas

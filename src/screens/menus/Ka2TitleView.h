@@ -30,6 +30,7 @@ class Ka2TitleView : public BaseGameView<enum GameKa2::Ka2HsTitle::Mode> {
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
 
   int select_ = 0;  // since the last request
+  int lastButton_ = -1;
 };
 
 }  // namespace Kas
