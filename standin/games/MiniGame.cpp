@@ -318,6 +318,7 @@ void MiniGame::DrawHoop(Canvas& canvas, Pictures& pictures, const std::u16string
 void MiniGame::DrawLamps(Canvas& canvas, Pictures& pictures, const std::u16string& time) const {
   float top = session_.Stage.GetTop();
   canvas.Draw(pictures.Get("games/rail"), {-300, top + 68, 0, 0}, 1, headOrder);
+  pictures.Get("games/life-off");  // it's there when the first one goes out
   for (int i = 0; i < GetMost(); ++i) {
     auto& lamp = pictures.Get(i < GetPatience() ? "games/life" : "games/life-off");
     canvas.Draw(lamp, {66 + float(i) * 54, top + 42, 0, 0}, 1, headOrder);

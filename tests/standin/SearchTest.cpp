@@ -73,6 +73,8 @@ class SearchTest : public CorePictureTest {
     markNumber_ = -1;
     marks_ = frames_ = 0;
     isAsked_ = isOver_ = false;
+    bells_.clear();
+    framesSince_ = 0;
     playing = this;
     std::vector<uint8_t> buffer(1 << 20);
     buffer_ = {reinterpret_cast<char*>(buffer.data()), buffer.size()};
@@ -130,18 +132,37 @@ class SearchTest : public CorePictureTest {
         std::any_of(std::begin(SpriteMemBlock), std::end(SpriteMemBlock), [&](auto& s) { return IsMark(s); });
     if (isMarked && !std::exchange(isAsked_, true))
       return AnyMessage::Copy(Game::SuperObservationRequest{.Enter = true});
+    constexpr int glowing = 300;  // frames, and a little more
+    if (!bells_.empty() && ++framesSince_ > glowing) TouchBells();
     Game::UpdateFrameRequest hands{.CtrlList = std::vector<bool>(81)};
-    hands.CtrlList[size_t(Game::KaCtrl::CtrlObservingEye)] = frames_ % 2;  // in flat pictures marks glow only then
+    bool looks = frames_ % 2 && bells_.empty();  // in flat pictures marks glow only then
+    hands.CtrlList[size_t(Game::KaCtrl::CtrlObservingEye)] = looks;
     return AnyMessage::Copy(hands);
   }
   bool IsMark(const SpriteMem& sprite) const { return markNumber_ >= 0 && sprite.TexFileNo == markNumber_; }
 
-  void TouchMarks(const std::vector<Game::SuperObservationInfoList::SuperObservationInfo>& things) {
+  void DrawHidden() const {
     ModelManager::Instance->DrawModel(frame_);
     BillboardManager::Instance->DrawBillboard(frame_);
     CameraManager::Instance->DrawFrame(frame_);
     Scene::Step();
-    constexpr int firstBillboard = 20, firstTag = 100;
+  }
+  static int FindAt(Vector2 place) {
+    constexpr int firstBillboard = 20;
+    auto hit = CameraManager::Instance->HitCheck(place.X, place.Y);
+    return hit.Number + (hit.Type == 2 ? firstBillboard : 0);
+  }
+
+  /// A thin thing is as hard to meet as a small one: the cord of a bell, once no mark glows on it.
+  void TouchBells() {
+    DrawHidden();
+    for (auto& [place, id] : bells_) EXPECT_EQ(FindAt(place), id) << "a bell at " << place.X << " " << place.Y;
+    isOver_ = true;
+  }
+
+  void TouchMarks(const std::vector<Game::SuperObservationInfoList::SuperObservationInfo>& things) {
+    DrawHidden();
+    constexpr int firstTag = 100;
     for (auto& sprite : SpriteMemBlock) {
       if (!IsMark(sprite)) continue;
       float x = (sprite.Pos[0].X + sprite.Pos[3].X) / 2, y = (sprite.Pos[0].Y + sprite.Pos[3].Y) / 2;
@@ -151,18 +172,19 @@ class SearchTest : public CorePictureTest {
       float scale = 540.f / 544;
       float right = 0.5f + (x - 480) * scale / 960, up = 0.5f - (y - 272) * scale / float(Screen::Height);
       if (right < 0 || right > 1 || up < 0 || up > 1) continue;
-      auto hit = CameraManager::Instance->HitCheck(right, up);
-      EXPECT_EQ(hit.Number + (hit.Type == 2 ? firstBillboard : 0), thing->Id)
-          << names_.at(size_t(thing->No - firstTag)) << " at " << right << " " << up;
+      auto& name = names_.at(size_t(thing->No - firstTag));
+      EXPECT_EQ(FindAt({right, up}), thing->Id) << name << " at " << right << " " << up;
+      if (name == "Signal bell") bells_.push_back({{right, up}, thing->Id});
       ++marks_;
     }
-    isOver_ = true;
+    isOver_ = bells_.empty();
   }
 
   static inline SearchTest* playing;
   bool isKa1_ = true, isAsked_ = false, isOver_ = false;
-  int markNumber_ = -1, marks_ = 0, frames_ = 0;
+  int markNumber_ = -1, marks_ = 0, frames_ = 0, framesSince_ = 0;  // since marks were touched
   std::vector<std::string> names_;
+  std::vector<std::pair<Vector2, int>> bells_;
   std::span<char> buffer_;
 };
 
