@@ -501,13 +501,20 @@ TEST(PlayTest, ALockedDoorOpensByItsNumber) {
   add(Request{.Useon = true, .SelectId = 0});
   add(Request{.Useoff = true, .SelectId = 1});
   add(Request{.Open = true, .SelectId = 7});  // there is no such thing
+  add(Request{.Useon = true, .SelectId = 2});
+  add(Request{.Useoff = true, .SelectId = 0});  // the cup has nothing to do with the pencil, and that is said
+  add(Request{.Useon = true, .SelectId = 2});
+  add(Request{.Useoff = true, .SelectId = -1});  // back on the shelf
   add(Game::SelectedModelRequest{.Id = -1});  // beside what is open
   add(Game::SelectedModelRequest{.Id = -1, .Color = door});
   add(Request{.Enter = true});
   add(Request{.SelectId = 3, .UpCursor = true});
   add(Request{.Enter = true});
   std::set<Mode> modes;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+  int spoken = 0;
+  player.PlayGame = [&, last = Mode()](const Game::UpdateFrame& frame) mutable {
+    auto before = std::exchange(last, frame.Ka2Escape.Mode);
+    spoken += last == Mode::EscapeScriptWait1 && before != last;
     modes.insert(frame.Ka2Escape.Mode);
     if (int(frame.Ka2Escape.Mode) == 0 || frame.Ka2Escape.Mode == Mode::EscapeScriptWait1 || hands.empty()) return -1;
     player.Add(hands.front());
@@ -524,6 +531,7 @@ scene Start
     * Shaded ticket if shaded
     * Ticket ticket
     * Shaded pencil+ticket
+    * Cup cup
   room away
   choose
     * Start
@@ -540,6 +548,8 @@ scene Ticket
   show unreadable
   wait 0.1
   back
+scene Cup
+  back
 scene Shaded
   set shaded
   show readable
@@ -551,6 +561,7 @@ camera seat 0 15 0 0 15 20 45
 )");
   std::erase(player.Seen, "cabin");
   EXPECT_EQ(player.Seen, (Strings{"unreadable", "readable", "wrong", "away", "1 answers"}));
+  EXPECT_EQ(spoken, 4);
   EXPECT_EQ(modes, (std::set{Mode::EscapeDefault, Mode::EscapeStartWait, Mode::EscapeItemDetail,
                              Mode::EscapeScriptWait1, Mode::EscapeNumberInputWait}));
 }
