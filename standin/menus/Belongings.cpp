@@ -109,13 +109,20 @@ std::string Belongings::FindPart(int chapter, int row) const {
   return "";
 }
 
-/// Who knows an ending can begin everywhere.
+/// Who knows an ending can begin everywhere, except at another ending.
 std::string Belongings::GetBeginning(const Line& chapter) const {
   auto& save = kept_.GetSave(GetSaveName(chapter));
-  if (!save.empty() || !HasSeenEnding()) return save;
+  if (!save.empty() || !HasSeenEnding() || LeadsToEnding(chapter)) return save;
   struct Progress progress;
   progress.At = size_t(&chapter - session_.Script.Lines.data());
   return progress.Write(session_.Script);
+}
+
+bool Belongings::LeadsToEnding(const Line& chapter) const {
+  auto& lines = session_.Script.Lines;
+  for (auto* line = &chapter + 1; line != lines.data() + lines.size() && line->Command != "chapter"; ++line)
+    if (line->Command == "card") return true;
+  return false;
 }
 
 bool Belongings::HasReached(int chapter) const {

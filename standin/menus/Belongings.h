@@ -47,6 +47,7 @@ class Belongings : BookTables {
 
  private:
   Line Describe(const Line& gift) const;
+  bool LeadsToEnding(const Line& chapter) const;  // and to nothing else
   Line MakeThanks(const Line& gift, const std::string& person) const;
   void TellFirst();
   void TellSecond();

@@ -59,6 +59,7 @@ class Player {
   bool KeepsFile = false;          // what outlasts the run is there for the next one
   bool IsMenuOpen = false;         // in the last frame
   std::u16string ChosenRow;        // of a list that the core draws
+  std::vector<bool> Rows;          // of the last menu: which ones lead somewhere
   int HighestPicture = 0;          // of the numbers that pictures had
   int TitleButton = 2;             // a new story
   bool WinsGames = false;          // as developers can; in rooms it looks around
@@ -142,6 +143,10 @@ class Player {
     else if (auto log = message.As<Game::BacklogInfoList>())
       Seen.push_back(fmt::format("{} lines", log->BacklogList.size()));
     else if (auto help = message.As<Game::HelpInfo>()) Seen.push_back(help->Message);
+    else if (auto menu = message.As<Game::SequenceMenuInfo>()) {
+      Rows.clear();
+      for (auto& row : menu->Items) Rows.push_back(row.Flag);
+    }
     else if (auto page = message.As<Game::BrowserGoto>()) Add(page_(page->Url));
     else if (auto picture = message.As<Game::DrawFrame>()) ReadRows(*picture);
     else if (auto frame = message.As<Game::UpdateFrame>()) TakeFrame(*frame);
@@ -1023,6 +1028,41 @@ table evenings
   again.Play(story);
   EXPECT_EQ(again.Seen, (Strings{"river", "menu", "chest", "right", "menu", "right", "1 answers"}));
   EXPECT_EQ(again.Heard, (Strings{"1 0.5 1 0", "music 1", "music 3", "music 1", "music 1", "music 3"}));
+}
+
+/// Whoever knows one ending can begin at every chapter, but not at the other ending.
+TEST(PlayTest, AnEndingThatNobodyHasSeenIsNoChapterToBeginAt) {
+  constexpr const char* story = R"(
+scene Start
+  title river
+scene One
+  chapter 0 16
+  choose
+    * Cloth | Cloth
+    * Thread | Thread
+scene Cloth
+  chapter 1 17
+  card cloth
+  end
+scene Thread
+  chapter 2 18
+  card thread
+  end
+)";
+  enum { Chapters = 2, Memories = 3 };
+  Player first({1});
+  first.KeepsFile = true;
+  first.Play(story);
+
+  Player again;
+  again.TitleButton = Memories;
+  again.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (int(frame.Ka1MainMenu.Mode) == 3) again.Add(Game::SequenceViewRequest{.Enter = true, .SelectId = Chapters});
+    if (int(frame.Ka1ChapterSelect.Mode) == 3) again.Add(Game::TerminateRequest{});
+    return -1;
+  };
+  again.Play(story);
+  EXPECT_EQ(again.Rows, (std::vector<bool>{true, true, false, false, false, false, false, false}));
 }
 
 /// Wherever one comes from.
