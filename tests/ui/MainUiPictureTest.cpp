@@ -15,7 +15,7 @@ class MainUiPictureTest : public MainUiTest {
 
   /// Counted from the top left.
   std::string GetColor(int x, int y) {
-    return fmt::format("{:06X}", __builtin_bswap32(Device::ReadScreen().GetColor(x, 1079 - y)) >> 8);
+    return fmt::format("{:06X}", __builtin_bswap32(Device::ReadScreen().GetColor(x, Screen::Height - 1 - y)) >> 8);
   }
 
   void Draw(const std::string& name) {
@@ -64,6 +64,27 @@ TEST_F(MainUiPictureTest, WearsTheTitlesLook) {
     Draw("page");
     EXPECT_EQ(GetColor(850, 500), button);
     PreloadResource::Find("movingpage")->Dispose();
+  }
+}
+
+/// In half a screen's window a page's ground goes on to the edges, and a popup darkens all of it.
+TEST_F(MainUiPictureTest, FillsAWindowThatIsHigherThanWide) {
+  Device::OpenOffscreen(960, 1050);
+  CamScaler::ResetAspect();
+  for (std::string look : {"blue", "car"}) {
+    Scene::Clear();
+    OpenUi(look);
+    Templates::Get(look + "/Page").Copy(*AppBrowser::Instance->ViewHolder);
+    Play(0.1);
+    Draw("high-page");
+    std::string light[] = {GetColor(5, 5), GetColor(954, 1044)};
+    for (auto& color : light) EXPECT_NE(color, "000000") << look;
+    Popup::Open(Marker::T("はい"));
+    Play(0.6);
+    Draw("high-popup");
+    EXPECT_LT(GetColor(5, 5), light[0]) << look;
+    EXPECT_LT(GetColor(954, 1044), light[1]) << look;
+    ScreenLocker::Unmodal();
   }
 }
 
