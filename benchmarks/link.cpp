@@ -1,3 +1,5 @@
+#include "protocol/game/Link.h"
+
 #include <condition_variable>
 #include <cstring>
 #include <mutex>
@@ -9,7 +11,6 @@
 #include "core/UnicomSerializer.h"
 #include "engine/scene/Scene.h"
 #include "game/GameManager.h"
-#include "protocol/game/Link.h"
 #include "tests/core/CoreRecords.h"
 #include "ui/GameViews.h"
 

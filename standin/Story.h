@@ -83,9 +83,9 @@ class Story {
   const Line* said_ = nullptr;  // is being said
   std::string savedRoom_;
   int lastFrame_ = 0, linesSince_ = 0;
-  bool isAnother_ = false;  // since the last line: see Turn
+  bool isAnother_ = false;                           // since the last line: see Turn
   HeldButton lowerButton_{Game::KaCtrl::CtrlCross};  // other ways back are for what lies above the story
-  bool hasSkipEnded_ = false;  // until the button is let go
+  bool hasSkipEnded_ = false;                        // until the button is let go
 };
 
 }  // namespace Kas::Standin

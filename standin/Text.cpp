@@ -53,8 +53,8 @@ static bool CanBreak(char16_t before, char16_t after) {
   if (IsSpace(before)) return true;
   bool isWord = before < 0x2E80 && after < 0x2E80;
   return !isWord &&
-         std::u16string_view(u"、。，．！？：；）」』】～ー…々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ").find(after) ==
-             std::u16string_view::npos &&
+         std::u16string_view(u"、。，．！？：；）」』】～ー…々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ")
+                 .find(after) == std::u16string_view::npos &&
          std::u16string_view(u"（「『【").find(before) == std::u16string_view::npos;
 }
 

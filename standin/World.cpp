@@ -186,11 +186,9 @@ void World::Move() {
           std::lerp(from_.Pitch, to_.Pitch, part), std::lerp(from_.Degrees, to_.Degrees, part)};
 }
 
-/// What the core tells as a camera's angle. The front end widens it by as much as the screen is higher than usual, which
-/// shows too much: angles grow slower than what is seen under them.
-float World::GetAngle(float degrees) const {
-  return 2 * std::atan(height_ * std::tan(degrees * radian / 2)) / height_;
-}
+/// What the core tells as a camera's angle. The front end widens it by as much as the screen is higher than usual,
+/// which shows too much: angles grow slower than what is seen under them.
+float World::GetAngle(float degrees) const { return 2 * std::atan(height_ * std::tan(degrees * radian / 2)) / height_; }
 
 void World::SendView() {
   auto target = Look.Eye + GetForward(Look) * 10;

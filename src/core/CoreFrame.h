@@ -13,7 +13,7 @@ struct UpdateFrame;
 /// The core frame that runs, for screens: its state, and the answer that is being built.
 struct CoreFrame {
   static inline std::shared_ptr<const Game::UpdateFrame> LastUpdateFrame;  // none before the first
-  static inline int64_t Number = 0;  // counts them; screens are shown each once
+  static inline int64_t Number = 0;                                        // counts them; screens are shown each once
   /// Leaves with the next exchange; until then all changes count. None before the first frame.
   static inline std::shared_ptr<Game::UpdateFrameRequest> UpdateFrameRequest;
 

@@ -100,9 +100,7 @@ struct LoadOrder {
       "story/Ka2CheckWindowView",
   };
 
-  static std::span<const char* const> Get(bool isKa1) {
-    return isKa1 ? std::span<const char* const>(Ka1) : Ka2;
-  }
+  static std::span<const char* const> Get(bool isKa1) { return isKa1 ? std::span<const char* const>(Ka1) : Ka2; }
   static std::string GetName(std::string_view path) { return std::string(path.substr(path.rfind('/') + 1)); }
 };
 

@@ -121,7 +121,8 @@ std::vector<Game::Survival::Item> Camp::GetItems() const {
 std::string Camp::Describe(const Goods& goods) const {
   std::string text;
   for (auto& [part, count] : goods.Parts)
-    text += fmt::format("{}{} {}/{}", text.empty() ? "" : " + ", session_.In(goods_[part].Row->Text), Count(part), count);
+    text +=
+        fmt::format("{}{} {}/{}", text.empty() ? "" : " + ", session_.In(goods_[part].Row->Text), Count(part), count);
   auto* more = session_.Script.FindText("season-goods", *goods.Row);
   return fmt::format("{}{}{}", text, text.empty() || !more ? "" : "\n", more ? session_.In(more->Text) : "");
 }

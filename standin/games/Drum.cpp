@@ -120,7 +120,8 @@ void Drum::Draw(Canvas& canvas, Pictures& pictures) {
   float top = session_.Stage.GetTop();
   canvas.Draw(pictures.Get("games/beads"), {96, top, 0, 0}, 1, order + 10);
   canvas.SetBox(Canvas::Games, 1, order + 20);
-  canvas.Write(ToUtf16(fmt::format("{}", GetBeads() - staked_)), 188, 50 + top, 40, Weight::Bold, cotton, 1, Canvas::Games);
+  canvas.Write(ToUtf16(fmt::format("{}", GetBeads() - staked_)), 188, 50 + top, 40, Weight::Bold, cotton, 1,
+               Canvas::Games);
 
   canvas.Draw(pictures.Get("games/dish"), {222, 716, 0, 0}, 1, order + 10);
   constexpr Place beads[] = {{322, 744}, {384, 750}, {446, 744}};

@@ -40,7 +40,8 @@ void RiverDebate::DrawStatements(Canvas& canvas, Pictures& pictures) {
   canvas.Draw(pictures.Get(statement.Person), {figure, drop, 0, 0}, 1, order + 1);
   canvas.Draw(pictures.Get("games/shade"), {-210, 700 + drop, 2340, 560}, 1, order + 2);
   canvas.Draw(pictures.Get("games/name"), {216, 792 + drop, 0, 0}, 1, order + 3);
-  canvas.WriteCentred(ToUtf16(session_.GetName(statement.Person)), 384, 842 + drop, 40, Weight::Bold, vat, 1, Canvas::Games);
+  canvas.WriteCentred(ToUtf16(session_.GetName(statement.Person)), 384, 842 + drop, 40, Weight::Bold, vat, 1,
+                      Canvas::Games);
 
   // It comes from the right, stays for a while, and goes on as the one that was said before.
   float coming = std::max(1 - part / 0.12f, 0.f);

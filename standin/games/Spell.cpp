@@ -107,9 +107,7 @@ void Spell::Show(Outcome outcome) {
   frames_.Pass(outcome == Outcome::Won ? 1.2f : 0.5f);
 }
 
-void Spell::Sound(Outcome outcome) {
-  session_.Sounds.Signal(outcome == Outcome::Won ? Sounds::Word : Sounds::Miss);
-}
+void Spell::Sound(Outcome outcome) { session_.Sounds.Signal(outcome == Outcome::Won ? Sounds::Word : Sounds::Miss); }
 
 void Spell::Leave() {
   state_.TrialData.Mode = {};

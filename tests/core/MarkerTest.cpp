@@ -28,9 +28,8 @@ TEST_F(MarkerTest, FormatsValues) {
 }
 
 TEST_F(MarkerTest, LooksUpEachTimeAndSurvivesBadTexts) {
-  Set(TextMarker::Resolve, {[](const std::string& id, const std::string& variant) {
-        return id == "SIZE" ? "{0} of {1}" + variant : id;
-      }});
+  Set(TextMarker::Resolve,
+      {[](const std::string& id, const std::string& variant) { return id == "SIZE" ? "{0} of {1}" + variant : id; }});
   auto marker = Marker::T("SIZE", "!");
   EXPECT_EQ(marker.Text(), "{0} of {1}!");
   EXPECT_EQ(marker.Format({1}).Format({2}).Text(), "1 of 2!");

@@ -1,5 +1,4 @@
 #include "debug/DebugVirtualPad.h"
-
 #include "input/Hid.h"
 #include "tests/engine/ui/UiTest.h"
 

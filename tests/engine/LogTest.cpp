@@ -1,6 +1,6 @@
-#include "engine/Log.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/Log.h"
 
 namespace Kas {
 

@@ -1,6 +1,6 @@
-#include "game/CoreNotice.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
+#include "game/CoreNotice.h"
 #include "game/GameManager.h"
 #include "tests/content/ContentTest.h"
 
@@ -18,9 +18,8 @@ TEST_F(ContentTest, TheCoreNoticeOffersARestart) {
 
   for (int run = 1; run <= 2; ++run) {
     auto reason = "end " + std::to_string(run);
-    StepUntil([&] {
-      return notice.Stopped->IsActive() && notice.Stopped->GetPart("Detail").Get<Label>()->Text == reason;
-    });
+    StepUntil(
+        [&] { return notice.Stopped->IsActive() && notice.Stopped->GetPart("Detail").Get<Label>()->Text == reason; });
     EXPECT_FALSE(notice.Silent->IsActive());
     EventSystem::SendSubmit();
   }

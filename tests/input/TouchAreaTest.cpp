@@ -1,11 +1,11 @@
 #include "core/FrameHooks.h"
-#include "protocol/game/FrameRequest.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/EventTrigger.h"
 #include "input/ArrowUpdators.h"
 #include "input/CommandRequesters.h"
 #include "input/Gestures.h"
 #include "input/TouchAreaHandler.h"
+#include "protocol/game/FrameRequest.h"
 #include "tests/engine/ui/UiTest.h"
 
 namespace Kas {

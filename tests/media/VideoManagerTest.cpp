@@ -66,7 +66,7 @@ TEST_F(VideoManagerTest, PlaysToItsEndWithSoundAndPictureTogether) {
   EXPECT_GT(loudest, 0.05);
   EXPECT_NEAR(double(manager_->VideoPlayer->GetFrame()), 4 * 30, 2);
   EXPECT_TRUE(IsNear(GetColor(1335, 480), cotton)) << std::hex << GetColor(1335, 480);  // the cloth has come down
-  EXPECT_EQ(SpriteManager::GetMovieTexture(), texture);  // one for all its pictures
+  EXPECT_EQ(SpriteManager::GetMovieTexture(), texture);                                 // one for all its pictures
   EXPECT_EQ(CountEnds(), 0u);
   Wait(2.2);
   EXPECT_FALSE(manager_->IfPlaying());

@@ -1,6 +1,6 @@
 #include "tests/ui/MainUiTest.h"
-#include "ui/widgets/AppButton.h"
 #include "ui/AppUiManager.h"
+#include "ui/widgets/AppButton.h"
 
 namespace Kas {
 

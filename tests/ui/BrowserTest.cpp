@@ -125,8 +125,7 @@ TEST_F(BrowserTest, SurvivesAFailingHook) {
 
 /// Input isn't free before the old page has played its end: whatever becomes of it, that moment comes.
 TEST_F(BrowserTest, APageMayChangeItsMindWhileItCloses) {
-  if (!PreloadResource::Find("playingpage"))
-    PreloadResource::Register("MovingPage", Templates::Load("ui/MovingPage"));
+  if (!PreloadResource::Find("playingpage")) PreloadResource::Register("MovingPage", Templates::Load("ui/MovingPage"));
   const std::function<void(Object&)> deeds[] = {
       [](Object&) {},
       [](Object& page) { page.SetActive(false); },

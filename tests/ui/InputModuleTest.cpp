@@ -85,12 +85,12 @@ TEST_F(UiTest, EachPressHasOneOwner) {
     bool IsCores;
   };
   const Case cases[] = {
-      {Nothing, Key::S, CtrlMenuEnter, true},     {Nothing, Key::Enter, CtrlMessNext, true},
-      {Nothing, Key::Z, CtrlMenuBack, true},      {Nothing, Key::Down, CtrlMenuDown, true},
-      {Nothing, Key::F, CtrlStart, true},         {List, Key::S, CtrlMenuEnter, false},
-      {List, Key::Enter, CtrlMessNext, false},    {List, Key::Z, CtrlMenuBack, false},
-      {List, Key::Down, CtrlMenuDown, false},     {List, Key::F, CtrlStart, true},
-      {Window, Key::Enter, CtrlMessNext, false},  {Window, Key::Down, CtrlMenuDown, false},
+      {Nothing, Key::S, CtrlMenuEnter, true},    {Nothing, Key::Enter, CtrlMessNext, true},
+      {Nothing, Key::Z, CtrlMenuBack, true},     {Nothing, Key::Down, CtrlMenuDown, true},
+      {Nothing, Key::F, CtrlStart, true},        {List, Key::S, CtrlMenuEnter, false},
+      {List, Key::Enter, CtrlMessNext, false},   {List, Key::Z, CtrlMenuBack, false},
+      {List, Key::Down, CtrlMenuDown, false},    {List, Key::F, CtrlStart, true},
+      {Window, Key::Enter, CtrlMessNext, false}, {Window, Key::Down, CtrlMenuDown, false},
       {Window, Key::F, CtrlStart, false},
   };
   for (auto& [where, key, control, isCores] : cases) {

@@ -55,8 +55,7 @@ TEST_F(MainUiPictureTest, WearsTheTitlesLook) {
     EXPECT_EQ(GetColor(720, 618), safeAnswer);
     ScreenLocker::Unmodal();
 
-    if (!PreloadResource::Find("movingpage"))
-      PreloadResource::Register("MovingPage", Templates::Load("ui/MovingPage"));
+    if (!PreloadResource::Find("movingpage")) PreloadResource::Register("MovingPage", Templates::Load("ui/MovingPage"));
     Browser::GoTo("MovingPage");
     Play(0.12);
     Draw("page-comes");

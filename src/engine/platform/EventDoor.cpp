@@ -38,7 +38,8 @@ EventDoor::Control EventDoor::GetControl(const OutsideEvent& event) {
 }
 // clang-format on
 
-template <class List, class Value> static bool Has(const List& list, const Value& value) {
+template <class List, class Value>
+static bool Has(const List& list, const Value& value) {
   return std::find(list.begin(), list.end(), value) != list.end();
 }
 
@@ -93,9 +94,12 @@ void EventDoor::Apply(const OutsideEvent& event) {
   auto& input = Input::now;
   auto id = size_t(event.Id);
   switch (event.What) {
-    case Happening::TouchBegan: return Place(event.Id, event.Position, TouchPhase::Began);
-    case Happening::TouchMoved: return Place(event.Id, event.Position, TouchPhase::Moved);
-    case Happening::TouchEnded: return Place(event.Id, event.Position, TouchPhase::Ended);
+    case Happening::TouchBegan:
+      return Place(event.Id, event.Position, TouchPhase::Began);
+    case Happening::TouchMoved:
+      return Place(event.Id, event.Position, TouchPhase::Moved);
+    case Happening::TouchEnded:
+      return Place(event.Id, event.Position, TouchPhase::Ended);
 
     case Happening::MouseMoved:
       input.HasMouse = true;
@@ -124,7 +128,9 @@ void EventDoor::Apply(const OutsideEvent& event) {
     case Happening::KeyUp:
       if (id < input.KeysHeld.size()) input.KeysHeld[id] = false;
       return;
-    case Happening::Typed: input.TypedText += event.Text; return;
+    case Happening::Typed:
+      input.TypedText += event.Text;
+      return;
 
     case Happening::PadDown:
     case Happening::PadUp:
@@ -149,10 +155,14 @@ void EventDoor::Apply(const OutsideEvent& event) {
       return;
 
     case Happening::Paused:
-    case Happening::Resumed: return Scene::Pause(event.What == Happening::Paused);
+    case Happening::Resumed:
+      return Scene::Pause(event.What == Happening::Paused);
     case Happening::FocusGained:
-    case Happening::FocusLost: return Scene::Focus(event.What == Happening::FocusGained);
-    case Happening::Quit: hasQuit = true; return;
+    case Happening::FocusLost:
+      return Scene::Focus(event.What == Happening::FocusGained);
+    case Happening::Quit:
+      hasQuit = true;
+      return;
   }
 }
 

@@ -26,11 +26,11 @@ class Layout : public Arranger {
   FIELD(LayoutWay, Way, LayoutWay::Column);
   FIELD(float, Gap, 0);
   FIELD(bool, ShrinksGap, false);  // where a column is too high for the object
-  FIELD(Vector2, Margin, 0, 0);   // on each side
-  FIELD(Vector2, Align, 0, 1);    // where they stand in the room that is left: 0 1 is the upper left corner
-  FIELD(Vector2, Cell, 0, 0);     // of a grid; elsewhere each keeps its size
-  FIELD(int, Columns, 1);         // of a grid
-  FIELD(bool, FitsWidth, false);  // the object becomes as wide as its children need
+  FIELD(Vector2, Margin, 0, 0);    // on each side
+  FIELD(Vector2, Align, 0, 1);     // where they stand in the room that is left: 0 1 is the upper left corner
+  FIELD(Vector2, Cell, 0, 0);      // of a grid; elsewhere each keeps its size
+  FIELD(int, Columns, 1);          // of a grid
+  FIELD(bool, FitsWidth, false);   // the object becomes as wide as its children need
   FIELD(bool, FitsHeight, false);
   FIELD(bool, StretchesItems, false);  // in a row to its height, in a column to its width
 

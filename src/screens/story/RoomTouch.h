@@ -75,7 +75,7 @@ class RoomTouch : public Component {
   bool isObserving_ = false;
   bool isCameraHeld_ = false, isStopDue_ = false;
   int idleFrames_ = 0;
-  int color_ = 0;  // of what was picked last
+  int color_ = 0;               // of what was picked last
   float right_ = 0, left_ = 0;  // where the columns of names stand beside the finger
 };
 

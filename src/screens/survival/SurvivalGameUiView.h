@@ -13,8 +13,8 @@ namespace Kas {
 /// The pages of the survival mode, by the numbers that the first title's core gives them.
 enum class SurvivalPage { Home, Tasks, Making, Stores, Return };
 
-/// What the pages of the survival mode have in common. Their modes have the same numbers in both titles, but for those of
-/// the home page. The first title's core tells all pages by one message, the second one's has a message for each.
+/// What the pages of the survival mode have in common. Their modes have the same numbers in both titles, but for those
+/// of the home page. The first title's core tells all pages by one message, the second one's has a message for each.
 class SurvivalGameUiView : public BaseGameView<int> {
  public:
   FIELD(Ref<UIPlayable>, MainAnima);      // of the contents: "Open" when they come, "Close" when they go

@@ -5,8 +5,8 @@
 
 namespace Kas {
 
-/// A map of the places where people can be sent. The chosen one gets a button that leads there. The core hears from this
-/// screen in every frame, even when it is closed.
+/// A map of the places where people can be sent. The chosen one gets a button that leads there. The core hears from
+/// this screen in every frame, even when it is closed.
 class SurvivalSpotSelectView : public BaseGameView<int> {
  public:
   FIELD(Ref<Object>, GoButtons);  // their names contain the places' ids

@@ -12,7 +12,7 @@ class GironView : public BaseGameView<enum Game::HsTrial::Mode> {
   FIELD(Ref<TouchArea>, Skip);
 
   SETTING(bool, LogEnabled, false);
-  SETTING(bool, TrialDead, false);      // for developers: the core ends the debate, one way or the other
+  SETTING(bool, TrialDead, false);  // for developers: the core ends the debate, one way or the other
   SETTING(bool, TrialTimeOver, false);
   SETTING(float, KotodamaSpeedFont, 2);    // told to the core at its start: how fast statements move,
   SETTING(float, KotodamaSpeedBullet, 4);  // and what is shot at them

@@ -14,7 +14,7 @@ class SkillInfo : public Component {
  public:
   FIELD(Ref<Object>, Cursor);
   FIELD(Ref<Image>, Highlight);  // in it, of the chapter's colour
-  FIELD(Ref<Object>, Equip);  // shown while it is in use
+  FIELD(Ref<Object>, Equip);     // shown while it is in use
   FIELD(Ref<Label>, SkillName);
   FIELD(Ref<Label>, SkillPoint);
 

@@ -15,7 +15,7 @@ class Ka2LaneDiveView : public BaseGameView<int> {
   FIELD(Ref<TouchAreaSingle>, JumpButton);
   FIELD(Ref<Rect>, JoyPad);
   FIELD(Ref<Rect>, JoyPadStick);  // moves within it
-  FIELD(Ref<Object>, Resting);  // shows where the stick is, until a finger comes down
+  FIELD(Ref<Object>, Resting);    // shows where the stick is, until a finger comes down
 
   SETTING(bool, LogEnabled, false);
 

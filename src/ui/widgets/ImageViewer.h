@@ -32,7 +32,7 @@ class ImageViewer : public Component {
     Position operator*(float rate) const { return {Top * rate, Bottom * rate, Left * rate, Right * rate}; }
   };
   bool IsButtonChosen() const;  // by keys or pad
-  void Wait();  // somebody uses it
+  void Wait();                  // somebody uses it
   void ShowButtons(bool isShown);
   void Drag();
   void Pinch();

@@ -1,10 +1,10 @@
-#include "engine/video/MediaFile.h"
-
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
 #include <cstdlib>
+
+#include "engine/video/MediaFile.h"
 
 namespace Kas {
 namespace {
@@ -74,7 +74,8 @@ TEST(MediaFileTest, OnlyTheKnownFormatsAreOpened) {
       fmt::format("ffconcat version 1.0\nfile {}\n", neighbour.string()),
       fmt::format("#EXTM3U\n#EXT-X-TARGETDURATION:1\n#EXTINF:1,\n{}\n#EXT-X-ENDLIST\n", neighbour.string()),
       "v=0\no=- 0 0 IN IP4 127.0.0.1\ns=x\nc=IN IP4 127.0.0.1\nt=0 0\nm=audio 5004 RTP/AVP 0\n",
-      "<?xml version=\"1.0\"?><MPD xmlns=\"urn:mpeg:dash:schema:mpd:2011\" profiles=\"urn:mpeg:dash:profile:full:2011\">",
+      "<?xml version=\"1.0\"?><MPD xmlns=\"urn:mpeg:dash:schema:mpd:2011\" "
+      "profiles=\"urn:mpeg:dash:profile:full:2011\">",
       Make("flac", "-f lavfi -i sine=d=0.1"),
       "no sound at all",
   };

@@ -1,7 +1,6 @@
-#include "screens/story/Ka2MessageView.h"
-
 #include "protocol/game/Adventure.h"
 #include "protocol/game/ScriptFlags.h"
+#include "screens/story/Ka2MessageView.h"
 #include "tests/screens/ViewTest.h"
 
 namespace Kas {

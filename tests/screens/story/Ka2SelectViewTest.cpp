@@ -104,7 +104,8 @@ TEST_F(Ka2SelectViewTest, AllAnswersStayOnTheScreen) {
     size_t Count, Length;
     bool IsTrial;
   };
-  for (auto [count, length, isTrial] : {Case{1, 90, false}, {3, 60, false}, {7, 8, false}, {7, 60, true}, {12, 8, true}}) {
+  for (auto [count, length, isTrial] :
+       {Case{1, 90, false}, {3, 60, false}, {7, 8, false}, {7, 60, true}, {12, 8, true}}) {
     SCOPED_TRACE(fmt::format("{} of {}", count, length));
     frame.Ka2ScriptData.SpfFlg.assign(4, isTrial ? -1 : 0);
     Offer(std::vector(count, std::u16string(length, u'答')));

@@ -1,8 +1,8 @@
-#include "protocol/game/FrameRequest.h"
 #include "protocol/game/Adventure.h"
+#include "protocol/game/FrameRequest.h"
 #include "screens/story/MessageView.h"
-#include "ui/FrameState.h"
 #include "tests/screens/ViewTest.h"
+#include "ui/FrameState.h"
 
 namespace Kas {
 

@@ -216,8 +216,11 @@ TEST_F(SurvivalPagesTest, TheMenuComesBackAfterHelp) {
     bool IsKa1, TapsBack;
     std::vector<int> Modes;
   };
-  const Case cases[] = {{true, true, {3, 5, 15, 16, 5}}, {true, false, {3, 15, 5}}, {true, false, {3, 5, 15, 16, 12, 5}},
-                        {false, false, {5, 12, 13, 14, 5}}, {false, false, {5, 12, 5}}};
+  const Case cases[] = {{true, true, {3, 5, 15, 16, 5}},
+                        {true, false, {3, 15, 5}},
+                        {true, false, {3, 5, 15, 16, 12, 5}},
+                        {false, false, {5, 12, 13, 14, 5}},
+                        {false, false, {5, 12, 5}}};
   frame.ScriptCtr.SurvivalMode = 100;
   for (auto& [isKa1, tapsBack, modes] : cases) {
     SCOPED_TRACE(fmt::format("{}", fmt::join(modes, " ")));
