@@ -827,6 +827,41 @@ scene Late
   }
 }
 
+/// A finger that stays turns the pages as long as it does; a swipe is too short for that, and is no lower button.
+TEST(PlayTest, ASwipeLeavesTheBookAsItIs) {
+  using enum Game::KaCtrl;
+  using Title = enum GameKa2::Ka2NovelTitle::Mode;
+  constexpr int reading = 100, swipes = 4;
+  Player player;
+  player.IsKa1 = false;
+  bool wasRead = false, hadMenu = false;
+  int turns = 0, page = 0;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    hadMenu |= int(frame.Ka2NovelMenu.Mode) != 0;
+    if (frame.Ka2NovelTitle.Mode == Title::ENovelTitleStateSelect) {
+      if (std::exchange(wasRead, true)) return int(CtrlMenuBack);
+      player.Add(GameKa2::Ka2UpdateNovelTitleRequest{.Select = 1});
+    }
+    if (frame.Ka2Novel.Mode != reading || ++turns > swipes) return -1;
+    page = frame.Ka2Novel.CurrentPage;
+    return int(CtrlMessSkip);
+  };
+  player.Play(R"(
+table novel
+  one | One
+  two | Two
+scene Start
+  open novel
+  room closed
+  choose
+    * Start
+      en Again
+)");
+  EXPECT_EQ(player.Seen, (Strings{"closed", "1 answers"}));
+  EXPECT_FALSE(hadMenu);
+  EXPECT_EQ(page, 1);
+}
+
 /// As the build packed it, with its rooms.
 static std::string ReadStory(const std::string& title) {
   auto packs = std::filesystem::read_symlink("/proc/self/exe").replace_filename("packs") / title;
