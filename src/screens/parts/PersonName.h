@@ -8,6 +8,7 @@ namespace Kas {
 class PersonName : public UiAtlasMarker {
  public:
   FIELD(std::string, Prefix, "CommonName");  // of the pictures' names; the number follows in three digits
+  FIELD(bool, Fits, false);                  // a long name gets smaller, instead of leaving its parent
 
   void Show(int person);
 };

@@ -1,4 +1,5 @@
 #include "core/CoreFrame.h"
+#include "core/GameSetting.h"
 #include "core/Preferences.h"
 #include "engine/ui/EventSystem.h"
 #include "protocol/game/ScriptFlags.h"
@@ -287,6 +288,22 @@ TEST_F(PocketbookViewTest, APersonIsReadAboutPageByPage) {
   EXPECT_EQ(sent, "select select enter page left select ");
   AppBrowser::Instance->OnBackButtonClick();
   EXPECT_FALSE(page.GetObject().IsActive());
+}
+
+/// Beside the list there is half as much room for a name as on a person's own leaf.
+TEST_F(PocketbookViewTest, NamesStayInTheirPlace) {
+  Set(GameSetting::Lang, Master::LangType::En);
+  OpenPage(4);
+  int count = 0;
+  for (int person = 1; person <= 7; ++person)
+    for (auto& header : view->Report->Headers) {
+      auto& name = *header->NameImage;
+      name.Show(person);
+      auto& rect = name.Image->GetRect();
+      EXPECT_LE(rect.GetFullSize().X * rect.Scale.X, rect.GetParentRect()->GetFullSize().X + 0.1f) << person;
+      count += name.GetObject().IsActive();
+    }
+  EXPECT_EQ(count, 14);
 }
 
 TEST_F(PocketbookViewTest, OptionsAreToldAndStoredAtOnce) {
