@@ -219,10 +219,18 @@ std::string LockedRoom::GetPicture(const std::string& thing) const {
   return "games/" + thing + (hasLook ? "-" + piece->Arguments[condition + 1] : "");
 }
 
+static constexpr float left = 390, top = 852, step = 192;  // of the places on the shelf
+
+/// The shelf lies before the room. Whoever wants what is behind it looks down first.
+bool LockedRoom::IsCovered(Place mark) const {
+  constexpr float edge = 24, places = 6;
+  return mark.Y > top - edge && mark.X > left - edge && mark.X < left + places * step + edge;
+}
+
 void LockedRoom::Draw(Canvas& canvas, Pictures& pictures) {
   Look::Draw(canvas, pictures);
   constexpr int order = Stage::LayerOrder + 2;
-  constexpr float left = 390, top = 852, step = 192, width = 180, height = 168;
+  constexpr float width = 180, height = 168;
   constexpr Rgb lamp{0xFF, 0xC6, 0x5A};
   canvas.Draw(pictures.Get("games/shelf"), {left - 24, top - 24, 0, 0}, 1, order);
   if (chosen_ >= 0) canvas.Fill({left + step * float(chosen_), top, width, height}, lamp, 0.2f, 0.7f, order + 1);

@@ -26,6 +26,7 @@ class LockedRoom : public Look {
   bool IsInRoom(std::string_view what) const override;
   std::optional<Answer> Touch(const std::string& what) override;
   bool IsRoomOpen() const override { return Get("open") == Nothing && chosen_ < 0; }
+  bool IsCovered(Place mark) const override;
 
   void OpenPanel(int panel, bool isSpokenOf = false);
   void MarkOpened();

@@ -257,7 +257,7 @@ const Look::Thing* Look::FindNearest() const {
   const Thing* nearest = nullptr;
   float least = reach;
   for (auto& thing : things_)
-    if (auto mark = world_.IsShown() ? GetMark(thing) : std::nullopt) {
+    if (auto mark = world_.IsShown() ? GetMark(thing) : std::nullopt; mark && !IsCovered(*mark)) {
       float way = std::hypot(mark->X - aim_.X, (mark->Y - aim_.Y) / 2) + (WasTouched(thing) ? lessWanted : 0);
       if (way < least) nearest = &thing;
       least = std::min(way, least);

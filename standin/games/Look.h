@@ -38,7 +38,8 @@ class Look : public MiniGame {
   /// Whether a piece's word names something that can be touched in the room.
   virtual bool IsInRoom(std::string_view what) const { return what != "leave" && !what.starts_with('@'); }
   virtual std::optional<Answer> Touch(const std::string& what);
-  virtual bool IsRoomOpen() const { return true; }  // nothing lies over it
+  virtual bool IsRoomOpen() const { return true; }       // nothing lies over it
+  virtual bool IsCovered(Place) const { return false; }  // by what the game has drawn over the room
   /// A frame in the room, and what the player answered in it, if anything.
   std::optional<Answer> Step();
   const Thing* FindTouched(const Game::SelectedModelRequest& request) const;

@@ -571,6 +571,42 @@ camera seat 0 15 0 0 15 20 45
                              Mode::EscapeScriptWait1, Mode::EscapeNumberInputWait}));
 }
 
+/// The button takes what one sees: the shelf lies before the mat, which is nearer to the middle than the lamp.
+TEST(PlayTest, WhatLiesBehindTheShelfIsNotTouchedByKeys) {
+  Player player;
+  player.IsKa1 = false;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    bool isLooking = frame.Ka2ScriptData.SpfFlg[0] & 65536, isSpeaking = frame.Ka2ScriptData.SpfFlg[0] & 2;
+    return isLooking && !isSpeaking ? int(Game::KaCtrl::CtrlMenuEnter) : -1;
+  };
+  player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * right 1901 door
+    * Mat mat
+    * Lamp lamp
+    * Pencil pencil
+scene Mat
+  room mat
+  choose
+    * Start | Again
+scene Lamp
+  room lamp
+  choose
+    * Start | Again
+scene Pencil
+  back
+=== rooms/cabin
+model door 0 15 -50 2 2 2
+model mat 0 1 50 2 2 2
+model lamp 9 15 50 2 2 2
+camera seat 0 15 0 0 15 20 45
+)");
+  std::erase(player.Seen, "cabin");
+  EXPECT_EQ(player.Seen, (Strings{"lamp", "1 answers"}));
+}
+
 /// Its pages show what the player has learned, and whom they have met.
 TEST(PlayTest, TheHandbookIsFilledFromTheTables) {
   using enum Game::KaCtrl;
