@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "protocol/game/TrialGames.h"
 #include "standin/games/Panels.h"
@@ -142,7 +143,10 @@ void PictureCloth::DrawFold(Canvas& canvas) const {
   constexpr Rgb cotton{0xF6, 0xEE, 0xDD}, shade{0x0E, 0x16, 0x34};
   constexpr float left = -480, end = 216, top = 222, height = 468;  // from beyond the edge, between the seams
   constexpr int order = Stage::LayerOrder + 4;
-  canvas.Fill({end, top, 12, height}, shade, 0.25f, 0.25f, order);
+  constexpr float shades[] = {0.24f, 0.15f, 0.08f, 0.03f}, width = 8;
+  float rolled = std::min(scroll_ / step, 1.f);  // nothing lies under it at first
+  for (int i = 0; i < int(std::size(shades)); ++i)
+    canvas.Fill({end + float(i) * width, top, width, height}, shade, rolled * shades[i], rolled * shades[i], order);
   canvas.Fill({left, top, end - left, height}, cotton, 1, 1, order);
 }
 

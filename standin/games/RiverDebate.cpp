@@ -23,6 +23,7 @@ class RiverDebate : public Debate {
   void DrawFormer(Canvas& canvas, Pictures& pictures, Place corner, float degrees, const std::string& strip,
                   std::u16string_view text, Rgb ink, int above) const;
   void DrawRack(Canvas& canvas, Pictures& pictures) override;
+  void DrawWholeRack(Canvas& canvas, Pictures& pictures);
   void DrawSpool(Canvas& canvas, Pictures& pictures, size_t number, Place middle, float scale, int above) const;
   void DrawShot(Canvas& canvas, Pictures& pictures) override;
   Area GetRowOnWholeRack(size_t place) const override {
@@ -97,6 +98,7 @@ void RiverDebate::DrawSpool(Canvas& canvas, Pictures& pictures, size_t number, P
 }
 
 void RiverDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
+  if (isRackOpen_) return DrawWholeRack(canvas, pictures);
   constexpr size_t seen = 3;  // beside the one that is threaded
   float drop = session_.Stage.GetDrop();
   canvas.Draw(pictures.Get("games/rack"), {96, 924 + drop, 0, 0}, 1, order + 10);
@@ -104,7 +106,9 @@ void RiverDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
   canvas.Write(ToUtf16(session_.In(GetTicket().Text)), 222, 986 + drop, 40, Weight::Bold, cotton, 1, Canvas::Games);
   for (size_t i = 1; i < std::min(tickets_.size(), seen + 1); ++i)
     DrawSpool(canvas, pictures, GetNumber(GetTicket(i)), {576 + 66 * float(i), 972 + drop}, 0.26f, 11);
-  if (!isRackOpen_) return;
+}
+
+void RiverDebate::DrawWholeRack(Canvas& canvas, Pictures& pictures) {
   canvas.Fill({-210, -180, 2340, 1440}, {0x0F, 0x18, 0x38}, 0.94f, 0.94f, order + 26);
   canvas.SetBox(Canvas::Rows, 1, order + 29);
   for (size_t i = 0; i < tickets_.size(); ++i) {
