@@ -6,7 +6,7 @@
 
 green='<filter id="green"><feColorMatrix values="0.5 0.4 0 0 0  0.3 0.9 0.1 0 0.06  0 0.3 0.3 0 0  0 0 0 1 0"/></filter>'
 Draw world '<use href="#riv-world"/>' &
-Draw green "$green<g filter='url(#green)'><use href='#riv-ninth-dyed' transform='translate(1180 -250)'/></g>" &
+Draw green "$green<g transform='translate(1180 -250)'><use href='#riv-dyed-pole'/><g filter='url(#green)'><use href='#riv-dyed-cloth'/></g></g>" &
 Draw blue '<use href="#riv-ninth-dyed" transform="translate(1180 -250)"/>' &
 Draw front '<use href="#riv-jetty"/><ellipse cx="1660" cy="1022" rx="90" ry="8" fill="#4B4350" opacity=".6"/><use href="#riv-nao" transform="translate(1626 1022)"/>' &
 wait
