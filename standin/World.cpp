@@ -267,13 +267,16 @@ void World::DrawPeople(Game::DrawFrame& frame, Pictures& pictures) const {
   }
 }
 
+/// The hidden picture is coarse: what is looked up there lies on the average half a point to the right of a touch, and
+/// half a point above it.
 void World::DrawSpots(Game::DrawFrame& frame) const {
   constexpr int white = packNumber;  // the number of a file, and of no texture
+  constexpr float halfPoint = 16;    // on a screen of 1920 x 1080
   for (auto& spot : Spots) {
     auto way = spot.Place - Look.Eye;
     float part = spot.Depth / std::hypot(way.X, way.Y, way.Z);
     float ahead = way.X * GetForward(Look).X + way.Y * GetForward(Look).Y + way.Z * GetForward(Look).Z;
-    float half = spot.Half / 540 * std::tan(Look.Degrees * radian / 2) * ahead * part;
+    float unit = std::tan(Look.Degrees * radian / 2) * ahead * part / 540, half = spot.Half * unit;
     Game::DrawFrame::BillboardInfo board;
     board.No = int(frame.Billboards.size());
     board.IsSprite = true;
@@ -281,7 +284,7 @@ void World::DrawSpots(Game::DrawFrame& frame) const {
     board.Offscr = 1;
     board.Col = ToColor(spot.Color);
     board.Zoomx = board.Zoomy = 2 * half;
-    board.Cx = board.Cy = half;
+    board.Cx = board.Cy = half + halfPoint * unit;
     auto place = Look.Eye + way * part;
     board.Pos = {.X = place.X, .Y = place.Y, .Z = place.Z};
     frame.Billboards.push_back(board);

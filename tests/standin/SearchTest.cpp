@@ -173,7 +173,11 @@ class SearchTest : public CorePictureTest {
       float right = 0.5f + (x - 480) * scale / 960, up = 0.5f - (y - 272) * scale / float(Screen::Height);
       if (right < 0 || right > 1 || up < 0 || up > 1) continue;
       auto& name = names_.at(size_t(thing->No - firstTag));
-      EXPECT_EQ(FindAt({right, up}), thing->Id) << name << " at " << right << " " << up;
+      constexpr float aside = 6;  // a finger doesn't meet its middle
+      for (auto [across, along] : {std::pair(0.f, 0.f), {-aside, 0.f}, {aside, 0.f}, {0.f, -aside}, {0.f, aside}}) {
+        Vector2 place{right + across / 960, up + along / float(Screen::Height)};
+        EXPECT_EQ(FindAt(place), thing->Id) << name << " at " << place.X << " " << place.Y;
+      }
       if (name == "Signal bell") bells_.push_back({{right, up}, thing->Id});
       ++marks_;
     }
