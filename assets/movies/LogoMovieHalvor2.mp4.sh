@@ -11,7 +11,10 @@ cat >"$work/draw.awk" <<'END'
 { kit = kit $0 "\n" }
 function Rail(x, side,   far) { far = x > 960 ? x - 960 : 960 - x; return 560 - (x - 960) / 8 + side * 330 * Ease(1.35 - far / 720) }
 function Loop(side,   x, line) { for (x = -40; x <= 1960; x += 20) line = line " " x "," Rail(x, side); return line }
-function Lamp(x, side) { return "<use href='#c-lit' transform='translate(" x " " Rail(x, side) ") scale(2.2)'/>" }
+function Lamp(x, side,   inside) {  # wider screens see the picture's sides, where light mustn't end at an edge
+  inside = Ease((x < 960 ? x : 1920 - x) / 260)
+  return "<use href='#c-lit' opacity='" inside "' transform='translate(" x " " Rail(x, side) ") scale(2.2)'/>"
+}
 END {
   Trace()
   for (frame = 0; frame < 105; frame++) {

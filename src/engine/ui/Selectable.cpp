@@ -156,8 +156,10 @@ Ref<Selectable> Selectable::FindNext(Vector2 way) const {
     auto [x, y] = center - from;
     float ahead = x * way.X + y * way.Y, aside = std::abs(x * way.Y) + std::abs(y * way.X);
     bool isInRow = way.X == 0 || 2 * aside < GetRect().GetFullSize().Y + other->GetRect().GetFullSize().Y;
+    // What lies below or above is where the other two ways lead.
+    bool isBelow = !isInRow && !IsInRowOnly && 2 * ahead < GetRect().GetFullSize().X;
     float length = ahead + 2 * aside + (isInRow ? 0 : 10'000);
-    if (ahead < 1 || ahead < aside / 8 || (nearest && length >= shortest)) continue;
+    if (isBelow || ahead < 1 || ahead < aside / 8 || (nearest && length >= shortest)) continue;
     nearest = other;
     shortest = length;
   }

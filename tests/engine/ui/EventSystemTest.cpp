@@ -296,6 +296,24 @@ TEST_F(EventSystemTest, KeysMoveAtOnceThenAfterHalfASecondThenTenTimesASecond) {
   EXPECT_FALSE(EventSystem::GetSelected());
 }
 
+/// What stands below a wide control, if by its left edge, is reached downwards, not to the left.
+TEST_F(EventSystemTest, KeysGoWhereTheArrowPoints) {
+  auto& card = AddButton(root_, {0, 200}, {800, 400});
+  auto& below = AddButton(root_, {-340, -200});
+  auto& beside = AddButton(root_, {-500, -200});
+  auto is = [](const Button& control) { return EventSystem::GetSelected() == Ref<Object>(control.GetObject()); };
+  card.Select();
+  Press(Key::Left);
+  EXPECT_TRUE(is(beside));
+  card.Select();
+  Press(Key::Down);
+  EXPECT_TRUE(is(below));
+  beside.GetObject().SetActive(false);
+  card.Select();
+  Press(Key::Left);
+  EXPECT_TRUE(is(card));
+}
+
 TEST_F(EventSystemTest, AFieldTakesWhatIsTyped) {
   auto& label = Add<Label>(root_, {0, -200}, {100, 50});
   auto& field = Add<InputField>(root_, {0, 0}, {100, 100});
