@@ -25,8 +25,11 @@ void AppCanvasScalerRect::ForceResize() {
 
 void GrowsToScreen::Apply() {
   if (!CamScaler::CurrentScreenInfo) return;
-  float scale = std::max(float(CamScaler::CurrentScreenInfo->UiFullWidth) / GetRect().Size.X, 1.f);
-  GetRect().Scale = {scale, scale};
+  auto& info = *CamScaler::CurrentScreenInfo;
+  auto& rect = GetRect();
+  float scale = std::max(float(info.UiFullWidth) / rect.Size.X, 1.f);
+  rect.Scale = {scale, scale};
+  for (auto& edge : Edges) edge->Size.Y = std::max((float(info.UiFullHeight) / scale - rect.Size.Y) / 2, 0.f);
 }
 
 }  // namespace Kas

@@ -23,6 +23,9 @@ class AppCanvasScalerRect : public Arranger {
 /// Pictures are as wide as most screens. On a wider one, this picture grows.
 class GrowsToScreen : public Arranger {
  public:
+  /// On a higher one these go on above and below it, no further than is seen: they move with it when it leaves.
+  FIELD(std::vector<Ref<Rect>>, Edges);
+
   void Apply() override;
 };
 
