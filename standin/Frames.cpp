@@ -83,7 +83,10 @@ void Frames::Next() {
 }
 
 void Frames::React(const AnyMessage& request) {
-  if (auto options = request.As<Game::OptionRequest>()) sounds_.SetVolumes(*options);
+  if (auto options = request.As<Game::OptionRequest>()) {
+    sounds_.SetVolumes(*options);
+    Camera = {0.5f + 0.25f * float(options->TargetSpeed), options->FpsCameraAnime != 0};  // 2 is the usual speed
+  }
   if (request.As<Game::SelectMenuRequest>()) hasStarted_ = true;
   if (request.As<Game::MessageAutoRequest>()) IsAuto = !IsAuto;
   if (auto device = request.As<Game::DeviceInfo>()) {

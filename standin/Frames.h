@@ -58,6 +58,10 @@ class Frames {
   bool HasStarted() const { return hasStarted_; }  // the front end says when its own start is over
   bool IsAuto = false;                             // reads on by itself
   bool HasLog = false;                             // what was said can be read again
+  struct {
+    float Speed = 1;     // of turning
+    bool Sways = false;  // with each step
+  } Camera;              // in rooms, as the player likes it
 
  private:
   void React(const AnyMessage& request);

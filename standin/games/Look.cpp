@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/Text.h"
 #include "protocol/game/Adventure.h"
@@ -307,7 +308,7 @@ void Look::FollowHands() {
 }
 
 void Look::MoveAim() {
-  constexpr float speed = 14;
+  float speed = 14 * frames_.Camera.Speed;
   auto way = frames_.GetWay();
   aim_.X += speed * way.X;
   aim_.Y += speed * way.Y;
@@ -331,7 +332,7 @@ void Look::Limit() {
 }
 
 void Look::Turn() {
-  constexpr float dragged = 150, turned = 1.2f;  // degrees
+  const float dragged = 150 * frames_.Camera.Speed, turned = 1.2f * frames_.Camera.Speed;  // degrees
   auto& look = world_.Look;
   if (auto camera = frames_.Find<Game::CameraRequest>(); camera && camera->NeedUpdate) {
     look.Yaw += camera->X * dragged;
@@ -358,7 +359,17 @@ void Look::Walk() {
   auto& look = world_.Look;
   float yaw = look.Yaw * 3.14159265f / 180;
   Vector3 step{std::sin(yaw) * ahead - std::cos(yaw) * aside, 0, std::cos(yaw) * ahead + std::sin(yaw) * aside};
-  look.Eye = Bound(look.Eye + step * speed);
+  auto from = std::exchange(look.Eye, Bound(look.Eye + step * speed));
+  Sway(std::hypot(look.Eye.X - from.X, look.Eye.Z - from.Z));
+}
+
+/// The head rises and sinks with each step, and comes to rest with the feet.
+void Look::Sway(float way) {
+  constexpr float stride = 7, height = 0.35f, rest = 0.9f;
+  way_ += way;
+  float lift = way > 0 && frames_.Camera.Sways ? height * std::sin(way_ * 6.2831853f / stride) : 0;
+  auto& eye = world_.Look.Eye;
+  eye.Y = home_.Eye.Y + lift + (eye.Y - home_.Eye.Y - lift) * rest;
 }
 
 void Look::Remember() {

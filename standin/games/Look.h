@@ -74,11 +74,13 @@ class Look : public MiniGame {
   void Limit();
   void Turn();
   void Walk();
+  void Sway(float way);
   void Remember();
 
   World::View home_;  // the camera's, to which the view is bound
   std::vector<Thing> things_;
   Place aim_{960, 540};
+  float way_ = 0;    // walked so far
   int eyeOpen_ = 0;  // frames in which everything that can be touched is marked
   static constexpr int EyeFrames = 240, EyeLooks = 60;
 };

@@ -68,7 +68,8 @@ class Player {
   std::function<void(const Game::UpdateFrame& frame)> Touch;  // a finger, in every frame
   std::optional<Game::KasVector2> LastTouch;                  // some screens tell it again and again
   float Stick = 0;                                            // to the side
-  bool SawHands = false;                                      // what keys and the pad's buttons do was told
+  Game::OptionRequest Options{.BgmVol = 25, .SeVol = 0, .VoiceVol = 90, .TargetSpeed = 2};
+  bool SawHands = false;  // what keys and the pad's buttons do was told
 
   template <class M>
   void Add(const M& message) {
@@ -92,14 +93,12 @@ class Player {
   }
 
  private:
-  static inline const Game::OptionRequest volumes{.BgmVol = 25, .SeVol = 0, .VoiceVol = 90};
-
   int32_t Answer(int32_t size) {
     answers_.clear();
     auto batch = std::string(reinterpret_cast<const char*>(buffer_.data()), size_t(size));
     BatchReader reader(batch);
     while (auto message = reader.Read()) Take(message);
-    if (batches_ == 0 && TellsVolumesFirst) Add(volumes);
+    if (batches_ == 0 && TellsVolumesFirst) Add(Options);
     if (++batches_ > 60'000) End("it never ends");
     return int32_t(
         UnicomSerializer::SerializeMessageList({reinterpret_cast<char*>(buffer_.data()), buffer_.size()}, answers_));
@@ -146,8 +145,7 @@ class Player {
     else if (auto menu = message.As<Game::SequenceMenuInfo>()) {
       Rows.clear();
       for (auto& row : menu->Items) Rows.push_back(row.Flag);
-    }
-    else if (auto page = message.As<Game::BrowserGoto>()) Add(page_(page->Url));
+    } else if (auto page = message.As<Game::BrowserGoto>()) Add(page_(page->Url));
     else if (auto picture = message.As<Game::DrawFrame>()) ReadRows(*picture);
     else if (auto frame = message.As<Game::UpdateFrame>()) TakeFrame(*frame);
   }
@@ -178,7 +176,7 @@ class Player {
     }
     wasOffering_ = isOffering;
     if (!std::exchange(hasStarted_, true)) {
-      if (!TellsVolumesFirst) Add(volumes);
+      if (!TellsVolumesFirst) Add(Options);
       Add(Game::SelectMenuRequest{.Mode = Game::SelectMenuRequest::Mode::MenuNum});
     }
     if (int mode = frame.Title.ModeId; mode > 0)
@@ -473,25 +471,29 @@ TEST(PlayTest, ARoomIsLeftOnceItWasSeen) {
   EXPECT_EQ(player.Seen, (Strings{"not-yet", "cups", "met", "lamp", "away", "1 answers"}));
 }
 
-/// With keys or a pad, whatever is nearest to the middle is touched, though it lies lower than one looks.
+/// With keys or a pad, whatever is nearest to the middle is touched, though it lies lower than one looks. How long it
+/// takes to turn there is the player's choice.
 TEST(PlayTest, ARoomIsSearchedByKeys) {
   using enum Game::KaCtrl;
-  Player player;
-  std::deque<int> hands;
-  for (auto way : {CtrlMenuLeft, CtrlMenuRight, CtrlMenuLeft}) {  // to the door, the lamp, and the door
-    hands.insert(hands.end(), 22, int(way));
-    hands.push_back(int(CtrlMenuEnter));
+  for (auto [speed, frames] : {std::pair(2, 22), {4, 15}, {0, 44}}) {
+    Player player;
+    player.Options.TargetSpeed = speed;
+    std::deque<int> hands;
+    for (auto way : {CtrlMenuLeft, CtrlMenuRight, CtrlMenuLeft}) {  // to the door, the lamp, and the door
+      hands.insert(hands.end(), size_t(frames), int(way));
+      hands.push_back(int(CtrlMenuEnter));
+    }
+    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+      bool isSpeaking = frame.ScriptData.SpfFlg[0] & 2, isLooking = frame.ScriptData.SpfFlg[0] & 65536;
+      if (!isLooking || isSpeaking || hands.empty()) return -1;
+      int control = hands.front();
+      hands.pop_front();
+      return control;
+    };
+    player.Play(roomStory);
+    std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });
+    EXPECT_EQ(player.Seen, (Strings{"not-yet", "lamp", "away", "1 answers"})) << speed;
   }
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
-    bool isSpeaking = frame.ScriptData.SpfFlg[0] & 2, isLooking = frame.ScriptData.SpfFlg[0] & 65536;
-    if (!isLooking || isSpeaking || hands.empty()) return -1;
-    int control = hands.front();
-    hands.pop_front();
-    return control;
-  };
-  player.Play(roomStory);
-  std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });
-  EXPECT_EQ(player.Seen, (Strings{"not-yet", "lamp", "away", "1 answers"}));
 }
 
 TEST(PlayTest, ALockedDoorOpensByItsNumber) {
@@ -510,7 +512,7 @@ TEST(PlayTest, ALockedDoorOpensByItsNumber) {
   add(Request{.Useoff = true, .SelectId = 0});  // the cup has nothing to do with the pencil, and that is said
   add(Request{.Useon = true, .SelectId = 2});
   add(Request{.Useoff = true, .SelectId = -1});  // back on the shelf
-  add(Game::SelectedModelRequest{.Id = -1});  // beside what is open
+  add(Game::SelectedModelRequest{.Id = -1});     // beside what is open
   add(Game::SelectedModelRequest{.Id = -1, .Color = door});
   add(Request{.Enter = true});
   add(Request{.SelectId = 3, .UpCursor = true});
