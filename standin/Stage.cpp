@@ -214,13 +214,32 @@ void Stage::Draw() {
   pictures_.Update();
 }
 
-/// Between two pictures of one place, the eye moves: how far down.
+const Stage::LowerView* Stage::FindLowerView(const std::string& picture) const {
+  auto found = std::find_if(lowerViews_.begin(), lowerViews_.end(), [&](auto& view) { return view.Picture == picture; });
+  return found == lowerViews_.end() ? nullptr : &*found;
+}
+
+/// Between two pictures of one place, the eye moves: how far down. On a high screen, where the window stands lower, it
+/// has to move less, or not at all.
 float Stage::GetWayDown(const std::string& from, const std::string& to) const {
-  for (auto& [picture, of, way] : lowerViews_) {
-    if (from == of && to == picture) return way;
-    if (from == picture && to == of) return -way;
-  }
+  if (auto* view = FindLowerView(to); view && view->Of == from) return view->Way - GetRise(*view);
+  if (auto* view = FindLowerView(from); view && view->Of == to) return GetRise(*view) - view->Way;
   return 0;
+}
+
+/// Above a picture that shows a place from lower down, a high screen shows more of that place.
+void Stage::DrawPlace(const std::string& picture, float alpha, int order, bool isBehind, float down) {
+  auto area = wholePicture;
+  if (auto* view = FindLowerView(picture); view && lower_ > 0) {
+    float above = down + GetRise(*view) - view->Way;
+    area.Y += above;
+    canvas_.Draw(pictures_.Get(view->Of), area, alpha, order, isBehind);
+    DrawLiving(view->Of, alpha, order, isBehind, above, true);
+    down = above + view->Way;
+  }
+  area.Y = wholePicture.Y + down;
+  canvas_.Draw(pictures_.Get(picture), area, alpha, order, isBehind);
+  DrawLiving(picture, alpha, order, isBehind, down);
 }
 
 /// A room covers the former one. Pictures lie behind the 3D world, unless they fade from it or into it.
@@ -230,11 +249,7 @@ void Stage::DrawRoom() {
   float former = room_.Picture.empty() ? 1 - room_.Now : 1;
   float way = GetWayDown(room_.Former, room_.Picture), part = room_.Now * room_.Now * (3 - 2 * room_.Now);
   auto draw = [&](const std::string& picture, float alpha, int order, float down) {
-    if (picture.empty()) return;
-    auto area = wholePicture;
-    area.Y += down;
-    canvas_.Draw(pictures_.Get(picture), area, alpha, order, isBehind);
-    DrawLiving(picture, alpha, order, isBehind, down);
+    if (!picture.empty()) DrawPlace(picture, alpha, order, isBehind, down);
   };
   float shown = way != 0 ? std::min(4 * room_.Now, 1.f) : room_.Now;
   if (way != 0) draw(room_.Picture, 1, roomOrder - 1, way * (1 - part));  // where the former one doesn't reach
@@ -253,7 +268,7 @@ void Stage::DrawShown(Shown& shown, Area area) {
 }
 
 /// Cloths sway, straps swing, lamps breathe: so little that it's only noticed when it stops.
-void Stage::DrawLiving(const std::string& room, float alpha, int order, bool isBehind, float down) {
+void Stage::DrawLiving(const std::string& room, float alpha, int order, bool isBehind, float down, bool isStill) {
   auto turn = [this](float seconds) { return std::sin(float(frame_) / 60 / seconds * 2 * 3.14159f); };
   for (auto& [place, piece] : living_) {
     if (place != room) continue;
@@ -262,7 +277,7 @@ void Stage::DrawLiving(const std::string& room, float alpha, int order, bool isB
                  : piece.Motion == "swing" ? 0.035f * turn(4) * float(picture.Height)
                                            : 0;
     float light = piece.Motion == "breathe" ? 0.5f + 0.5f * turn(4) : 1;
-    canvas_.DrawLeaning(picture, {piece.X, piece.Y + down, 0, 0}, lean, alpha * light, order, isBehind);
+    canvas_.DrawLeaning(picture, {piece.X, piece.Y + down, 0, 0}, isStill ? 0 : lean, alpha * light, order, isBehind);
   }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <optional>
 #include <utility>
@@ -113,7 +114,8 @@ class Stage {
   void Change(Shown& shown, const std::string& picture, float seconds);
   void DrawRoom();
   void DrawShown(Shown& shown, Area area);
-  void DrawLiving(const std::string& room, float alpha, int order, bool isBehind, float down);
+  void DrawPlace(const std::string& picture, float alpha, int order, bool isBehind, float down);
+  void DrawLiving(const std::string& room, float alpha, int order, bool isBehind, float down, bool isStill = false);
   float GetWayDown(const std::string& from, const std::string& to) const;
   void DrawCard();
   void DrawWindow();
@@ -144,6 +146,8 @@ class Stage {
     std::string Picture, Of;
     float Way;
   };
+  const LowerView* FindLowerView(const std::string& picture) const;
+  float GetRise(const LowerView& view) const { return std::min(lower_, view.Way); }
   std::vector<LowerView> lowerViews_;  // of a place that another picture shows from above
   struct {
     float X = 240, Y = 880, Size = 44, LineHeight = 72, Width = 1440;
