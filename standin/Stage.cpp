@@ -215,7 +215,8 @@ void Stage::Draw() {
 }
 
 const Stage::LowerView* Stage::FindLowerView(const std::string& picture) const {
-  auto found = std::find_if(lowerViews_.begin(), lowerViews_.end(), [&](auto& view) { return view.Picture == picture; });
+  auto found =
+      std::find_if(lowerViews_.begin(), lowerViews_.end(), [&](auto& view) { return view.Picture == picture; });
   return found == lowerViews_.end() ? nullptr : &*found;
 }
 
