@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Events.h"
 #include "engine/ui/Label.h"
 #include "ui/widgets/PoolBehaviour.h"
 #include "ui/widgets/ScrollListBehaviour.h"
@@ -7,7 +8,7 @@
 namespace Kas {
 
 /// Lets developers choose the content that the start downloads, out of a list on their server.
-class InitializeServerSelector : public Component, public ScrollListBehaviour::IScrollListOwner {
+class InitializeServerSelector : public Component, public ICancel, public ScrollListBehaviour::IScrollListOwner {
  public:
   struct Item {
     std::string Name, CfsTag;  // without "kas-"; empty: the one that fits the program
@@ -25,6 +26,7 @@ class InitializeServerSelector : public Component, public ScrollListBehaviour::I
 
   void Init();
   void Created() override { GetObject().SetActive(false); }
+  void OnCancel(SelectedEvent&) override { OnCloseButtonClick(); }
 
   Object& CreateItem(const ScrollListBehaviour::ScrollItem& item) override;
   void DeleteItem(const ScrollListBehaviour::ScrollItem& item) override { ItemPool->Release(*item.Obj); }

@@ -57,7 +57,7 @@ TEST_F(ImportTest, TakesOnlyRealSaves) {
 TEST(StartTest, RemembersWhatWasChosen) {
   const std::string settings = "InitializeScene.TitleSelectorEnabled = true\n";
   const std::string isChosen = "expect Game.LoadConfigResponse IsKa1=false TouchEnabled=false HidePadUi=false\n";
-  WholeProgram first({.Hands = "until StartButton\nwait 0.5s\npress Up\npress Enter\npress Down\npress Left\n"
+  WholeProgram first({.Hands = "until StartButton\nwait 0.5s\npress Up\npress S\npress Down\npress Left\n"
                                "press Enter\npress Down\npress Enter\npress Right\npress Enter\n" +
                                isChosen,
                       .Settings = settings});
@@ -81,7 +81,7 @@ TEST(StartTest, FetchesWhatItLacksAndKeepsIt) {
         "InitializeServerSelector.ServerUrl = {0}\n",
         server.GetUrl());
     first.emplace(WholeProgram::Setup{.Hands = "until StartButton\nwait 0.5s\ntouch ServerButton\n"
-                                               "until \"Story team\"\ntouch \"Story team\"\ntouch Back\n"
+                                               "until \"Story team\"\ntouch \"Story team\"\npress Escape\n"
                                                "touch StartButton\nuntil \"Try again\"\npress Enter\nuntil TitleView\n",
                                       .Settings = settings,
                                       .Language = "en"});

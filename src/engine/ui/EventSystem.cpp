@@ -307,7 +307,7 @@ bool EventSystem::SendSubmit() {
 
 bool EventSystem::SendCancel() {
   SelectedEvent event;
-  Tell(selected, &ICancel::OnCancel, event);
+  Tell(FindHandler<ICancel>(selected ? selected : Scope), &ICancel::OnCancel, event);
   return event.IsUsed;
 }
 

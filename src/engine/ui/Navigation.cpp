@@ -30,8 +30,9 @@ void EventSystem::Navigate() {
   auto pressed = input.PadButtons & ~std::exchange(buttonsBefore, input.PadButtons);
   if (SendUpdateSelected() || !SendsNavigation) return;
   if (move.IsDue(way, isNewWay)) SendMove(way);
-  if (input.IsPressed(Key::Enter) || input.IsPressed(Key::Space) || pressed[padSubmit]) SendSubmit();
-  if (input.IsPressed(Key::Escape) || pressed[padCancel]) SendCancel();
+  auto isPressed = [&](auto... keys) { return (input.IsPressed(keys) || ...); };
+  if (isPressed(Key::Enter, Key::Space, Key::S) || pressed[padSubmit]) SendSubmit();
+  if (isPressed(Key::Escape, Key::Z) || pressed[padCancel]) SendCancel();
 }
 
 }  // namespace Kas
