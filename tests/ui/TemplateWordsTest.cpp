@@ -1,12 +1,30 @@
+#include <map>
 #include <set>
 
 #include "content/G.h"
 #include "core/GameSetting.h"
 #include "engine/assets/XmlFile.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/UiSpace.h"
 #include "tests/ui/MainUiTest.h"
+#include "ui/AppCanvasScalerRect.h"
 #include "ui/widgets/LanguageMarkers.h"
 
 namespace Kas {
+
+/// All that a title's screens are made of, by their names. What is only a part of others is left out.
+static std::map<std::string, std::unique_ptr<Object>> LoadTemplates(std::string_view look) {
+  std::map<std::string, std::unique_ptr<Object>> templates;
+  for (auto& file : std::filesystem::recursive_directory_iterator("assets/templates")) {
+    auto name = std::filesystem::relative(file.path(), "assets/templates").replace_extension().string();
+    if (!file.is_regular_file() || name.starts_with(look == "blue" ? "car/" : "blue/")) continue;
+    try {
+      templates[name] = Templates::Load(name);
+    } catch (const XmlError&) {
+    }
+  }
+  return templates;
+}
 
 /// Whatever content is played, the program's own screens speak the player's language.
 TEST_F(MainUiTest, TheProgramTranslatesItsTemplates) {
@@ -15,17 +33,8 @@ TEST_F(MainUiTest, TheProgramTranslatesItsTemplates) {
   for (std::string look : {"blue", "car"}) {
     Set(Templates::Look, look);
     G::LoadAll();
-    for (auto& file : std::filesystem::recursive_directory_iterator("assets/templates")) {
-      auto name = std::filesystem::relative(file.path(), "assets/templates").replace_extension().string();
-      bool isOfOther = name.starts_with(look == "blue" ? "car/" : "blue/");
-      if (!file.is_regular_file() || isOfOther) continue;
+    for (auto& [name, root] : LoadTemplates(look)) {
       bool isOfSecond = name.starts_with("car/") || name.find("Ka2") != name.npos;
-      std::unique_ptr<Object> root;
-      try {
-        root = Templates::Load(name);
-      } catch (const XmlError&) {
-        continue;  // a part that stands only in others
-      }
       for (auto& marker : root->GetAllBelow<UiTextMarker>()) {
         auto label = marker->GetObject().Get<Label>();
         if (!label || label->Text.empty() || marker->FontSizeOnly) continue;
@@ -41,6 +50,24 @@ TEST_F(MainUiTest, TheProgramTranslatesItsTemplates) {
     }
   }
   for (auto& word : missing) ADD_FAILURE() << word;
+}
+
+/// Half of a screen is higher than wide: a ground that ends above and below shows the game behind it.
+TEST_F(MainUiTest, WhatFillsTheScreenFillsHighWindowsToo) {
+  constexpr float highest = UiSpace::Width * 1200 / 960;
+  for (std::string look : {"blue", "car"}) {
+    Set(Templates::Look, look);
+    for (auto& [name, root] : LoadTemplates(look))
+      for (auto& image : root->GetAllBelow<Image>()) {
+        auto& rect = image->GetRect();
+        constexpr Vector2 middle{0.5f, 0.5f};
+        if (rect.AnchorMin != middle || rect.AnchorMax != middle) continue;
+        if (rect.Size.X < UiSpace::Width || rect.Size.Y < UiSpace::Height) continue;
+        auto growing = image->GetObject().Get<GrowsToScreen>();
+        EXPECT_TRUE(rect.Size.Y >= highest || image->GoesOn || (growing && !growing->Edges.empty()))
+            << name << ": " << image->GetObject().Name;
+      }
+  }
 }
 
 }  // namespace Kas

@@ -86,6 +86,19 @@ static void DrawFilled(QuadBatch& batch, const Texture& texture, Rectangle uv, D
   batch.Add(texture, uv, place.Rectangle, place.Placement, color, place.Clip);
 }
 
+/// As far as any screen reaches.
+static void DrawBeyond(QuadBatch& batch, const Texture& texture, const Rectangle& uv, const DrawPlace& place,
+                       uint32_t color) {
+  constexpr float reach = 3000;
+  auto& [x, y, width, height] = place.Rectangle;
+  float half = 0.5f / float(texture.GetHeight());
+  auto draw = [&](float from, float row) {
+    batch.Add(texture, {uv.X, row, uv.Width, 0}, {x, from, width, reach}, place.Placement, color, place.Clip);
+  };
+  draw(y - reach, uv.Y + half);
+  draw(y + height, uv.Y + uv.Height - half);
+}
+
 // ---- images
 
 void Image::SetNativeSize() {
@@ -97,6 +110,7 @@ void Image::Draw(QuadBatch& batch, const DrawPlace& place) {
   auto& sprite = GetShownSprite();
   auto& texture = sprite ? sprite->Texture : Kas::Texture::GetWhite();
   auto uv = sprite ? sprite->GetUv() : whole;
+  if (GoesOn) DrawBeyond(batch, texture, uv, place, color);
   if (Type == ImageType::Filled) return DrawFilled(batch, texture, uv, place, color, *this);
   if (!sprite || Type == ImageType::Simple)
     return batch.Add(texture, uv, place.Rectangle, place.Placement, color, place.Clip);
@@ -118,7 +132,8 @@ void Image::Draw(QuadBatch& batch, const DrawPlace& place) {
 
 bool Image::TakeChange() {
   auto& sprite = GetShownSprite();
-  Look look{GetShownColor(), sprite ? &*sprite : nullptr, Type, FillMethod, FillAmount, FillsFromEnd, FillsMiddle};
+  Look look{GetShownColor(), sprite ? &*sprite : nullptr, Type, FillMethod, FillAmount, FillsFromEnd, FillsMiddle,
+            GoesOn};
   if (look == shown_ && (!sprite || !shownSprite_.expired())) return false;
   shown_ = look;
   shownSprite_ = sprite.Share();

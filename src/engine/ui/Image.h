@@ -23,6 +23,7 @@ class Image : public Graphic {
   FIELD(Kas::FillMethod, FillMethod, Kas::FillMethod::Horizontal);
   FIELD(float, FillAmount, 1);
   FIELD(bool, FillsFromEnd, false);  // from the right or the top; turns anticlockwise
+  FIELD(bool, GoesOn, false);        // above and below the rectangle, where its edges are repeated
 
   const Asset<Kas::Sprite>& GetShownSprite() const { return OverrideSprite ? OverrideSprite : Sprite; }
   void SetNativeSize();  // the sprite's own
@@ -37,7 +38,7 @@ class Image : public Graphic {
     ImageType Type{};
     Kas::FillMethod FillMethod{};
     float FillAmount = 0;
-    bool FillsFromEnd = false, FillsMiddle = false;
+    bool FillsFromEnd = false, FillsMiddle = false, GoesOn = false;
     bool operator==(const Look&) const = default;
   };
   Look shown_;
