@@ -126,7 +126,7 @@ int Menus::ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, b
   return answer;
 }
 
-void Menus::Browse(const std::function<Entries()>& list, int at) {
+void Menus::Browse(const std::function<Entries()>& list, int at, bool canClose) {
   auto speech = session_.Stage.GetSpeech();
   for (bool isOver = false; !isOver;) {
     auto entries = list();
@@ -136,7 +136,7 @@ void Menus::Browse(const std::function<Entries()>& list, int at) {
       rows.push_back(entry.Row);
       rows.back().IsToRead = !entry.Open;
     }
-    int chosen = ChooseRow(rows, Stage::RowKind::Answers, true, at);
+    int chosen = ChooseRow(rows, Stage::RowKind::Answers, canClose, at);
     if (chosen < 0) break;
     at = chosen;
     isOver = entries[size_t(at)].Open();

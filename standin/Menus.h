@@ -23,8 +23,8 @@ class Menus {
     return {.Text = ToUtf16(text), .Detail = std::move(detail)};
   }
   /// Where the front end shows no screens: a list from which the player opens one thing after the other. It's made anew
-  /// each time, and begins at one of its rows. What was in the window returns to it.
-  void Browse(const std::function<Entries()>& list, int at = 0);
+  /// each time, and begins at one of its rows. What was in the window returns to it. Some have no way back.
+  void Browse(const std::function<Entries()>& list, int at = 0, bool canClose = true);
   int AskAtTitle(const std::vector<Stage::Row>& rows, int at) {
     return AskInPicture(rows, Stage::RowKind::Title, false, at);
   }

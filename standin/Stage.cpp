@@ -172,7 +172,7 @@ void Stage::Highlight(int row) {
 
 /// A long menu of the title begins higher up, and is closer together, so that it keeps off the logo.
 Place Stage::GetRowPlace(int row) const {
-  constexpr float usual = 4, close = 0.88f;
+  constexpr float usual = 4, close = 0.8f;
   auto& look = rowKind_ == RowKind::Title ? titleLook_ : rowLook_;
   float step = float(row - firstRow_), inView = float(GetRowsInView());
   if (inView > usual) step = usual - 1 - close * (inView - 1 - step);
@@ -316,6 +316,15 @@ void Stage::DrawWindow() {
   DrawSpeech(openness_ >= 1 ? 1 : 0);
 }
 
+/// Smaller lines have their middle where that of the usual two is.
+float Stage::GetFirstBaseline() const {
+  constexpr float heightOfLetters = 0.35f;  // from the base line to their middle
+  float lines = float(std::max(lines_.size(), size_t(1)));
+  float usual = text_.LineHeight / 2 - text_.Size * heightOfLetters;
+  float smaller = ((lines - 1) * text_.LineHeight / 2 - text_.Size * heightOfLetters) * textScale_;
+  return text_.Y + lower_ + (textScale_ < 1 ? usual - smaller : 0);
+}
+
 void Stage::DrawSpeech(float alpha) {
   canvas_.SetBox(Canvas::Speech, alpha, textOrder);
   canvas_.SetBox(Canvas::Label, alpha, textOrder);
@@ -327,7 +336,7 @@ void Stage::DrawSpeech(float alpha) {
   }
 
   written_ += pace_;
-  float before = 0, baseline = text_.Y + lower_, size = text_.Size * textScale_;
+  float before = 0, baseline = GetFirstBaseline(), size = text_.Size * textScale_;
   for (auto& line : lines_) {
     float x = text_.X;
     for (size_t i = 0; i < line.size(); ++i) {  // each letter takes a few frames to appear
@@ -355,11 +364,11 @@ void Stage::DrawBesideRows() {
                besideOrder);
 }
 
-/// Where more follow, the last one in view is pale.
+/// Pale words are what can't be chosen, or was. Where more follow, the last one in view points there.
 void Stage::DrawRows() {
   DrawBesideRows();
   auto& look = rowKind_ == RowKind::Title ? titleLook_ : rowLook_;
-  constexpr float size = 40, widest = 720;
+  constexpr float size = 40, widest = 640, arrowSize = 24, arrowAt = 336;
   if (!rows_.empty()) canvas_.SetBox(Canvas::Rows, 1, rowOrder + 2);  // games write there, too
   int last = firstRow_ + GetRowsInView() - 1;
   for (int i = firstRow_; i <= last; ++i) {
@@ -374,7 +383,9 @@ void Stage::DrawRows() {
     auto& row = rows_[size_t(i)];
     float fitting = size * std::min(1.f, widest / std::max(GetWidth(row.Text, size, Weight::Bold), 1.f));
     canvas_.Write(row.Text, x + look.TextX, y + 14, fitting, Weight::Bold, isLit ? look.LitColor : look.Color,
-                  row.WasTaken || (hasMore && !isLit) ? 0.6f : 1, Canvas::Rows);
+                  row.WasTaken ? 0.6f : 1, Canvas::Rows);
+    if (hasMore && !isLit)
+      canvas_.Write(i == last ? u"▼" : u"▲", x + arrowAt, y + 14, arrowSize, Weight::Bold, look.Color, 1, Canvas::Rows);
   }
 }
 

@@ -120,6 +120,7 @@ class Stage {
   void DrawCard();
   void DrawWindow();
   void DrawOpening(const std::string& name, Area area, float openness, int order);
+  float GetFirstBaseline() const;
   void DrawSpeech(float alpha);
   void DrawRows();
   void DrawBesideRows();

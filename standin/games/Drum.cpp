@@ -54,9 +54,10 @@ MiniGame::Answer Drum::Ask() {
     NextFrame();
     if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();
     int most = std::min(GetBeads(), int(Drum::most)), before = staked_;
-    auto stakes = session_.IsKa1 ? CtrlMenuDown : CtrlMenuUp, takesBack = session_.IsKa1 ? CtrlMenuUp : CtrlMenuDown;
-    if (frames_.IsPressed(stakes)) staked_ = std::min(staked_ + 1, most);
-    if (frames_.IsPressed(takesBack)) staked_ = 0;
+    int more = frames_.IsPressed(CtrlMenuUp) - frames_.IsPressed(CtrlMenuDown);
+    if (session_.IsKa1 && frames_.IsScreenPressed()) more = -more;  // its screen counts the other way round
+    if (more > 0) staked_ = std::min(staked_ + 1, most);
+    if (more < 0) staked_ = 0;
     if (staked_ != before) session_.Sounds.Play(Sounds::Highlight);
     if (frames_.IsPressed(CtrlMenuEnter)) Pull();
     if (frames_.IsPressed(CtrlLeaveArea) || frames_.IsPressed(CtrlMenuBack)) return Leaves();

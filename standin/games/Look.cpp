@@ -23,7 +23,10 @@ static const RegisterGameBase look("look", [](Menus& menus, const Line& line) ->
 
 static constexpr int firstBillboard = 20;
 
-Look::Look(Menus& menus, const Line& line) : MiniGame(menus, line), world_(session_.Stage.GetWorld()) {}
+Look::Look(Menus& menus, const Line& line)
+    : MiniGame(menus, line),
+      world_(session_.Stage.GetWorld()),
+      visit_(fmt::format("touched {} ", session_.Script.GetPlace(session_.Progress.At).first)) {}
 
 void Look::Enter() {
   SetUp();
@@ -162,8 +165,10 @@ std::optional<MiniGame::Answer> Look::Touch(const std::string& what) {
   auto* way = FindExactly("leave");
   auto ways = way ? GetSubjects(*way) : std::vector<std::string_view>();
   if (std::count(ways.begin(), ways.end(), what)) return TryToLeave();
-  if (auto answer = Find(what); answer.Piece) return answer;
-  return {};
+  auto answer = Find(what);
+  if (!answer.Piece) return {};
+  session_.Progress.Values[visit_ + answer.Piece->Arguments[0]] = 1;
+  return answer;
 }
 
 /// The front end always offers a way out, and here is none until enough was seen: then the story goes on by itself.
@@ -245,7 +250,7 @@ Vector3 Look::GetColor(const Thing& thing) {
 
 bool Look::WasTouched(const Thing& thing) const {
   auto* piece = FindExactly(thing.What);
-  return piece && Get("seen " + piece->Arguments[0]);
+  return piece && session_.Progress.GetValue(visit_ + piece->Arguments[0]);
 }
 
 /// The mark nearest to the middle; rather one that wasn't touched yet. Nobody has to look up or down for it. In a flat

@@ -19,12 +19,15 @@ bool PlainCamp::Play(bool isFair) {
     menus_.Browse([&] { return GetTasks(hasBegun); });
     return hasBegun;
   };
-  menus_.Browse([&] {
-    return Entries{{getRow("work"), work},
-                   {getRow("make"), [&] { return browse(&PlainCamp::GetMade); }},
-                   {getRow("stores"), [&] { return browse(&PlainCamp::GetStores); }},
-                   {getRow("book"), [this] { return menus_.OpenMenu(), false; }}};
-  });
+  auto getAll = [&] {
+    Entries all{{getRow("work"), work},
+                {getRow("make"), [&] { return browse(&PlainCamp::GetMade); }},
+                {getRow("stores"), [&] { return browse(&PlainCamp::GetStores); }},
+                {getRow("book"), [this] { return menus_.OpenMenu(), false; }}};
+    if (GetStores().empty()) all[2].Open = nullptr, all[2].Row.WasTaken = true;
+    return all;
+  };
+  menus_.Browse(getAll, 0, false);
   return hasBegun;
 }
 

@@ -83,6 +83,22 @@ const Line* PlainBook::AskForClue(std::string_view question) {
   return chosen < entries.size() ? entries[chosen].Row : nullptr;
 }
 
+/// As much of a text as has room in a row, in whole words.
+static std::u16string GetBeginning(const std::string& text) {
+  constexpr float size = 40, width = 640;
+  constexpr char16_t firstOfCjk = 0x2E80;
+  auto whole = ToUtf16(text.substr(0, text.find('\n'))), beginning = whole;
+  if (GetWidth(whole, size, Weight::Bold) <= width && whole.size() == ToUtf16(text).size()) return whole;
+  while (GetWidth(beginning + u"...", size, Weight::Bold) > width) beginning.pop_back();
+  bool isInWord = beginning.size() < whole.size() && whole[beginning.size()] < firstOfCjk;
+  if (auto space = beginning.rfind(u' '); isInWord && space != beginning.npos) beginning.resize(space);
+  return beginning.substr(0, beginning.find_last_not_of(u" ,.、。") + 1) + u"...";
+}
+
+static Stage::Row MakeTextRow(const std::string& label, std::string_view text) {
+  return {.Text = GetBeginning(fmt::format("{}{}", label, text)), .Detail = std::string(text)};
+}
+
 /// First the facts, then what the story has told, in a row each. Whoever is pressed speaks.
 Menus::Entries PlainBook::GetPeople() {
   Entries people;
@@ -91,9 +107,7 @@ Menus::Entries PlainBook::GetPeople() {
     if (pages.empty()) continue;
     pages.insert(pages.begin(), "");
     for (size_t i = 0; i < pages.size(); ++i) {
-      auto name = std::string(session_.GetName(person));
-      auto text = i > 0 ? std::string(pages[i]) : DescribePerson(person);
-      auto row = Menus::MakeRow(i > 0 ? fmt::format("{} {}", name, i) : name, text);
+      auto row = i > 0 ? MakeTextRow("", pages[i]) : Menus::MakeRow(session_.GetName(person), DescribePerson(person));
       if (HasPicture(person)) row.Picture = person;
       people.push_back({row, [&session = session_, person] { return session.PlayVoice(person), false; }});
     }
@@ -119,8 +133,8 @@ bool PlainBook::HasPicture(const std::string& person) const {
 Menus::Entries PlainBook::GetRules() {
   Entries rules;
   if (auto* table = session_.Script.FindNamed("table", "rules"))
-    for (auto& rule : table->Options)
-      rules.push_back({Menus::MakeRow(std::to_string(rules.size() + 1), std::string(session_.In(rule.Text)))});
+    for (auto& rule : table->Options)  // they name each other by their numbers
+      rules.push_back({MakeTextRow(fmt::format("{}. ", rules.size() + 1), session_.In(rule.Text))});
   return rules;
 }
 
@@ -128,7 +142,7 @@ void PlainBook::OpenLog() {
   auto getLog = [this] {
     Entries log;
     for (auto& [person, text] : session_.Log)
-      log.push_back({Menus::MakeRow(person.empty() ? "..." : session_.GetName(person), text)});
+      log.push_back({MakeTextRow(person.empty() ? "" : fmt::format("{}: ", session_.GetName(person)), text)});
     return log;
   };
   CoverScope cover(session_.Stage);

@@ -7,14 +7,6 @@
 
 namespace Kas::Standin {
 
-/// It makes room for a list.
-struct WithoutLogo {
-  class Stage& Stage;
-  std::string Logo = Stage.GetLogo();
-  explicit WithoutLogo(class Stage& stage) : Stage(stage) { Stage.SetLogo(""); }
-  ~WithoutLogo() { Stage.SetLogo(Logo); }
-};
-
 /// Only what leads somewhere is offered.
 FrontMenu::Choice PlainMenu::AskAtTitle() {
   for (;;) {
@@ -44,14 +36,20 @@ FrontMenu::Choice PlainMenu::ShowMain() {
   return Choice::Memories;
 }
 
+/// Whoever leaves the title from there leaves the logo, too.
 void PlainMenu::Browse(const std::function<Entries()>& list) {
-  WithoutLogo logo(session_.Stage);
+  auto logo = session_.Stage.GetLogo();
+  session_.Stage.SetLogo("");
   menus_.Browse(list);
+  session_.Stage.SetLogo(logo);
 }
 
 bool PlainMenu::Ask(std::string_view word) {
-  WithoutLogo logo(session_.Stage);
-  return menus_.Confirm(std::string(session_.GetWord(word)));
+  auto logo = session_.Stage.GetLogo();
+  session_.Stage.SetLogo("");
+  bool isYes = menus_.Confirm(std::string(session_.GetWord(word)));
+  session_.Stage.SetLogo(logo);
+  return isYes;
 }
 
 /// A chapter's parts, as the table of chapters names them.

@@ -54,15 +54,16 @@ class Player {
   std::vector<std::string> Heard;  // music, and how loud all is to be
   std::string Saved;
   std::vector<std::string> AutoSaved;
-  bool HoldsSkip = false;          // instead of reading on
-  bool TellsVolumesFirst = false;  // before the core has asked for anything
-  bool KeepsFile = false;          // what outlasts the run is there for the next one
-  bool IsMenuOpen = false;         // in the last frame
-  std::u16string ChosenRow;        // of a list that the core draws
-  std::vector<bool> Rows;          // of the last menu: which ones lead somewhere
-  int HighestPicture = 0;          // of the numbers that pictures had
-  int TitleButton = 2;             // a new story
-  bool WinsGames = false;          // as developers can; in rooms it looks around
+  bool HoldsSkip = false;               // instead of reading on
+  bool TellsVolumesFirst = false;       // before the core has asked for anything
+  bool KeepsFile = false;               // what outlasts the run is there for the next one
+  bool IsMenuOpen = false;              // in the last frame
+  std::u16string ChosenRow;             // of a list that the core draws
+  std::vector<bool> Rows;               // of the last menu: which ones lead somewhere
+  int HighestPicture = 0;               // of the numbers that pictures had
+  std::map<int, std::string> Pictures;  // that are in use
+  int TitleButton = 2;                  // a new story
+  bool WinsGames = false;               // as developers can; in rooms it looks around
   /// What is pressed in a game, if it's the turn of one: -1 if not.
   std::function<int(const Game::UpdateFrame& frame)> PlayGame;
   std::function<void(const Game::UpdateFrame& frame)> Touch;  // a finger, in every frame
@@ -114,14 +115,17 @@ class Player {
       Add(Game::LoadConfigResponse{.IsKa1 = IsKa1, .TouchEnabled = HasScreens, .FileMappings = {{"story", archive_}}});
     else if (auto load = message.As<Game::FileLoadAsync>()) {
       if (load->FuncName == "Pictures") HighestPicture = std::max(HighestPicture, load->FNo);
+      Pictures[load->FNo] = std::filesystem::path(load->Filename).stem();
       if (load->Filename.find("/games/") == std::string::npos)
         Seen.push_back(std::filesystem::path(load->Filename).stem());
       Add(Game::FileLoadAsyncResult{});
     } else if (message.As<Game::FileLoadCheck>()) Add(Game::FileLoadCheckResult{.Loaded = true});
     else if (message.As<Game::GimAddrLoad>()) Add(Game::GimAddrLoadResult{.Width = 64, .Height = 64});
     else if (message.As<Game::FileLoadEnd>()) Add(Game::FileLoadEndResult{});
-    else if (message.As<Game::UnloadTexture>()) Add(Game::UnloadTextureResult{});
-    else if (message.As<Game::MemPacAddrGet>()) Add(Game::MemPacAddrGetResult{});
+    else if (auto unload = message.As<Game::UnloadTexture>()) {
+      Pictures.erase(unload->TexNo);
+      Add(Game::UnloadTextureResult{});
+    } else if (message.As<Game::MemPacAddrGet>()) Add(Game::MemPacAddrGetResult{});
     else if (message.As<Game::LoadModel>()) Add(Game::LoadModelResult{});
     else if (message.As<Game::GmoLoad>()) Add(Game::GmoLoadResult{});
     else if (message.As<Game::GmoUnload>()) Add(Game::GmoUnloadResult{});
@@ -494,6 +498,50 @@ TEST(PlayTest, ARoomIsSearchedByKeys) {
     std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });
     EXPECT_EQ(player.Seen, (Strings{"not-yet", "lamp", "away", "1 answers"})) << speed;
   }
+}
+
+/// Of two things side by side, the button takes the one that wasn't touched yet, also after a way through other rooms.
+TEST(PlayTest, ARoomIsAsItWasForWhoeverComesBack) {
+  using enum Game::KaCtrl;
+  Player player;
+  std::deque<int> hands{int(CtrlMenuEnter), int(CtrlLeaveArea), int(CtrlMenuEnter), int(CtrlLeaveArea)};
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    bool isSpeaking = frame.ScriptData.SpfFlg[0] & 2, isLooking = frame.ScriptData.SpfFlg[0] & 65536;
+    if (!isLooking || isSpeaking || hands.empty()) return -1;
+    int control = hands.front();
+    hands.pop_front();
+    return control;
+  };
+  player.Play(R"(=== Main.txt
+scene Start
+  call Cabin
+  call Cabin
+  choose
+    * Start
+      en Again
+scene Cabin
+  room cabin/seat
+  look
+    * Lamp lamp
+    * Cup cup
+    * right leave
+  room away
+  back
+scene Lamp
+  show lamp
+  wait 0.1
+  back
+scene Cup
+  show cup
+  wait 0.1
+  back
+=== rooms/cabin
+model lamp 0 15 20 1 1 1
+model cup 1 15 20 1 1 1
+camera seat 0 15 0 0 15 20 45
+)");
+  std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "away"; });
+  EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "1 answers"}));
 }
 
 TEST(PlayTest, ALockedDoorOpensByItsNumber) {
@@ -1101,6 +1149,46 @@ table evenings
   again.Play(story);
   EXPECT_EQ(again.Seen, (Strings{"river", "menu", "chest", "right", "menu", "right", "1 answers"}));
   EXPECT_EQ(again.Heard, (Strings{"1 0.5 1 0", "music 1", "music 3", "music 1", "music 1", "music 3"}));
+}
+
+/// Also where the core draws the title's menu, which makes room for the list of chapters.
+TEST(PlayTest, TheLogoStaysAtTheTitle) {
+  constexpr const char* story = R"(
+items item 0 0 0 96 0 #000000 #FFFFFF
+rows row 0 0 0 96 0 #000000 #FFFFFF
+scene Start
+  title river logo
+scene One
+  chapter 0 16
+  room one
+  wait 1
+  choose
+    * One
+      en Again
+table chapters
+  16 | Beginning
+)";
+  using enum Game::KaCtrl;
+  Player first;
+  first.KeepsFile = true;
+  first.Play(story);
+
+  Player again;
+  again.HasScreens = false;
+  bool sawLogo = false;
+  auto isShown = [&](std::string_view picture) {
+    return std::any_of(again.Pictures.begin(), again.Pictures.end(),
+                       [&](auto& each) { return each.second == picture; });
+  };
+  again.PlayGame = [&](const Game::UpdateFrame&) {
+    sawLogo |= isShown("logo");
+    if (again.ChosenRow == u"Again") again.Add(Game::TerminateRequest{});
+    return int(again.ChosenRow == u"Chapters" || again.ChosenRow == u"Beginning" ? CtrlMenuEnter : CtrlMenuDown);
+  };
+  again.Play(story);
+  EXPECT_EQ(std::count(again.Seen.begin(), again.Seen.end(), "one"), 1);
+  EXPECT_TRUE(sawLogo);
+  EXPECT_FALSE(isShown("logo"));
 }
 
 /// Whoever knows one ending can begin at every chapter, but not at the other ending.
