@@ -57,6 +57,7 @@ void Session::FollowHand() {
   using enum Game::KaCtrl;
   if (Frames.IsButtonHeld() && !Frames.IsPressed(CtrlCircle)) Hand.IsSteering = true;
   if (Frames.IsScreenPressed() && Frames.IsPressed(CtrlMessNext)) TakeTouch();
+  Stage.TellAuto(!IsKa1 && Hand.IsSteering);  // the first title has a button that shows it
 }
 
 void Session::PlayVoice(std::string_view person) {

@@ -409,9 +409,10 @@ void Stage::DrawNotice() {
   if (shown <= 0) notice_.clear();
 }
 
-/// In place of the small buttons above the window, and with it; otherwise at the lower edge.
+/// In place of the small buttons above the window, and with it; otherwise at the lower edge. Whoever has buttons in
+/// hand always reads that the story goes on by itself.
 void Stage::DrawHints() {
-  if (!areHintsShown_) return;
+  if (!areHintsShown_ && !(isAuto_ && tellsAuto_ && isNextShown_)) return;
   bool isLow = openness_ <= 0;
   if ((isLow || isWindowHidden_) && hint_.empty()) return;
   auto name = languageFolder_ + (!hint_.empty() ? hint_ : isAuto_ ? "hint-auto" : "hint-read");

@@ -349,6 +349,27 @@ scene Morning
   EXPECT_EQ(again.Seen, (Strings{"river", "it never ends"}));
 }
 
+/// The first title has a button that shows it, the second one a sign.
+TEST(PlayTest, WhoeverHasButtonsReadsThatTheStoryGoesOnByItself) {
+  using enum Game::KaCtrl;
+  for (bool isKa1 : {true, false}) {
+    Player player;
+    player.IsKa1 = isKa1;
+    player.PlayGame = [hasBegun = false](const Game::UpdateFrame& frame) mutable {
+      bool isSpeaking = frame.ScriptCtr.FlashAnimCtr[5] == 1;
+      return int(isSpeaking && !std::exchange(hasBegun, true) ? CtrlMessAuto : CtrlSquare);
+    };
+    player.Play(R"(
+scene Start
+  say | One.
+  choose
+    * Start | Again
+)");
+    Strings expected{"hint-auto@keys", "hint-auto@pad", "1 answers"};
+    EXPECT_EQ(player.Seen, isKa1 ? Strings{"1 answers"} : expected);
+  }
+}
+
 /// Each has its turn, one also twice; a save made within one finds the way back to the others.
 TEST(PlayTest, TalksAboutEachTopic) {
   constexpr const char* talk = R"(
