@@ -368,7 +368,7 @@ void Stage::DrawBesideRows() {
 void Stage::DrawRows() {
   DrawBesideRows();
   auto& look = rowKind_ == RowKind::Title ? titleLook_ : rowLook_;
-  constexpr float size = 40, widest = 640, arrowSize = 24, arrowAt = 336;
+  constexpr float size = 40, widest = 680, besideArrow = 640, arrowSize = 24, arrowAt = 336;
   if (!rows_.empty()) canvas_.SetBox(Canvas::Rows, 1, rowOrder + 2);  // games write there, too
   int last = firstRow_ + GetRowsInView() - 1;
   for (int i = firstRow_; i <= last; ++i) {
@@ -381,7 +381,8 @@ void Stage::DrawRows() {
                    hasMore && !isLit ? 0.8f : 1, rowOrder + isLit);
     }
     auto& row = rows_[size_t(i)];
-    float fitting = size * std::min(1.f, widest / std::max(GetWidth(row.Text, size, Weight::Bold), 1.f));
+    float fitting =
+        size * std::min(1.f, (hasMore ? besideArrow : widest) / std::max(GetWidth(row.Text, size, Weight::Bold), 1.f));
     canvas_.Write(row.Text, x + look.TextX, y + 14, fitting, Weight::Bold, isLit ? look.LitColor : look.Color,
                   row.WasTaken ? 0.6f : 1, Canvas::Rows);
     if (hasMore && !isLit)
