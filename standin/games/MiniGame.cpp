@@ -275,6 +275,8 @@ void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
   std::vector<const Line*> rows;
   for (auto& row : session_.Script.FindNamed("table", "hands")->Options)
     if (row.Arguments[0] == first->Arguments[0]) rows.push_back(&row);
+  bool tellsMenu = session_.HasScreens || line_.Command == "open" || rows.back()->Arguments[1] == "start";
+  if (auto* menu = session_.Script.FindRow("hands", "menu"); menu && !tellsMenu) rows.push_back(menu);
   bool areMany = rows.size() > 5;
   float size = areMany ? 28 : 32, apart = areMany ? 22 : 36, width = -apart;
   for (auto* row : rows) width += sign + GetWidth(ToUtf16(session_.In(row->Text)), size, Weight::Bold) + apart;
