@@ -26,10 +26,10 @@ void BulletView::ExitMode(int mode, const Game::UpdateFrame&) {
 
 void BulletView::Process(int mode, const Game::UpdateFrame& frame) {
   Request request;
-  if (TouchHandler->IsTaped) Log("tap");
+  if (TouchHandler->IsTaped) Tell("tap");
   if (ShowCollision) ShowTouchAreas();
   Serve(mode, frame, request);
-  if (request.ShootMemory) Log("long tap");
+  if (request.ShootMemory) Tell("long tap");
   auto position = TouchHandler->TouchArea->CurrentPosition;
   CoreFrame::SendClickPosition(position.X, position.Y, true);
   Send(request);
@@ -91,7 +91,7 @@ void BulletView::Brush(const Game::UpdateFrame& frame, Request& request) {
   else if (!TouchHandler->IsDraged()) refusal = "not dragged.";
   else if (touchAction_ == TouchAction::Memory) refusal = "memory mode.";
   bool isNews = std::exchange(refusal_, TouchHandler->IsPushing() ? refusal : "") != refusal;
-  if (isNews && TouchHandler->IsPushing()) Log(refusal.empty() ? "drag" : refusal);
+  if (isNews && TouchHandler->IsPushing()) Tell(refusal.empty() ? "drag" : refusal);
   if (!refusal.empty()) return;
   auto& area = *TouchHandler->TouchArea;
   request.SilencerTrajectory = SilencerEffectBase->Draw(TouchHandler->PrevPosition, area.CurrentPosition);

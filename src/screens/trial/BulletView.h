@@ -33,6 +33,9 @@ class BulletView : public BaseGameView<int> {
   virtual void Serve(int mode, const Game::UpdateFrame& frame, Request& request);
   virtual void TouchRack(bool hasShot, const Game::UpdateFrame& frame, Request& request) = 0;
   virtual void Send(const Request& request) = 0;
+  /// For whoever wonders what a press has served for.
+  virtual void Tell(const std::string& gesture) { Log(gesture); }
+  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ != 0; }
 
   void TakeWord(Request& request);
   void Brush(const Game::UpdateFrame& frame, Request& request);
@@ -45,7 +48,6 @@ class BulletView : public BaseGameView<int> {
  private:
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void ExitMode(int mode, const Game::UpdateFrame& frame) override;
-  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ != 0; }
   void Process(int mode, const Game::UpdateFrame& frame) override;
   void UseRack(const Game::UpdateFrame& frame, Request& request);
   void ShowTouchAreas();

@@ -7,6 +7,11 @@ namespace Kas {
 
 REGISTER(Ka2BulletView);
 
+void Ka2BulletView::BeforeProcess(const Game::UpdateFrame& frame) {
+  BulletView::BeforeProcess(frame);
+  LocalLogger->SetActive(LocalLogEnabled);
+}
+
 void Ka2BulletView::Serve(int mode, const Game::UpdateFrame& frame, Request& request) {
   constexpr int lastShot = 17;
   if (mode == Memory && !frame.ScriptCtr.NicoMemoryFlg) return;
@@ -28,6 +33,13 @@ void Ka2BulletView::Send(const Request& request) {
                                               .ShootMemory = request.ShootMemory,
                                               .ShootSilencer = !request.SilencerTrajectory.empty(),
                                               .SilencerTrajectory = request.SilencerTrajectory});
+}
+
+/// The newest stands on top.
+void Ka2BulletView::Tell(const std::string& gesture) {
+  constexpr size_t mostLetters = 200;
+  BulletView::Tell(gesture);
+  if (LocalLogEnabled) LogText->Text = (gesture + "\n" + LogText->Text).substr(0, mostLetters);
 }
 
 }  // namespace Kas

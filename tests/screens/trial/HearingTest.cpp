@@ -117,6 +117,7 @@ TEST_F(Ka2BulletViewTest, TellsWhatATouchIsFor) {
       {"the last shot is held", 17, Long, true, {CtrlShoot}, ""},
   };
   auto &picture = *view.TouchHandler, &rack = *view.CylinderS->TouchArea;
+  Set(Ka2BulletView::LocalLogEnabled, true);
   for (auto& row : rows) {
     SCOPED_TRACE(row.What);
     frame.Ka2HsTrialBullet.Mode = decltype(frame.Ka2HsTrialBullet.Mode)(row.Rack);
@@ -131,6 +132,8 @@ TEST_F(Ka2BulletViewTest, TellsWhatATouchIsFor) {
     EXPECT_EQ(PlayFrame(), row.Pushed);
     EXPECT_EQ(Describe(TakeOne<GameKa2::Ka2UpdateTrialRequest>()), row.Request);
   }
+  EXPECT_TRUE(view.LocalLogger->IsActive());
+  EXPECT_TRUE(view.LogText->Text.ends_with("long tap\nnot dragged.\ntap\ntap\n")) << view.LogText->Text;
 }
 
 TEST_F(Ka2BulletViewTest, ATicketOfTheListIsTakenOnce) {
