@@ -252,10 +252,12 @@ void Menus::Tell(const std::string& text) {
 }
 
 bool Menus::WantsToPay(std::string_view what, std::string_view question, int price) {
+  int coins = Belongings(session_).GetCoins();
   auto getText = [&](std::string_view word) {
-    return fmt::format("{}\n{}", what, fmt::format(fmt::runtime(session_.GetWord(word)), price));
+    auto purse = session_.GetWord("purse", coins);
+    return fmt::format("{}\n{} {}", what, fmt::format(fmt::runtime(session_.GetWord(word)), price), purse);
   };
-  if (Belongings(session_).GetCoins() >= price) return Confirm(getText(question));
+  if (coins >= price) return Confirm(getText(question));
   session_.Sounds.Play(Sounds::Refusal);
   Tell(getText("too-few"));
   return false;
