@@ -330,7 +330,8 @@ void Menus::ShowTitle() {
   state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
   while (!frames_.HasStarted()) frames_.Next();
   FrontMenu::Create(*this)->Run();
-  frames_.Pass(0.3f);  // the menu goes by itself
+  session_.Stage.SetLogo("");
+  frames_.Pass(0.45f);  // the menu goes by itself, and no save shows the logo
   LeaveTitle();
   frames_.Next();
 }
