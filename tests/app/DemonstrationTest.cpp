@@ -6,10 +6,11 @@ namespace Kas {
 TEST(DemonstrationTest, PlaysUpToAnAnswer) {
   WholeProgram program({.Hands = "assets/hands/Demonstration.txt",
                         .Settings = "InitializeScene.TitleSelectorEnabled = true\nGameSetting.TrialClear = true"});
-  auto question = program.GetPicture("question");
-  constexpr uint32_t vat = 0xFF451F14;
+  auto question = program.GetPicture("question"), prize = program.GetPicture("prize");
+  constexpr uint32_t vat = 0xFF451F14, cotton = 0xFFDDEEF6;
   EXPECT_EQ(question.GetColor(1100, 720 - 232), vat);  // an answer
   EXPECT_EQ(question.GetColor(800, 720 - 660), vat);   // the speech window
+  EXPECT_EQ(prize.GetColor(966, 720 - 606), cotton);   // the name of what fell out when the cord was pulled
 }
 
 /// The second title's first scenes, without its title screen.
