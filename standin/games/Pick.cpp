@@ -60,7 +60,8 @@ class Pick : public MiniGame {
     else state_.Ka2HsTrial.Mode = Ka2Mode(int(Ka2Mode::ModeCriminalSelectIn) + phase);
   }
 
-  float GetCordX() const override { return 48; }  // beside the outermost cloth
+  /// Beside the outermost cloth, unless a high window has room above it.
+  float GetCordX() const override { return session_.Stage.GetTop() > -150 ? 48 : MiniGame::GetCordX(); }
   void Draw(Canvas& canvas, Pictures& pictures) override;
 
   std::vector<std::string> people_;

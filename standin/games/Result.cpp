@@ -97,7 +97,7 @@ void Result::Leave() {
 void Result::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr Rgb ink{0x14, 0x1F, 0x45}, pale{0x3A, 0x5F, 0x8A}, cotton{0xF6, 0xEE, 0xDD}, night{0x0F, 0x18, 0x38};
   constexpr int order = Stage::LayerOrder;
-  constexpr float x = 624, y = 186;
+  constexpr float x = 624, y = 186, column = 330;
   auto write = [&](std::string_view text, float left, float baseline, float size, Weight weight, Rgb color) {
     canvas.Write(ToUtf16(text), x + left, y + baseline, size, weight, color, 1, Canvas::Games);
   };
@@ -126,11 +126,12 @@ void Result::Draw(Canvas& canvas, Pictures& pictures) {
   int whole = GetWhole();
   canvas.Draw(pictures.Get(fmt::format("games/whole-{}", whole)), {x + 846, y + 60, 0, 0}, 1, order + 4);
   writeCentred(ToUtf16(fmt::format("{}", whole)), 264, 150, Weight::Bold, whole < 4 ? ink : cotton);
-  writeCentred(ToUtf16(isBest_ ? GetText("result", "best") : GetName(whole)), 410, 40, Weight::Bold, ink);
+  auto name = ToUtf16(isBest_ ? GetText("result", "best") : GetName(whole));
+  writeCentred(name, 410, std::min(40.f, 40 * column / GetWidth(name, 40, Weight::Bold)), Weight::Bold, ink);
   canvas.Draw(pictures.Get("games/bead"), {x + 938, y + 448, 0, 0}, isBest_ ? 0 : 1, order + 4);
   if (!isBest_) write(fmt::format("+{}", sum), 994, 483, 40, Weight::Bold, ink);
   float baseline = 546;
-  for (auto& row : BreakLines(ToUtf16(GetRemark(whole)), 34, Weight::Regular, 330)) {
+  for (auto& row : BreakLines(ToUtf16(GetRemark(whole)), 34, Weight::Regular, column)) {
     writeCentred(row, baseline, 34, Weight::Regular, pale);
     baseline += 46;
   }
