@@ -43,7 +43,7 @@ class ViewTest : public SceneTest {
   }
   static void Release(TouchArea& area) {
     area.Pushed = false;
-    area.DragDelta = {};
+    area.DragDelta = area.StartPosition = {};
   }
 
   /// The answers of a choice.

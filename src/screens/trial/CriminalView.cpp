@@ -1,6 +1,7 @@
 #include "screens/trial/CriminalView.h"
 
 #include <cmath>
+#include <utility>
 
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
@@ -48,6 +49,7 @@ int CriminalView::GetMode(const Game::UpdateFrame& frame) {
 void CriminalView::BeforeProcess(const Game::UpdateFrame& frame) {
   auto trial = frame.TrialData.Mode;
   isSelection_ = trial >= Trial::ModeCriminalSelectIn && trial <= Trial::ModeCriminalSelectOk;
+  if (!isSelection_) heldAt_ = 0;
   if (!isSelection_) return;
   if (state_++ > 0 && mode_ == Normal) HandleInput();
   WriteMessage(Game::UpdateSaibanRequest{});
@@ -57,10 +59,19 @@ void CriminalView::BeforeProcess(const Game::UpdateFrame& frame) {
 void CriminalView::HandleInput() {
   if (TouchAreaSelectLeft->Pushed) return CoreFrame::PushKeyControl(CtrlMenuLeft);
   if (TouchAreaSelectRight->Pushed) return CoreFrame::PushKeyControl(CtrlMenuRight);
-  if (Swipe()) return;
+  if (TapBeside() || Swipe()) return;
   if (IsEnterTapped()) CoreFrame::PushKeyControl(CtrlMenuEnter);
   TouchArea->ClearFlickInfo();
   TouchAreaEnter->ClearFlickInfo();
+}
+
+/// A finger that left without a swipe.
+bool CriminalView::TapBeside() {
+  constexpr float half = 240;  // of the one in the middle
+  float x = std::exchange(heldAt_, TouchArea->Pushed ? TouchArea->StartPosition.X : 0);
+  if (TouchArea->Pushed || hasSwiped_ || std::abs(x) < half) return false;
+  CoreFrame::PushKeyControl(x < 0 ? CtrlMenuLeft : CtrlMenuRight);
+  return true;
 }
 
 /// The row goes with the finger, so what is chosen goes the other way.

@@ -5,7 +5,8 @@
 
 namespace Kas {
 
-/// Who it was: the core shows them side by side, the player moves along the row and decides. A swipe moves it, too.
+/// Who it was: the core shows them side by side, the player moves along the row and decides. A swipe moves it, too, or a
+/// tap beside the one in the middle.
 class CriminalView : public BaseGameView<int> {
  public:
   FIELD(Ref<Kas::TouchArea>, TouchArea);  // for swipes
@@ -30,10 +31,12 @@ class CriminalView : public BaseGameView<int> {
   bool AreContentsShown() const override { return isSelection_ && mode_ == Normal; }
 
   bool Swipe();
+  bool TapBeside();
   bool IsEnterTapped();
 
   bool isSelection_ = false;  // the core may leave it without an end
   bool hasSwiped_ = false;    // once for each press
+  float heldAt_ = 0;          // where a finger on the row came down; 0 without one
   int enterFrames_ = 0;       // for which the middle has been held
 };
 

@@ -59,4 +59,33 @@ TEST_F(CriminalViewTest, ButtonsComeBeforeSwipesAndSwipesBeforeTheAnswer) {
   }
 }
 
+TEST_F(CriminalViewTest, ATapBringsTheNeighbourIntoTheLight) {
+  using enum Game::KaCtrl;
+  struct Case {
+    const char* What;
+    float X, Drag;
+    Controls Held, Lifted;
+  };
+  const Case cases[] = {{"on the left", -400, 0, {}, {CtrlMenuLeft}},
+                        {"on the right, with a trembling hand", 400, -8, {}, {CtrlMenuRight}},
+                        {"on the one in the light", 100, 0, {}, {}},
+                        {"a swipe that began on the left", -400, -60, {CtrlMenuRight}, {}}};
+  Play(28, 2);
+  for (auto& [what, x, drag, held, lifted] : cases) {
+    SCOPED_TRACE(what);
+    Hold(*view.TouchArea, {x, 0}, {x + drag, 0});
+    EXPECT_EQ(Play(29), held);
+    Release(*view.TouchArea);
+    EXPECT_EQ(Play(29), lifted);
+    EXPECT_EQ(Play(29), Controls());
+  }
+
+  Hold(*view.TouchArea, {400, 0}, {400, 0});
+  Play(29);
+  Play(0);  // over, below the finger
+  Release(*view.TouchArea);
+  Play(28, 2);
+  EXPECT_EQ(Play(29), Controls());
+}
+
 }  // namespace Kas
