@@ -168,6 +168,31 @@ TEST_F(KaspackTest, AModelBringsOnlyWhatIsInIt) {
   EXPECT_NE(archive.find("camera door 0 0 0"), archive.npos) << "named as modelling programs show it: " << archive;
 }
 
+/// Where a thing's mark stands, and how large it is to a finger, comes from what can be touched of it.
+TEST_F(KaspackTest, AShadowIsNoPartOfAThing) {
+  constexpr float corners[] = {0, 0, 0, 1, 0, 0, 0, 2, 0, /**/ 0, 0, 0, 9, 0, 0, 0, 0, 9};
+  std::vector<float> colors;
+  for (int i = 0; i < 6; ++i) colors.insert(colors.end(), {1, 1, 1, i < 3 ? 1.f : 0.4f});
+  std::string bytes(reinterpret_cast<const char*>(corners), sizeof corners);
+  bytes.append(reinterpret_cast<const char*>(colors.data()), colors.size() * sizeof(float));
+  Write("stories/ka1/a.txt", "");
+  Write("rooms/room.glb", MakeGlb(R"({"asset":{"version":"2.0"},"scenes":[{"nodes":[0,1]}],
+      "nodes":[{"name":"lever","mesh":0},{"name":"glow","mesh":1}],
+      "meshes":[{"primitives":[{"attributes":{"POSITION":0,"COLOR_0":1}}]},
+                {"primitives":[{"attributes":{"POSITION":2,"COLOR_0":3}}]}],
+      "accessors":[{"bufferView":0,"componentType":5126,"count":6,"type":"VEC3"},
+                   {"bufferView":1,"componentType":5126,"count":6,"type":"VEC4"},
+                   {"bufferView":0,"byteOffset":36,"componentType":5126,"count":3,"type":"VEC3"},
+                   {"bufferView":1,"byteOffset":48,"componentType":5126,"count":3,"type":"VEC4"}],
+      "bufferViews":[{"buffer":0,"byteLength":72},{"buffer":0,"byteOffset":72,"byteLength":96}],
+      "buffers":[{"byteLength":168}]})",
+                                  bytes));
+  ASSERT_EQ(Pack("out"), "");
+  auto archive = PackFileSystem(Folder / "out/packs/ka1/common-ka1-all.tp").ReadAllBytes("static/ka1/all/ka1_data.wad");
+  EXPECT_NE(archive.find("model lever 5 10 0 10 20 0\n"), archive.npos) << archive;
+  EXPECT_NE(archive.find("model glow 45 0 45 90 0 90\n"), archive.npos) << "it has nothing else: " << archive;
+}
+
 /// What FFmpeg makes of a test picture.
 std::string Film(const std::string& name, const std::string& options) {
   auto file = fs::path(testing::TempDir()) / fmt::format("{}-{}", getpid(), name);

@@ -128,15 +128,16 @@ class Converter {
 
   void ConvertWhole(const std::vector<int>& whole) {
     auto& name = names_[size_t(whole[0])];
-    least_ = glm::vec3(INFINITY), most_ = glm::vec3(-INFINITY);
+    whole_ = solid_ = {};
     std::string inner;
     for (size_t i = 1; i < whole.size(); ++i) inner += WriteNode(whole[i], glm::mat4(1), "");
     auto clips = ConvertClips(whole);
     auto text = WriteNode(whole[0], glm::mat4(1), clips.Component + inner);
-    if (least_.x > most_.x) return;  // nothing to see: a camera, perhaps
+    if (!whole_.HasSize()) return;  // nothing to see: a camera, perhaps
     Add("templates/" + InFolder(name) + ".xml", text);
     elements_.push_back(clips.Extra.empty() ? name : name + " " + clips.Extra);
-    auto middle = (least_ + most_) * 5.f, size = (most_ - least_) * 10.f;  // the core's units
+    auto& [least, most] = solid_.HasSize() ? solid_ : whole_;
+    auto middle = (least + most) * 5.f, size = (most - least) * 10.f;  // the core's units
     list_ += fmt::format("model {} {:.4g} {:.4g} {:.4g} {:.4g} {:.4g} {:.4g}\n", name, middle.x, middle.y, middle.z,
                          size.x, size.y, size.z);
   }
@@ -182,9 +183,11 @@ class Converter {
       auto renderer = fmt::format("<MeshRenderer Mesh=\"{}\" Materials=\"{}\"{}/>\n", InFolder(name), materials,
                                   bones.empty() ? "" : fmt::format(" Bones=\"{}\"", bones));
       text += text.empty() ? renderer : fmt::format("<object name=\"{}\">{}</object>\n", name, renderer);
-      for (auto& [x, y, z] : mesh.Mesh.Positions) {
+      for (size_t i = 0; i < mesh.Mesh.Positions.size(); ++i) {
+        auto& [x, y, z] = mesh.Mesh.Positions[i];
         glm::vec3 point(place * glm::vec4(-x, y, z, 1));
-        least_ = glm::min(least_, point), most_ = glm::max(most_, point);
+        whole_.Add(point);
+        if (mesh.Mesh.Colors.empty() || mesh.Mesh.Colors[i] >> 24 > 127) solid_.Add(point);
       }
     }
     return text;
@@ -288,6 +291,11 @@ class Converter {
     std::string Name;
     ModelMesh Mesh;
   };
+  struct Bounds {
+    glm::vec3 Least{INFINITY}, Most{-INFINITY};
+    void Add(const glm::vec3& point) { Least = glm::min(Least, point), Most = glm::max(Most, point); }
+    bool HasSize() const { return Least.x <= Most.x && Least != Most; }
+  };
 
   const std::string folder_;
   const Gltf gltf_;
@@ -296,7 +304,7 @@ class Converter {
   std::set<std::string> taken_, takenImages_, takenMaterials_, takenMeshes_, takenCameras_;
   std::map<std::pair<int, int>, std::vector<Named>> meshes_;  // by mesh and skin
   std::string list_;                                          // for the core
-  glm::vec3 least_{0}, most_{0};                              // of the model at hand
+  Bounds whole_, solid_;  // of the model at hand; its shadow can't be touched, so it doesn't count as the thing
 };
 
 }  // namespace
