@@ -62,8 +62,8 @@ void Ka2PbSystem::ReturnToMenu() {
 
 /// The player saves only while the story saves by itself, too.
 void Ka2PbSystem::ShowButtons() {
-  for (auto& button : Buttons) button->Interactable = !isChosen_;
-  if (!SaveDataManager::AutoSaveEnabled) SaveButton->Interactable = false;
+  Rows->Interactable = !isChosen_;
+  SaveButton->Interactable = SaveDataManager::AutoSaveEnabled;
 }
 
 void Ka2PbSystem::EnterMode(Mode mode, const Game::UpdateFrame&) {

@@ -13,6 +13,7 @@ class Ka2PbSystem : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbSystem::Mod
  public:
   FIELD(Ref<ClipAnimation>, Menu);     // everything but the question
   FIELD(Ref<CanvasGroup>, MenuInput);  // on the same object
+  FIELD(Ref<CanvasGroup>, Rows);       // holds the buttons: while they wait, they don't look as if they were locked
   FIELD(std::vector<Ref<Button>>, Buttons);
   FIELD(Ref<Button>, SaveButton);  // one of them
   FIELD(Ref<Object>, TitleBackDialog);

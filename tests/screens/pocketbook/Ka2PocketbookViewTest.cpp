@@ -143,7 +143,8 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
   page.OnTitleButtonClick();
   menu = 5;
   Play(0.1);
-  EXPECT_FALSE(page.MenuInput->Interactable || page.SaveButton->Interactable);
+  EXPECT_FALSE(page.MenuInput->Interactable || page.SaveButton->IsInteractable());
+  EXPECT_FALSE(page.SaveButton->GetObject().GetNamed("Lock").IsActive()) << "nothing is locked while it asks";
   EXPECT_TRUE(page.TitleBackDialog->GetNamed("Answer:false").Get<Button>()->IsInteractable());
   AppBrowser::Instance->OnBackButtonClick();  // counts as no
   menu = 0;
