@@ -39,7 +39,8 @@ class Frames {
   /// Where the arrows, the cross or the left stick point: to the right and down, each up to 1. A stick that is pushed
   /// far enough counts as a direction's button, too.
   Place GetWay() const { return way_; }
-  const std::vector<AnyMessage>& GetRequests() const { return requests_; }
+  /// A list of one's own: to act on one of them may take further frames.
+  std::vector<AnyMessage> GetRequests() const { return requests_; }
   template <class M>
   std::shared_ptr<M> Find() const {
     for (auto& request : requests_)

@@ -126,7 +126,7 @@ Handbook::Page Handbook::ShowSystem() {
   for (;; frames_.Next()) {
     if (WantsBack()) return go(Page::Top);
     auto isWanted = [&](bool Game::SystemRequest::*button) {
-      auto& requests = frames_.GetRequests();  // most of them want nothing
+      auto requests = frames_.GetRequests();  // most of them want nothing
       return std::any_of(requests.begin(), requests.end(), [&](auto& each) {
         auto request = each.template As<Game::SystemRequest>();
         return request && (*request).*button;

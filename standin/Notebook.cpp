@@ -462,7 +462,7 @@ Notebook::Page Notebook::ShowSystem() {
       if (std::exchange(menu, 0) == 0) return Close(FrameOut);
     }
     auto isWanted = [&](bool GameKa2::Ka2SystemRequest::*button) {
-      auto& requests = frames_.GetRequests();
+      auto requests = frames_.GetRequests();
       return std::any_of(requests.begin(), requests.end(), [&](auto& each) {
         auto request = each.template As<GameKa2::Ka2SystemRequest>();
         return request && (*request).*button;

@@ -258,7 +258,7 @@ bool Story::IsCalled(const Line& line) const {
   if (line.Arguments[0] != "request") line.Refuse("'on' is followed by 'control' or 'request'");
   auto* type = MessageType::Find(line.Arguments[1]);
   if (!type) line.Refuse(fmt::format("no message is called '{}'", line.Arguments[1]));
-  auto& requests = frames_.GetRequests();
+  auto requests = frames_.GetRequests();
   return std::any_of(requests.begin(), requests.end(), [=](auto& request) { return &request.GetType() == type; });
 }
 
