@@ -5,8 +5,8 @@
 
 namespace Kas {
 
-/// Who it was: the core shows them side by side, the player moves along the row and decides. A swipe moves it, too, or a
-/// tap beside the one in the middle.
+/// Who it was: the core shows them side by side, the player moves along the row and decides. A swipe moves it, too, or
+/// a tap beside the one in the middle.
 class CriminalView : public BaseGameView<int> {
  public:
   FIELD(Ref<Kas::TouchArea>, TouchArea);  // for swipes
