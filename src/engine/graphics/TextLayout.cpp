@@ -85,6 +85,7 @@ void TextLayout::Break(const TextStyle& style) {
     auto& character = characters_[i];
     if (character.Code == '\n') {
       lines_.push_back({first, i, ink});
+      FillLastLine(style);
       first = chance = i + 1;
       pen = ink = 0;
       continue;
@@ -109,6 +110,27 @@ void TextLayout::Break(const TextStyle& style) {
     ink -= chancePen;
   }
   lines_.push_back({first, count, ink});
+  FillLastLine(style);
+}
+
+/// One or two letters alone below a Japanese or Chinese text look lost. The clause that they end comes down to them.
+void TextLayout::FillLastLine(const TextStyle& style) {
+  constexpr uint32_t fewest = 4;  // with the mark at the end
+  if (lines_.size() < 2) return;
+  auto &last = lines_.back(), &before = lines_[lines_.size() - 2];
+  bool isBroken = before.End == last.First;  // not by the text itself
+  if (!isBroken || last.End - last.First >= fewest || !IsWide(characters_[last.First].Code)) return;
+  float clause = 0;
+  for (uint32_t i = before.End; --i > before.First;) {
+    clause += characters_[i].Glyph->Advance * style.Size + style.Spacing;
+    if (!IsOneOf(characters_[i - 1].Code, U"、。，！？") || !MayBreak(characters_[i - 1].Code, characters_[i].Code))
+      continue;
+    bool leavesEnough = before.Width - clause > style.Width / 4;
+    if (!leavesEnough || last.Width + clause > style.Width) return;
+    before = {before.First, i, before.Width - clause};
+    last = {i, last.End, last.Width + clause};
+    return;
+  }
 }
 
 void TextLayout::Place(const TextStyle& style) {

@@ -50,6 +50,7 @@ class TextLayout {
  private:
   void Read(std::string_view text, const TextStyle& style);
   void Break(const TextStyle& style);
+  void FillLastLine(const TextStyle& style);
   void Place(const TextStyle& style);
 
   std::vector<Character> characters_;

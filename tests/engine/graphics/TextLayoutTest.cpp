@@ -22,6 +22,9 @@ TEST(TextLayout, BreaksLinesAsEachLanguageWants) {
       {"well-known cloth", 4, {"well-", "known ", "cloth"}},
       {"Incomprehensible", 3, {"Incom", "prehe", "nsible"}},  // a word longer than its line
       {"藍color染め", 4, {"藍color", "染め"}},
+      {"一枚だけ。もう、さわらない。", 13, {"一枚だけ。もう、", "さわらない。"}},  // nothing is lost below
+      {"え、ここもうさわらない。", 11, {"え、ここもうさわらな", "い。"}},          // too little would stay above
+      {"一枚だけ。\nもう、い", 9, {"一枚だけ。", "もう、い"}},
       {"一\n\n二", 9, {"一", "", "二"}},
       {"", 9, {""}},
   };
