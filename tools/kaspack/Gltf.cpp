@@ -4,27 +4,50 @@
 
 #include <algorithm>
 #include <cstring>
-#include <set>
 #include <stdexcept>
+#include <utility>
 
 namespace Kas {
 
-/// Pictures stay as they are.
-static bool KeepImage(tinygltf::Image* image, int, std::string*, std::string*, int, int, const unsigned char* bytes,
-                      int size, void*) {
-  image->image.assign(bytes, bytes + size);
-  return true;
+/// The bytes of a view from some place on, to the end of all. Throws when that place isn't in the file.
+static std::span<const unsigned char> GetBytes(const tinygltf::Model& model, int number, size_t from) {
+  auto& view = model.bufferViews.at(size_t(number));
+  auto& bytes = model.buffers.at(size_t(view.buffer)).data;
+  if (view.byteOffset > bytes.size() || from > bytes.size() - view.byteOffset)
+    throw std::runtime_error("a list begins beyond the file");
+  return std::span(bytes).subspan(view.byteOffset + from);
 }
 
-/// Whoever goes down from the top comes to an end.
+/// Pictures stay as they are. Those in a view are taken later: the library doesn't look where they end.
+static bool KeepImage(tinygltf::Image* image, int, std::string*, std::string*, int, int, const unsigned char* bytes,
+                      int size, void*) {
+  if (image->bufferView < 0) image->image.assign(bytes, bytes + size);
+  return true;
+}
+static void TakeImages(tinygltf::Model& model) {
+  for (auto& image : model.images) {
+    if (image.bufferView < 0) continue;
+    auto bytes = GetBytes(model, image.bufferView, 0);
+    size_t size = model.bufferViews[size_t(image.bufferView)].byteLength;
+    if (size > bytes.size()) throw std::runtime_error("a picture reaches beyond the file");
+    image.image.assign(bytes.begin(), bytes.begin() + ptrdiff_t(size));
+  }
+}
+
+/// Whoever goes down or up comes to an end, and soon.
 static void CheckTree(const tinygltf::Model& model) {
-  std::set<int> placed;
-  auto place = [&](const std::vector<int>& nodes) {
+  constexpr int nowhere = -2, top = -1, deepest = 200;
+  std::vector<int> above(model.nodes.size(), nowhere);
+  auto place = [&](const std::vector<int>& nodes, int parent) {
     for (int node : nodes)
-      if (!placed.insert(node).second) throw std::runtime_error("a node stands in two places");
+      if (std::exchange(above.at(size_t(node)), parent) != nowhere)
+        throw std::runtime_error("a node stands in two places");
   };
-  for (auto& node : model.nodes) place(node.children);
-  place(model.scenes.at(size_t(std::max(model.defaultScene, 0))).nodes);
+  for (size_t i = 0; i < model.nodes.size(); ++i) place(model.nodes[i].children, int(i));
+  place(model.scenes.at(size_t(std::max(model.defaultScene, 0))).nodes, top);
+  for (int node : above)
+    for (int depth = 1; node >= 0; node = above[size_t(node)])
+      if (++depth > deepest) throw std::runtime_error("its nodes stand too deep, or below themselves");
 }
 
 /// A model may name other files, and what it names would go into the packs, whatever it is. The library takes all of
@@ -47,12 +70,15 @@ Gltf::Gltf(std::string_view file) {
   tinygltf::TinyGLTF reader;
   reader.SetFsCallbacks(FindNoFiles<tinygltf::FsCallbacks>());
   reader.SetImageLoader(KeepImage, nullptr);
-  std::string error, warning;
-  if (!reader.LoadBinaryFromMemory(this, &error, &warning, reinterpret_cast<const unsigned char*>(file.data()),
+  constexpr size_t overlooked = 8;  // the library may read so far beyond a damaged file
+  std::string error, warning, copy(file);
+  copy.resize(file.size() + overlooked);
+  if (!reader.LoadBinaryFromMemory(this, &error, &warning, reinterpret_cast<const unsigned char*>(copy.data()),
                                    unsigned(file.size())))
     throw std::runtime_error(error.empty() ? "it isn't binary glTF" : error);
   if (scenes.empty()) throw std::runtime_error("it has no scene");
   CheckTree(*this);
+  TakeImages(*this);
 }
 
 namespace {
@@ -81,6 +107,12 @@ float ReadNumber(const unsigned char* from, int kind, bool isShare) {
   }
 }
 
+size_t GetNumberSize(const tinygltf::Accessor& accessor) {
+  int size = tinygltf::GetComponentSizeInBytes(uint32_t(accessor.componentType));
+  if (size <= 0 || size > 4) throw std::runtime_error("it has numbers of an unknown kind");
+  return size_t(size);
+}
+
 struct Range {
   const unsigned char* First;
   size_t Step, Count;
@@ -89,20 +121,21 @@ struct Range {
 /// Where the rows of an accessor lie. Throws when they don't lie in the file.
 Range Find(const Gltf& gltf, const tinygltf::Accessor& accessor, size_t rowSize) {
   if (accessor.sparse.isSparse || accessor.bufferView < 0) throw std::runtime_error("it has sparse lists");
-  auto& view = gltf.bufferViews.at(size_t(accessor.bufferView));
-  auto& bytes = gltf.buffers.at(size_t(view.buffer)).data;
-  size_t step = view.byteStride ? view.byteStride : rowSize, first = view.byteOffset + accessor.byteOffset;
-  if (accessor.count && first + step * (accessor.count - 1) + rowSize > bytes.size())
+  auto bytes = GetBytes(gltf, accessor.bufferView, accessor.byteOffset);
+  size_t step = gltf.bufferViews[size_t(accessor.bufferView)].byteStride;
+  if (step == 0) step = rowSize;
+  if (accessor.count && (rowSize > bytes.size() || accessor.count - 1 > (bytes.size() - rowSize) / step))
     throw std::runtime_error("a list reaches beyond the file");
-  return {bytes.data() + first, step, accessor.count};
+  return {bytes.data(), step, accessor.count};
 }
 
 }  // namespace
 
-Gltf::Values Gltf::Read(int number) const {
+Gltf::Values Gltf::Read(int number, size_t least) const {
   auto& accessor = accessors.at(size_t(number));
-  size_t width = size_t(tinygltf::GetNumComponentsInType(uint32_t(accessor.type)));
-  size_t size = size_t(tinygltf::GetComponentSizeInBytes(uint32_t(accessor.componentType)));
+  auto width = size_t(std::max(tinygltf::GetNumComponentsInType(uint32_t(accessor.type)), 0));
+  size_t size = GetNumberSize(accessor);
+  if (width < least) throw std::runtime_error("a list has too few numbers in a row");
   Values values{width, {}};
   auto range = Find(*this, accessor, width * size);
   for (size_t row = 0; row < range.Count; ++row)
@@ -114,7 +147,7 @@ Gltf::Values Gltf::Read(int number) const {
 
 std::vector<uint32_t> Gltf::ReadIndexes(int number) const {
   auto& accessor = accessors.at(size_t(number));
-  size_t size = size_t(tinygltf::GetComponentSizeInBytes(uint32_t(accessor.componentType)));
+  size_t size = GetNumberSize(accessor);
   auto range = Find(*this, accessor, size);
   std::vector<uint32_t> indexes(range.Count);
   for (size_t i = 0; i < range.Count; ++i) std::memcpy(&indexes[i], range.First + i * range.Step, size);
@@ -143,6 +176,7 @@ Gltf::Place Gltf::GetPlace(int number) const {
     return place;
   }
   auto take = [](auto& to, const std::vector<double>& from) {
+    if (!from.empty() && from.size() != size_t(to.length())) throw std::runtime_error("a node stands nowhere");
     for (size_t i = 0; i < from.size(); ++i) to[int(i)] = float(from[i]);
   };
   take(place.Position, node.translation);

@@ -19,7 +19,8 @@ struct Gltf : tinygltf::Model {
     size_t GetCount() const { return Width ? Numbers.size() / Width : 0; }
     std::span<const float> operator[](size_t row) const { return {&Numbers.at(row * Width), Width}; }
   };
-  Values Read(int accessor) const;
+  /// Throws when a row has fewer numbers than are needed.
+  Values Read(int accessor, size_t width = 1) const;
   std::vector<uint32_t> ReadIndexes(int accessor) const;
 
   struct Place {

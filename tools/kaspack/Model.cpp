@@ -170,7 +170,9 @@ class Converter {
       auto name = MakeName(gltf_.meshes.at(size_t(node.mesh)).name, fmt::format("mesh{}", node.mesh), takenMeshes_);
       for (auto& mesh : ConvertMesh(gltf_, node.mesh, node.skin)) {
         meshes.push_back({meshes.empty() ? name : fmt::format("{}_{}", name, meshes.size() + 1), mesh});
-        Add("meshes/" + InFolder(meshes.back().Name) + ".mesh", mesh.Mesh.Write());
+        auto content = mesh.Mesh.Write();
+        MeshData::Read(content);  // what the game would refuse is refused here
+        Add("meshes/" + InFolder(meshes.back().Name) + ".mesh", std::move(content));
       }
     }
     auto place = node.skin < 0 ? matrix : GetRestingPlace(node.skin);
@@ -206,7 +208,7 @@ class Converter {
     auto& source = gltf_.skins.at(size_t(skin));
     glm::mat4 place(1), fromMesh(1);
     if (source.inverseBindMatrices >= 0) {
-      auto matrices = gltf_.Read(source.inverseBindMatrices);
+      auto matrices = gltf_.Read(source.inverseBindMatrices, 16);
       for (int i = 0; i < 16; ++i) fromMesh[i / 4][i % 4] = matrices[0][size_t(i)];
     }
     for (int node = source.joints.at(0); node >= 0; node = GetParent(node))
@@ -271,14 +273,15 @@ class Converter {
         {"translation", "Position"}, {"rotation", "Rotation"}, {"scale", "Scale"}};
     auto field = fields.find(channel.target_path);
     if (field == fields.end()) return "";
-    auto times = gltf_.Read(sampler.input), values = gltf_.Read(sampler.output);
+    bool turns = field->second == "Rotation";
+    auto times = gltf_.Read(sampler.input), values = gltf_.Read(sampler.output, turns ? 4 : 3);
     if (sampler.interpolation == "CUBICSPLINE")
       throw std::runtime_error("its clips have curves: export them with a key for each frame");
     std::string keys;
     for (size_t i = 0; i < times.GetCount(); ++i) {
       auto row = values[i];
       keys += fmt::format("{}{:g}: ", keys.empty() ? "" : "; ", times[i][0]);
-      if (row.size() == 4) keys += Write(Gltf::Mirror(glm::quat(row[3], row[0], row[1], row[2])));
+      if (turns) keys += Write(Gltf::Mirror(glm::quat(row[3], row[0], row[1], row[2])));
       else if (field->second == "Scale") keys += Write(glm::vec3(row[0], row[1], row[2]));
       else keys += Write(Gltf::Mirror(glm::vec3(row[0], row[1], row[2])));
     }

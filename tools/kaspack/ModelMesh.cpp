@@ -19,17 +19,17 @@ uint32_t ToByte(float share) { return uint32_t(std::lround(std::clamp(share, 0.f
 class Corners {
  public:
   Corners(const Gltf& gltf, const tinygltf::Primitive& piece) {
-    auto read = [&](const char* name) {
+    auto read = [&](const char* name, size_t width) {
       auto found = piece.attributes.find(name);
-      return found == piece.attributes.end() ? Gltf::Values() : gltf.Read(found->second);
+      return found == piece.attributes.end() ? Gltf::Values() : gltf.Read(found->second, width);
     };
-    positions_ = read("POSITION");
-    normals_ = read("NORMAL");
-    colors_ = read("COLOR_0");
-    uvs_ = read("TEXCOORD_0");
-    secondUvs_ = read("TEXCOORD_1");
-    joints_ = read("JOINTS_0");
-    weights_ = read("WEIGHTS_0");
+    positions_ = read("POSITION", 3);
+    normals_ = read("NORMAL", 3);
+    colors_ = read("COLOR_0", 3);
+    uvs_ = read("TEXCOORD_0", 2);
+    secondUvs_ = read("TEXCOORD_1", 2);
+    joints_ = read("JOINTS_0", 4);
+    weights_ = read("WEIGHTS_0", 4);
   }
   size_t GetCount() const { return positions_.GetCount(); }
 
@@ -65,7 +65,7 @@ class Corners {
       auto share = weights_[corner];
       float all = std::max(std::accumulate(share.begin(), share.end(), 0.f), 1e-6f);
       for (size_t i = 0; i < 4; ++i) {
-        joints[i] = share[i] > 0 ? uint32_t(joints_[corner][i]) : 0;
+        joints[i] = share[i] > 0 ? uint32_t(std::clamp(joints_[corner][i], 0.f, 255.f)) : 0;
         weights[i] = ToByte(share[i] / all);
       }
       auto& largest = *std::max_element(weights.begin(), weights.end());
@@ -95,7 +95,7 @@ std::vector<MeshData::Bone> ReadBones(const Gltf& gltf, int skin) {
         fmt::format("it has {} bones; {} are possible", source.joints.size(), MeshData::MostBones));
   bones.resize(source.joints.size(), {glm::mat4(1)});
   if (source.inverseBindMatrices < 0) return bones;
-  auto matrices = gltf.Read(source.inverseBindMatrices);
+  auto matrices = gltf.Read(source.inverseBindMatrices, 16);
   for (size_t i = 0; i < bones.size(); ++i) {
     glm::mat4 matrix;
     for (int k = 0; k < 16; ++k) matrix[k / 4][k % 4] = matrices[i][size_t(k)];
