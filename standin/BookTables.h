@@ -55,6 +55,7 @@ class BookTables {
     return list;
   }
 
+  static void Set(int32_t& flags, int bits, bool isSet) { flags = isSet ? flags | bits : flags & ~bits; }
   static void WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color);
 
   Session& session_;

@@ -60,7 +60,8 @@ const Line* Handbook::AskForClue() {
 
 void Handbook::Allow() {
   auto& flags = state_.ScriptData.FlgData[Game::SCDATA_FLG_POCKET_BOOK];
-  flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA | Game::SCDATA_FLG_PB_CONTROL;
+  flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA;
+  Set(flags, Game::SCDATA_FLG_PB_CONTROL, !menus_.GetRules().empty());
   if (session_.Script.FindNamed("table", "places")) flags |= Game::SCDATA_FLG_PB_MAP;
   state_.ScriptData.KotodamaNumGet = int(GetEntries("clues").size());
   state_.ScriptData.MainFilname0 = session_.Progress.Chapter;

@@ -189,6 +189,9 @@ void Menus::OpenPlainBook(BookPage page) {
   if (page == BookPage::Log) book.OpenLog();
   if (page == BookPage::Map) book.OpenMap();
 }
+void Menus::OpenLog() { OpenHandbook(BookPage::Log); }
+void Menus::OpenMap() { OpenHandbook(BookPage::Map); }
+
 bool Menus::IsTextHidden() {
   constexpr int windowOff = 1 << Game::SCDATA_STATUS_WINDOW_OFF;
   auto& status = state_.ScriptData.Status;
@@ -199,15 +202,12 @@ bool Menus::IsTextHidden() {
   return wasHidden || status & windowOff;
 }
 
-void Menus::OpenLog() { OpenHandbook(BookPage::Log); }
-void Menus::OpenMap() { OpenHandbook(BookPage::Map); }
-
-void Menus::ShowRules() {
+std::string Menus::GetRules() const {
   auto rows = session_.Rules;
   if (auto* reading = session_.Script.FindRow("help", "story"); rows.empty() && reading) rows.push_back(reading);
   std::string text;
   for (auto* row : rows) text += (text.empty() ? "" : "\n") + std::string(session_.In(row->Text));
-  ShowHelp(text);
+  return text;
 }
 
 /// Who taps through the story hasn't meant this page yet.
@@ -255,7 +255,7 @@ bool Menus::WantsToPay(std::string_view what, std::string_view question, int pri
   int coins = Belongings(session_).GetCoins();
   auto getText = [&](std::string_view word) {
     auto purse = session_.GetWord("purse", coins);
-    return fmt::format("{}\n{} {}", what, fmt::format(fmt::runtime(session_.GetWord(word)), price), purse);
+    return fmt::format("{}\n{} {}", what, session_.GetWord(word, price), purse);
   };
   if (coins >= price) return Confirm(getText(question));
   session_.Sounds.Play(Sounds::Refusal);

@@ -36,7 +36,8 @@ class Menus {
   void OpenLog();
   void OpenMap();
   void ShowHelp(const std::string& text);
-  void ShowRules();  // of what is running
+  std::string GetRules() const;  // of what is running; empty where the story tells none
+  void ShowRules() { ShowHelp(GetRules()); }
   // Where the front end shows no screens
   void Tell(const std::string& text);  // until the player has read it
   /// False as well when there is too little.

@@ -47,6 +47,10 @@ std::string Session::GetWord(std::string_view name, int number) const {
   return text;
 }
 
+std::string Session::GetOffer(std::string_view name, int price) const {
+  return fmt::format(fmt::runtime(GetWord("for-sale")), name, price);
+}
+
 std::string_view Session::GetName(std::string_view person) const {
   auto* line = Script.FindNamed("person", person);
   return line ? In(line->Text) : person;

@@ -44,6 +44,7 @@ struct Session {
   std::string_view GetLanguageFolder() const;                    // of pictures with words in them
   std::string_view GetWord(std::string_view name) const;         // of the menus
   std::string GetWord(std::string_view name, int number) const;  // in the place of its #
+  std::string GetOffer(std::string_view name, int price) const;
   std::string_view GetName(std::string_view person) const;
   void PlayVoice(std::string_view person);  // one after the other, of those who have some
 

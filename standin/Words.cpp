@@ -44,11 +44,11 @@ constexpr std::pair<std::string_view, std::string_view> words[] = {
     {"fact-1", "From"},
     // what has a price
     {"for-sale", "{} ({})"},
-    {"buy", "This costs {}.\nBuy it?"},
+    {"buy", "This costs #.\nBuy it?"},
     {"buy-gift", "This one?"},
     {"learn", "Learn this?"},
     {"purse", "You have #."},
-    {"too-few", "This costs {}.\nThere isn’t enough for it."},
+    {"too-few", "This costs #.\nThere isn’t enough for it."},
     {"beads-0", "Put something in here"},
     {"beads-1", "One"},
     {"beads-2", "Two"},

@@ -30,10 +30,12 @@ Debate::Debate(Menus& menus, const Line& line) : MiniGame(menus, line), aim_(ses
   }
   if (tickets_.empty()) line.Refuse("nothing answers it");
   // Nobody wins with what happens to lie in their hand.
-  bool isFirstRight = std::any_of(line_.Options.begin(), line_.Options.end(), [&](auto& piece) {
-    return piece.Arguments[0] == "right" && isNamed(piece, tickets_[0]->Arguments[0]);
+  auto wrong = std::find_if_not(tickets_.begin(), tickets_.end(), [&](auto* ticket) {
+    return std::any_of(line_.Options.begin(), line_.Options.end(), [&](auto& piece) {
+      return piece.Arguments[0] == "right" && isNamed(piece, ticket->Arguments[0]);
+    });
   });
-  if (isFirstRight && tickets_.size() > 1) std::swap(tickets_[0], tickets_[1]);
+  if (wrong != tickets_.end()) std::iter_swap(tickets_.begin(), wrong);
 }
 
 // ---- what is said

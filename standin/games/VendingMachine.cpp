@@ -1,5 +1,3 @@
-#include <fmt/format.h>
-
 #include "protocol/game_ka2/Adventure.h"
 #include "standin/games/OpenPage.h"
 #include "standin/menus/SecondMenu.h"
@@ -105,7 +103,7 @@ void VendingMachine::Take(size_t place) {
 Menus::Entries VendingMachine::GetList() {
   Menus::Entries list;
   for (size_t i = 0; i < gifts_.size(); ++i) {
-    auto name = fmt::format("{} ({})", session_.In(gifts_[i]->Text), price);
+    auto name = session_.GetOffer(session_.In(gifts_[i]->Text), price);
     std::string text(GetText("gifts", gifts_[i]->Arguments[0] + "."));
     list.push_back({Menus::MakeRow(name, text), [this, i] {
                       if (menus_.WantsToPay(session_.In(gifts_[i]->Text), "buy-gift", price) && belongings_.Pay(price))

@@ -101,8 +101,7 @@ void Chest::ShowList(Kind kind, const std::string& table) {
 Game::ExtraModeInitialState::Item Chest::GetItem(const Gallery& gallery, size_t place) const {
   auto name = gallery.GetName(place);
   auto flag = gallery.GetFlag(place);
-  if (flag == Gallery::ForSale)
-    name = fmt::format(fmt::runtime(session_.GetWord("for-sale")), name, gallery.GetPrice(place));
+  if (flag == Gallery::ForSale) name = session_.GetOffer(name, gallery.GetPrice(place));
   return {.Id = int(place), .Name = name, .Flag = flag};
 }
 
@@ -115,7 +114,7 @@ bool Chest::OffersToBuy(Gallery& gallery, size_t place) {
   auto flag = gallery.GetFlag(place);
   if (flag == Gallery::New || flag == Gallery::Seen) return true;
   int price = gallery.GetPrice(place);
-  auto ask = [&](const char* word) { return menu_.Ask(fmt::format(fmt::runtime(session_.GetWord(word)), price)); };
+  auto ask = [&](const char* word) { return menu_.Ask(session_.GetWord(word, price)); };
   if (flag == Gallery::ForSale && belongings_.GetCoins() >= price) return ask("buy") && gallery.Buy(place);
   session_.Sounds.Play(Sounds::Refusal);
   if (flag == Gallery::ForSale) ask("too-few");  // which the front end only lets the player confirm

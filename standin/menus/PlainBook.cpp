@@ -90,7 +90,8 @@ static std::u16string GetBeginning(const std::string& text) {
   auto whole = ToUtf16(text.substr(0, text.find('\n'))), beginning = whole;
   if (GetWidth(whole, size, Weight::Bold) <= width && whole.size() == ToUtf16(text).size()) return whole;
   while (GetWidth(beginning + u"...", size, Weight::Bold) > width) beginning.pop_back();
-  bool isInWord = beginning.size() < whole.size() && whole[beginning.size()] < firstOfCjk;
+  auto next = beginning.size() < whole.size() ? whole[beginning.size()] : u' ';
+  bool isInWord = next != u' ' && next < firstOfCjk;
   if (auto space = beginning.rfind(u' '); isInWord && space != beginning.npos) beginning.resize(space);
   return beginning.substr(0, beginning.find_last_not_of(u" ,.、。") + 1) + u"...";
 }
@@ -194,7 +195,7 @@ Menus::Entries PlainBook::GetSkills() {
     bool isWorn = session_.Kept.Get(mark), isFinal = isWorn && price > 0;
     auto name = GetName(entry);
     if (isWorn) name = "• " + name;
-    else if (price > 0) name = fmt::format("{} ({})", name, price);
+    else if (price > 0) name = session_.GetOffer(name, price);
     skills.push_back({Menus::MakeRow(name, GetText("skills", *entry.Row))});
     if (isFinal) continue;
     skills.back().Open = [&menus = menus_, &session = session_, name = GetName(entry), mark, isWorn, price] {

@@ -99,17 +99,18 @@ Menus::Entries PlainMenu::GetGallery(const std::string& table) {
     auto flag = gallery.GetFlag(i);
     if (flag == Gallery::Locked) continue;
     bool isForSale = flag == Gallery::ForSale;
-    auto name = isForSale ? fmt::format("{} ({})", gallery.GetName(i), gallery.GetPrice(i)) : gallery.GetName(i);
+    auto name = isForSale ? session_.GetOffer(gallery.GetName(i), gallery.GetPrice(i)) : gallery.GetName(i);
     things.push_back({Menus::MakeRow(name, gallery.GetText(i)), [this, gallery, i, isForSale]() mutable {
-                        bool isThere =
-                            !isForSale ||
-                            (menus_.WantsToPay(gallery.GetName(i), "buy", gallery.GetPrice(i)) && gallery.Buy(i));
-                        if (isThere) PlayAtTitle([&] { gallery.Play(i); });
+                        if (!isForSale || Buy(gallery, i)) PlayAtTitle([&] { gallery.Play(i); });
                         return false;
                       }});
     things.back().Row.WasTaken = isForSale;
   }
   return things;
+}
+
+bool PlainMenu::Buy(Gallery& gallery, size_t place) {
+  return menus_.WantsToPay(gallery.GetName(place), "buy", gallery.GetPrice(place)) && gallery.Buy(place);
 }
 
 /// Those of the first title are there from the beginning. What has to be bought isn't seen before.
@@ -123,16 +124,12 @@ Menus::Entries PlainMenu::GetSketches() {
     auto flag = session_.IsKa1 ? Gallery::Seen : gallery.GetFlag(i);
     if (flag == Gallery::Locked) continue;
     bool isForSale = flag == Gallery::ForSale;
-    auto name = isForSale ? fmt::format("{} ({})", gallery.GetName(i), gallery.GetPrice(i)) : gallery.GetName(i);
+    auto name = isForSale ? session_.GetOffer(gallery.GetName(i), gallery.GetPrice(i)) : gallery.GetName(i);
     sketches.push_back({Menus::MakeRow(name, isForSale ? "" : gallery.GetText(i))});
     auto& [row, open] = sketches.back();
     row.WasTaken = isForSale;
     if (!isForSale) row.Picture = fmt::format("{}art_chip_002_{:03}", folder, i);
-    else
-      open = [this, gallery, i]() mutable {
-        if (menus_.WantsToPay(gallery.GetName(i), "buy", gallery.GetPrice(i))) gallery.Buy(i);
-        return false;
-      };
+    else open = [this, gallery, i]() mutable { return Buy(gallery, i), false; };
   }
   return sketches;
 }

@@ -4,6 +4,8 @@
 
 namespace Kas::Standin {
 
+class Gallery;
+
 /// Both titles' menus before a story, as lists that the core draws: for players with a controller.
 class PlainMenu : public FrontMenu {
  public:
@@ -25,6 +27,7 @@ class PlainMenu : public FrontMenu {
   Entries GetGallery(const std::string& table);
   Entries GetSketches();
   Entries GetFriendships();
+  bool Buy(Gallery& gallery, size_t place);  // false if the player doesn't want to, or can't
   /// The title is there again afterwards.
   template <class Play>
   void PlayAtTitle(Play play);

@@ -24,6 +24,7 @@
 #include "protocol/game/Models.h"
 #include "protocol/game/Pocketbook.h"
 #include "protocol/game/PocketbookLists.h"
+#include "protocol/game/ScriptFlags.h"
 #include "protocol/game/System.h"
 #include "protocol/game/Textures.h"
 #include "protocol/game/UpdateFrame.h"
@@ -480,13 +481,17 @@ model cup-2 20 10 20 5 5 5
 camera seat 0 15 0 0 15 20 45
 )";
 
+static bool LooksAround(const std::vector<int32_t>& flags) {
+  bool isInRoom = flags[0] & 1 << Game::SCDATA_SPF_SEARCH, isSpeaking = flags[0] & 1 << Game::SCDATA_SPF_MESS_DRAW;
+  return isInRoom && !isSpeaking;
+}
+
 /// Things answer a touch by their scenes; the way out leads on once the story has what it wants.
 TEST(PlayTest, ARoomIsLeftOnceItWasSeen) {
   Player player;
   std::deque<int> touched{1, 2, 20, 0, 1};  // the door, a cup of two, a person, the lamp, the door
   player.PlayGame = [&](const Game::UpdateFrame& frame) {
-    bool isSpeaking = frame.ScriptData.SpfFlg[0] & 2, isLooking = frame.ScriptData.SpfFlg[0] & 65536;
-    if (!isLooking || isSpeaking || touched.empty()) return -1;
+    if (!LooksAround(frame.ScriptData.SpfFlg) || touched.empty()) return -1;
     player.Add(Game::SelectedModelRequest{.Id = touched.front()});
     touched.pop_front();
     return 0;
@@ -494,6 +499,16 @@ TEST(PlayTest, ARoomIsLeftOnceItWasSeen) {
   player.Play(roomStory);
   std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });  // there from the beginning
   EXPECT_EQ(player.Seen, (Strings{"not-yet", "cups", "met", "lamp", "away", "1 answers"}));
+}
+
+/// One control after the other, while somebody looks around.
+static std::function<int(const Game::UpdateFrame&)> PressInRoom(std::deque<int> hands) {
+  return [hands](const Game::UpdateFrame& frame) mutable {
+    if (!LooksAround(frame.ScriptData.SpfFlg) || hands.empty()) return -1;
+    int control = hands.front();
+    hands.pop_front();
+    return control;
+  };
 }
 
 /// With keys or a pad, whatever is nearest to the middle is touched, though it lies lower than one looks. How long it
@@ -508,13 +523,7 @@ TEST(PlayTest, ARoomIsSearchedByKeys) {
       hands.insert(hands.end(), size_t(frames), int(way));
       hands.push_back(int(CtrlMenuEnter));
     }
-    player.PlayGame = [&](const Game::UpdateFrame& frame) {
-      bool isSpeaking = frame.ScriptData.SpfFlg[0] & 2, isLooking = frame.ScriptData.SpfFlg[0] & 65536;
-      if (!isLooking || isSpeaking || hands.empty()) return -1;
-      int control = hands.front();
-      hands.pop_front();
-      return control;
-    };
+    player.PlayGame = PressInRoom(hands);
     player.Play(roomStory);
     std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });
     EXPECT_EQ(player.Seen, (Strings{"not-yet", "lamp", "away", "1 answers"})) << speed;
@@ -525,14 +534,7 @@ TEST(PlayTest, ARoomIsSearchedByKeys) {
 TEST(PlayTest, ARoomIsAsItWasForWhoeverComesBack) {
   using enum Game::KaCtrl;
   Player player;
-  std::deque<int> hands{int(CtrlMenuEnter), int(CtrlLeaveArea), int(CtrlMenuEnter), int(CtrlLeaveArea)};
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
-    bool isSpeaking = frame.ScriptData.SpfFlg[0] & 2, isLooking = frame.ScriptData.SpfFlg[0] & 65536;
-    if (!isLooking || isSpeaking || hands.empty()) return -1;
-    int control = hands.front();
-    hands.pop_front();
-    return control;
-  };
+  player.PlayGame = PressInRoom({int(CtrlMenuEnter), int(CtrlLeaveArea), int(CtrlMenuEnter), int(CtrlLeaveArea)});
   player.Play(R"(=== Main.txt
 scene Start
   call Cabin
@@ -647,8 +649,7 @@ TEST(PlayTest, WhatLiesBehindTheShelfIsNotTouchedByKeys) {
   Player player;
   player.IsKa1 = false;
   player.PlayGame = [&](const Game::UpdateFrame& frame) {
-    bool isLooking = frame.Ka2ScriptData.SpfFlg[0] & 65536, isSpeaking = frame.Ka2ScriptData.SpfFlg[0] & 2;
-    return isLooking && !isSpeaking ? int(Game::KaCtrl::CtrlMenuEnter) : -1;
+    return LooksAround(frame.Ka2ScriptData.SpfFlg) ? int(Game::KaCtrl::CtrlMenuEnter) : -1;
   };
   player.Play(R"(=== Main.txt
 scene Start
@@ -684,11 +685,13 @@ TEST(PlayTest, TheHandbookIsFilledFromTheTables) {
   using Page = Game::PbRequest::PbMode;
   Player player;
   int chapter = 0;
+  bool offersRules = false;
   player.PlayGame = [&, last = -1, page = 0](const Game::UpdateFrame& frame) mutable {
     constexpr Page pages[] = {Page::Kotodama, Page::Report, Page::Backlog, Page::Close};
     int current = frame.PbState.Current;
     bool isTop = current == int(Page::Top), isClosed = current == 255;
     if (isTop) chapter = frame.ScriptData.MainFilname0;
+    offersRules |= isTop && frame.ScriptData.FlgData[Game::SCDATA_FLG_POCKET_BOOK] & Game::SCDATA_FLG_PB_CONTROL;
     if (std::exchange(last, current) != current && !isTop) page = std::min(page + !isClosed, 3);
     if (isClosed) return int(page == 0 ? CtrlShowHandbook : CtrlMessNext);
     bool isRead = current != int(Page::Kotodama) || player.Seen.back() == "It is old.";
@@ -723,6 +726,7 @@ scene Later
   EXPECT_EQ(player.Seen,
             (Strings{"notice", "2 The old bolt", "It is old.", "2 pages 1", "2 lines", "river", "1 answers"}));
   EXPECT_EQ(chapter, 3);
+  EXPECT_FALSE(offersRules) << "the story tells none";
 }
 
 TEST(PlayTest, WhoeverHearsTheQuestionAgainIsBackAtTheirTicket) {
@@ -764,7 +768,6 @@ scene Wrong
   EXPECT_EQ(player.Seen.back(), "1 answers");
 }
 
-/// Nothing is loud before it has heard how loud the player wants it.
 /// The handbook tells how to play what is running: a game, also while a scene answers it, or else the story.
 TEST(PlayTest, RulesAreReadAgain) {
   using enum Game::KaCtrl;
@@ -773,6 +776,7 @@ TEST(PlayTest, RulesAreReadAgain) {
     bool isGame = frame.TrialData.Mode == decltype(frame.TrialData.Mode)::ModeCriminalSelectGame;
     if (frame.Ka1HsSystemGuideFra.IsActive) return int(CtrlPause);
     if (frame.PbState.Current == int(Game::PbRequest::PbMode::Top)) {
+      EXPECT_TRUE(frame.ScriptData.FlgData[Game::SCDATA_FLG_POCKET_BOOK] & Game::SCDATA_FLG_PB_CONTROL);
       player.Add(Game::HelpRequest{.Open = true});
       return int(CtrlMenuBack);
     }
@@ -803,6 +807,7 @@ scene Toku
   EXPECT_EQ(player.Seen, (Strings{"Read on.", "river", "Choose one.", "Choose one.", "toku", "landing", "1 answers"}));
 }
 
+/// Nothing is loud before the core has heard how loud the player wants it.
 TEST(PlayTest, MusicWaitsForThePlayersVolumes) {
   for (bool comeFirst : {false, true}) {
     Player player;
@@ -979,14 +984,13 @@ static std::string ReadStory(const std::string& title) {
 /// Touches everything in each room until the story lets go, and leaves the pages that stay.
 static int Explore(Player& player, const Game::UpdateFrame& frame, int& touched) {
   using enum Game::KaCtrl;
-  constexpr int looking = 65536, speaking = 2, begin = 3, things = 40, isOpen = 20, helps = 5;
-  int flags = (player.IsKa1 ? frame.ScriptData.SpfFlg : frame.Ka2ScriptData.SpfFlg)[0];
+  constexpr int begin = 3, things = 40, isOpen = 20, helps = 5;
   if (frame.Ka1HsSystemGuideFra.IsActive || int(frame.Ka2Help.Mode) == helps) return int(CtrlPause);
   if (frame.ScriptCtr.BriefingState == 2) player.Add(Game::UpdateBriefingRequest{.Selected = begin});
   if (frame.UpdateResult.Mode == 6) return int(CtrlMenuEnter);
   bool sells = frame.Ka2AdvVending.Mode == decltype(frame.Ka2AdvVending.Mode)::EVendingStateMain;
   if (int(frame.Lotterbox.Mode) == isOpen || sells) return int(CtrlMenuBack);
-  if (!(flags & looking) || flags & speaking) return -1;
+  if (!LooksAround(player.IsKa1 ? frame.ScriptData.SpfFlg : frame.Ka2ScriptData.SpfFlg)) return -1;
   player.Add(Game::SelectedModelRequest{.Id = touched++ % things});
   return touched % things == 0 ? int(CtrlLeaveArea) : 0;
 }
