@@ -4,7 +4,6 @@
 
 #include "core/AppUtil.h"
 #include "engine/Log.h"
-#include "engine/assets/Files.h"
 
 namespace Kas {
 
@@ -15,15 +14,13 @@ Asset<AudioClip> AudioType::FindOwnClip(std::string_view name) {
   auto place = name.find_first_not_of("0123456789");
   if (place > 0 && place < name.size() && name[place] == '-') name.remove_prefix(place + 1);
   auto path = fmt::format("{}/{}", AppUtil::GetTitleDir(), name);
-  for (auto ending : {".ogg", ".wav"}) {
-    if (!Files::Find("sounds/" + path + ending)) continue;
-    try {
-      return Asset<AudioClip>::Get(path);
-    } catch (const std::exception& error) {
-      Log::Error("sounds/{}{}: {}", path, ending, error.what());
-    }
+  if (!AudioClip::FindFile(path)) return None;
+  try {
+    return Asset<AudioClip>::Get(path);
+  } catch (const std::exception& error) {
+    Log::Error("sounds/{}: {}", path, error.what());
+    return None;
   }
-  return None;
 }
 
 float AudioType::VolumeValueToDecibel(float volume) {

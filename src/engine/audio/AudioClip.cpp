@@ -38,9 +38,13 @@ AudioClip::AudioClip(const FileRange& file) : file_(file.Read()) {
   samples_.shrink_to_fit();
 }
 
-AudioClip AudioClip::Load(const std::string& name) {
+std::optional<FileRange> AudioClip::FindFile(const std::string& name) {
   auto file = Files::Find("sounds/" + name + ".ogg");
-  if (!file) file = Files::Find("sounds/" + name + ".wav");
+  return file ? file : Files::Find("sounds/" + name + ".wav");
+}
+
+AudioClip AudioClip::Load(const std::string& name) {
+  auto file = FindFile(name);
   if (!file) throw std::runtime_error("there is no sound " + name);
   return AudioClip(*file);
 }

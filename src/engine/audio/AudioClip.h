@@ -15,6 +15,7 @@ class AudioClip {
   AudioClip(std::vector<int16_t> samples, int channels, int rate);
   explicit AudioClip(const FileRange& file);       // throws when it holds no sound
   static AudioClip Load(const std::string& name);  // sounds/NAME.ogg or .wav
+  static std::optional<FileRange> FindFile(const std::string& name);
 
   double GetLength() const { return double(count_) / rate_; }
   size_t GetSampleCount() const { return count_; }  // of each channel

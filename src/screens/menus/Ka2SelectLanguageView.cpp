@@ -1,11 +1,11 @@
 #include "screens/menus/Ka2SelectLanguageView.h"
 
 #include "core/CoreFrame.h"
-#include "core/GameSetting.h"
 #include "core/Preferences.h"
 #include "core/Requests.h"
 #include "core/Sounds.h"
 #include "core/Util.h"
+#include "media/AudioTypeVoice.h"
 #include "screens/menus/TextLanguage.h"
 
 namespace Kas {
@@ -31,8 +31,7 @@ void Ka2SelectLanguageView::EnterMode(Mode mode, const Game::UpdateFrame& frame)
 void Ka2SelectLanguageView::Open(int voices) {
   select_ = 0;
   current_ = voices;
-  int spoken = GameSetting::VoiceLang == Master::LangType::Ja ? 0 : 1;
-  voices_ = Preferences::GetInt("VoiceKind", spoken) > 0;
+  voices_ = AudioTypeVoice::IsEnglish();
   text_ = newText_ = TextLanguage::Get();
   Mark(LanguageButtons, voices_);
   Mark(TextLanguageButtons, text_);

@@ -83,11 +83,12 @@ Object& SaveDataSelectPage::CreateItem(const ScrollListBehaviour::ScrollItem& it
   auto& row = ItemPool->Create(Content->GetObject());
   row.Name = "SaveData:" + std::to_string(item.Index);
   auto slot = row.Get<SaveDataListItem>();
-  if (auto& shown = items_[size_t(item.Index)]; !shown.Thumbnail) shown.Thumbnail = DecodeThumbnail(shown);
-  slot->Redraw(items_[size_t(item.Index)]);
+  auto& shown = items_[size_t(item.Index)];
+  if (!shown.Thumbnail) shown.Thumbnail = DecodeThumbnail(shown);
+  slot->Redraw(shown);
   slot->NewMark->SetActive(isSave_);
   // Where nothing can be loaded, a tap says so; it doesn't look as if something could be.
-  bool isOffered = isSave_ || items_[size_t(item.Index)].SaveData;
+  bool isOffered = isSave_ || shown.SaveData;
   auto button = row.Get<Button>();
   button->Navigates = isOffered;
   button->Transition = isOffered ? Transition::Animation : Transition::None;
@@ -182,13 +183,13 @@ void SaveDataListItem::Redraw(const SaveDataSelectPage::Item& item) {
   SlotMark->GetObject().SetActive(!item.IsAutoSave);
   SlotMark->Text = std::to_string(item.SlotNum);
 
-  bool hasPicture = hasRecord && item.Thumbnail;
+  auto picture = item.Thumbnail.value_or(Texture());
+  bool hasPicture = hasRecord && picture;
   ThumbnailImage->GetObject().SetActive(hasPicture);
   DefaultThumbnailImage->SetActive(hasRecord && !hasPicture);
-  ThumbnailImage->Texture = item.Thumbnail;
+  ThumbnailImage->Texture = picture;
   if (!hasPicture) return;
-  Vector2 picture{float(item.Thumbnail.GetWidth()), float(item.Thumbnail.GetHeight())};
-  ThumbnailImage->GetRect().Size = GetInnerSize(ThumbnailSize, picture);
+  ThumbnailImage->GetRect().Size = GetInnerSize(ThumbnailSize, {float(picture.GetWidth()), float(picture.GetHeight())});
 }
 
 Vector2 SaveDataListItem::GetInnerSize(Vector2 box, Vector2 picture) {

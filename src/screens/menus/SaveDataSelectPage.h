@@ -19,7 +19,7 @@ class SaveDataSelectPage : public Page, public ScrollListBehaviour::IScrollListO
     bool IsAutoSave = false, Disabled = false;
     std::string Title{}, DateTime{};
     std::shared_ptr<const Game::SaveData> SaveData{};  // none in an empty slot
-    Texture Thumbnail{};
+    std::optional<Texture> Thumbnail{};                // once its row was seen
   };
 
   FIELD(Ref<ScrollListBehaviour>, ScrollList);

@@ -7,6 +7,7 @@
 #include "core/Preferences.h"
 #include "engine/platform/EventDoor.h"
 #include "engine/scene/Enum.h"
+#include "media/AudioTypeVoice.h"
 #include "ui/Popup.h"
 
 namespace Kas {
@@ -25,8 +26,7 @@ size_t TextLanguage::Get() {
 
 void TextLanguage::Store(size_t place) {
   constexpr const char* voices = "VoiceKind";
-  int spoken = GameSetting::VoiceLang == Master::LangType::Ja ? 0 : 1;
-  Preferences::SetInt(voices, Preferences::GetInt(voices, spoken));
+  Preferences::SetInt(voices, Preferences::GetInt(voices, AudioTypeVoice::IsEnglish()));
   Preferences::SetText(setting, Names::ToString(All.at(place)));
 }
 

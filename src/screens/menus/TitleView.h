@@ -25,7 +25,7 @@ class TitleView : public BaseGameView<int> {
   void CloseForce();
   /// Of either title: one can continue once something was saved, or where the core says that a story goes on, as after
   /// a change of language. Keys and pad begin at the line that was chosen last, or at the first one that can be.
-  static void OpenMenu(const Object& menu, Button& continues, bool goesOn, int last = -1);
+  static void OpenMenu(const Object& menu, Button& continues, bool goesOn, int last);
   void SetRightCharacterAtRandom();
 
   void Created() override;

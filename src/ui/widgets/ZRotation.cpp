@@ -10,7 +10,7 @@ REGISTER(ZRotation);
 bool ZRotation::StartRotation() {
   if (std::exchange(isRunning_, true)) return false;
   auto turn = [this](float angle) { GetRect().Rotation = angle; };
-  Tween::Run(*this, 0, Flip ? -360.f : 360.f, Duration, turn, Ease::Linear).SetEndless();
+  Tween::Run(*this, 0, Flip ? -360.f : 360.f, Dulation, turn, Ease::Linear).SetEndless();
   return true;
 }
 

@@ -7,7 +7,7 @@ namespace Kas {
 /// Turns on and on.
 class ZRotation : public Component {
  public:
-  FIELD(float, Duration, 1);  // seconds for each turn
+  FIELD(float, Dulation, 1);  // seconds for each turn
   FIELD(bool, Flip, false);
   bool StartRotation();
   void Start() override { StartRotation(); }
