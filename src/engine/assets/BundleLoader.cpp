@@ -4,9 +4,11 @@
 
 #include <algorithm>
 #include <chrono>
+#include <semaphore>
 
 #include "engine/Text.h"
 #include "engine/assets/PackFileSystem.h"
+#include "engine/async/Finally.h"
 
 namespace Kas {
 namespace {
@@ -14,6 +16,10 @@ namespace {
 constexpr auto MainThreadShare = std::chrono::milliseconds(2);  // of a frame
 
 const BundleLoader* current = nullptr;  // whose file is being finished
+
+/// Half of the processors are left to the frame that is being drawn, however many bundles are read at once.
+const int mostHelpers = int(std::max(std::thread::hardware_concurrency() / 2, 1u));
+std::counting_semaphore<> helpersLeft(mostHelpers);
 
 AssetKind::Finish Keep(const std::string& name, const FileRange& file) {
   return [=](Bundle& bundle) { bundle.Add({name, std::make_shared<const BundledFile>(BundledFile{file})}); };
@@ -54,10 +60,8 @@ void BundleLoader::Read() {
       while (kind && !name.ends_with(kind->ending_)) kind = kind->next_;
       files_.push_back({name, *pack.GetRange(name), kind, {}, {}});
     }
-    // Half of the processors are left to the frame that is being drawn.
-    size_t helpers = std::min<size_t>(std::thread::hardware_concurrency() / 2, files_.size());
     std::vector<std::jthread> threads;
-    for (size_t i = 1; i < helpers; i++) threads.emplace_back([this] { Decode(); });
+    for (size_t i = 1; i < std::min(size_t(mostHelpers), files_.size()); i++) threads.emplace_back([this] { Decode(); });
     Decode();
     threads.clear();
     for (auto& file : files_) order_.push_back(&file);
@@ -74,6 +78,8 @@ void BundleLoader::Decode() {
   for (size_t i; isWanted_ && (i = next_++) < files_.size();) {
     auto& [fileName, range, kind, finish, assets] = files_[i];
     auto name = fileName.substr(0, kind ? fileName.size() - kind->ending_.size() : fileName.rfind('.'));
+    helpersLeft.acquire();
+    Finally release([] { helpersLeft.release(); });
     try {
       finish = (kind ? kind->decode_ : Keep)(name, range);
     } catch (const std::exception& error) {
