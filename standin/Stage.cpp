@@ -413,7 +413,8 @@ void Stage::DrawNotice() {
 /// In place of the small buttons above the window, and with it; otherwise at the lower edge. Whoever has buttons in
 /// hand always reads that the story goes on by itself.
 void Stage::DrawHints() {
-  if (!areHintsShown_ && !(isAuto_ && tellsAuto_ && isNextShown_)) return;
+  bool hasHints = hintPlace_.Right > 0;  // a story may bring none
+  if (!hasHints || (!areHintsShown_ && !(isAuto_ && tellsAuto_ && isNextShown_))) return;
   bool isLow = openness_ <= 0;
   if ((isLow || isWindowHidden_) && hint_.empty()) return;
   auto name = languageFolder_ + (!hint_.empty() ? hint_ : isAuto_ ? "hint-auto" : "hint-read");

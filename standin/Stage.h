@@ -161,12 +161,14 @@ class Stage {
   } name_;
   std::optional<Rgb> shade_;
   struct RowLook {
-    std::string Picture;                         // and PICTURE-lit; both lie centred on their row
-    float X = 0, Y = 0, StepX = 0, StepY = 120;  // the first row's middle, and the way to the next
-    float TextX = 0;                             // from the middle
+    std::string Picture;       // and PICTURE-lit; both lie centred on their row
+    float X, Y, StepX, StepY;  // the first row's middle, and the way to the next
+    float TextX;               // from the middle
     Rgb Color, LitColor;
   };
-  RowLook rowLook_, titleLook_;
+  // A story without such pictures has words in the same places.
+  static constexpr Rgb lamp{0xFF, 0xC6, 0x5A};
+  RowLook rowLook_{"", 1404, 264, 0, 120, -324, {}, lamp}, titleLook_{"", 312, 702, 0, 96, -144, {}, lamp};
   struct {
     float Right = 0, Y = 0, LowRight = 0;  // above the window; at the screen's lower edge
   } hintPlace_;

@@ -361,6 +361,7 @@ TEST(PlayTest, WhoeverHasButtonsReadsThatTheStoryGoesOnByItself) {
       return int(isSpeaking && !std::exchange(hasBegun, true) ? CtrlMessAuto : CtrlSquare);
     };
     player.Play(R"(
+hints 1680 696 1824
 scene Start
   say | One.
   choose
@@ -418,8 +419,8 @@ TEST(PlayTest, AControllerIsEnough) {
   using enum Game::KaCtrl;
   Player player;
   player.HasScreens = false;
-  player.LastTouch = {.X = 0, .Y = 0};  // where the first answer is
-  int pressesSince = 0;                 // the menu was closed
+  player.LastTouch = Canvas::ToCore({1404, 264});  // where the first answer is
+  int pressesSince = 0;                            // the menu was closed
   bool isOpen = false;
   player.PlayGame = [&](const Game::UpdateFrame& frame) {
     if (std::exchange(isOpen, frame.IsMenuOpend) != isOpen) player.Seen.push_back(isOpen ? "opened" : "closed");
