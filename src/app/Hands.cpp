@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/Text.h"
+#include "engine/async/Time.h"
 #include "engine/graphics/Device.h"
 #include "engine/graphics/GlyphMaker.h"
 #include "engine/scene/Enum.h"
@@ -41,13 +42,19 @@ static float GetNumber(const Hands::Line& line, size_t word) {
   throw std::invalid_argument(fmt::format("'{}' is no number", text));
 }
 
-/// "30" or "0.5s"; none is 0.
-static int GetFrames(const Hands::Line& line, size_t word) {
-  if (word >= line.Words.size()) return 0;
+/// Since it began; half a frame more, so that sixty frames are a second.
+static double GetSeconds(const Hands::Line& line) { return Time::Real - line.From + 0.5 / 60; }
+
+/// How much is over of the time that a word tells, up to 1: of "30" frames, or of "0.5s", which are longer where frames
+/// are few. It lasts at least some frames; without a word, these.
+static float GetShare(const Hands::Line& line, size_t word, int fewest = 0) {
+  float share = fewest == 0 ? 1 : std::min(float(line.Frames) / float(fewest), 1.f);
+  if (word >= line.Words.size()) return share;
   auto plain = line;
   bool isSeconds = plain.Words[word].ends_with('s');
   if (isSeconds) plain.Words[word].pop_back();
-  return int(std::lround(GetNumber(plain, word) * (isSeconds ? 60 : 1)));
+  double passed = isSeconds ? GetSeconds(line) : line.Frames, lasts = GetNumber(plain, word);
+  return passed < lasts ? std::min(share, float(passed / lasts)) : share;
 }
 
 // ---- what the player sees
@@ -102,12 +109,13 @@ static bool Touch(Hands::Line& line) {
 
 static bool Drag(Hands::Line& line) {
   auto from = GetPoint(line, 1), to = GetPoint(line, 3);
-  int frames = std::max(GetFrames(line, 5), 2);
-  auto position = from + (to - from) * std::min(float(line.Frames) / float(frames), 1.f);
+  bool hasArrived = line.IsOver;
+  float share = GetShare(line, 5, 2);
+  line.IsOver = share == 1;
   if (line.Frames == 0) Push(Happening::MouseDown, 0, from);
-  else if (line.Frames <= frames) Push(Happening::MouseMoved, 0, position);
+  else if (!hasArrived) Push(Happening::MouseMoved, 0, from + (to - from) * share);
   else Push(Happening::MouseUp, 0, to);
-  return line.Frames > frames;
+  return hasArrived;
 }
 
 static bool Press(Hands::Line& line) {
@@ -115,15 +123,18 @@ static bool Press(Hands::Line& line) {
   bool isPad = name.size() == 3 && name[0] == 'B';
   auto id = isPad ? int64_t(std::stoi(name.substr(1))) : int64_t(FastEnum<Key>::Parse(name));
   if (line.Words.size() > 3 && line.Words[2] == "until") {  // twice a second
-    if (line.Frames % 30 == 0 && FindShown(line, 3)) return true;
-    if (line.Frames % 30 == 0) Push(isPad ? Happening::PadDown : Happening::KeyDown, id);
-    if (line.Frames % 30 == 15) Push(isPad ? Happening::PadUp : Happening::KeyUp, id);
+    if (GetSeconds(line) * 4 < line.Deeds) return false;
+    bool isDown = line.Deeds++ % 2 == 0;
+    if (isDown && FindShown(line, 3)) return true;
+    if (isDown) Push(isPad ? Happening::PadDown : Happening::KeyDown, id);
+    else Push(isPad ? Happening::PadUp : Happening::KeyUp, id);
     return false;
   }
-  int frames = std::max(GetFrames(line, 2), 1);
+  if (line.IsOver) return true;
+  line.IsOver = GetShare(line, 2, 1) == 1;
   if (line.Frames == 0) Push(isPad ? Happening::PadDown : Happening::KeyDown, id);
-  if (line.Frames == frames) Push(isPad ? Happening::PadUp : Happening::KeyUp, id);
-  return line.Frames > frames;
+  else if (line.IsOver) Push(isPad ? Happening::PadUp : Happening::KeyUp, id);
+  return false;
 }
 
 /// As if the player pulled at the window's edge.
@@ -155,7 +166,7 @@ static bool Repeat(Hands::Line& line) {
 
 std::map<std::string, Hands::Deed, std::less<>>& Hands::GetDeeds() {
   static std::map<std::string, Deed, std::less<>> deeds{
-      {"wait", [](Line& line) { return line.Frames >= GetFrames(line, 1); }},
+      {"wait", [](Line& line) { return GetShare(line, 1) == 1; }},
       {"until", [](Line& line) { return bool(FindShown(line, 1)); }},
       {"while", [](Line& line) { return !FindShown(line, 1); }},
       {"touch", Touch},
@@ -180,7 +191,7 @@ Hands::Hands(std::string name, std::string_view text, std::filesystem::path pict
     auto end = std::min(text.find('\n'), text.size());
     auto words = SplitWords(text.substr(0, end));
     text.remove_prefix(std::min(end + 1, text.size()));
-    if (!words.empty()) lines_.push_back({number, std::move(words), 0, {}});
+    if (!words.empty()) lines_.push_back({number, std::move(words)});
   }
 }
 
@@ -197,7 +208,7 @@ bool Hands::Do(Line& line) {
 void Hands::Act() {
   while (next_ < lines_.size() && pictureName_.empty()) {
     auto& line = lines_[next_];
-    if (line.Frames == 0) line.Begin = std::chrono::steady_clock::now();
+    if (line.Frames == 0) line.Begin = std::chrono::steady_clock::now(), line.From = Time::Real;
     bool isDone = false;
     try {
       isDone = Do(line);

@@ -15,7 +15,7 @@ namespace Kas {
 
 /// The player's hands as a text, one deed a line, done in turn:
 ///
-///   wait 30                      frames; 0.5s are as many frames as pass in that time
+///   wait 30                      frames; or 0.5s of the game's time
 ///   until TitleView              shown; by its name or the end of its path, or "in quotes" by a text that it shows
 ///   while LoadingView            the opposite
 ///   touch 640 360                a point of the picture, from its top left corner; or an object as above
@@ -36,8 +36,11 @@ class Hands {
     bool IsQuoted(size_t word) const { return word < Words.size() && Words[word].starts_with('"'); }
     std::string GetText(size_t word) const;  // without quotes; throws when there is none
 
-    int Frames = 0;  // since it began
-    std::chrono::steady_clock::time_point Begin;
+    int Frames = 0;   // since it began
+    double From = 0;  // when, in the game's time
+    std::chrono::steady_clock::time_point Begin{};
+    bool IsOver = false;  // the time that it tells
+    int Deeds = 0;        // of those that it does again and again
   };
   /// Called in each frame until it answers that it is done.
   using Deed = std::function<bool(Line& line)>;

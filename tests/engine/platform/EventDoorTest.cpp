@@ -145,6 +145,25 @@ TEST_F(EventDoorTest, HandsPlayARecording) {
   EXPECT_EQ(first.size(), 2 + 1 + 1 + 6u);
 }
 
+/// A film doesn't wait for them either.
+TEST_F(EventDoorTest, HandsTakeTheirTimeHoweverSlowThePictureIs) {
+  for (double frame : {1 / 60., 1 / 7.}) {
+    Hands hands("test", "wait 1s\npress S 0.5s\ndrag 0 0 100 100 0.5s\npress S until Nobody");
+    double from = Time::Real, held = 0, dragged = 0;
+    int presses = 0;
+    while (Time::Real < from + 7) {
+      hands.Act();
+      Scene::Step(frame);
+      if (Time::Real > from + 3) presses += Input::Now().IsPressed(Key::S);
+      else held += Input::Now().IsHeld(Key::S) * frame;
+      dragged += (Input::Now().TouchCount > 0) * frame;
+    }
+    EXPECT_NEAR(held, 0.5, 2 * frame);
+    EXPECT_NEAR(dragged, 0.5, 2 * frame);
+    EXPECT_NEAR(presses, 8, 1);
+  }
+}
+
 TEST_F(EventDoorTest, HandsNameTheLineThatIsWrong) {
   struct Case {
     const char* Text;
