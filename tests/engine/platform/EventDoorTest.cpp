@@ -148,13 +148,13 @@ TEST_F(EventDoorTest, HandsPlayARecording) {
 /// A film doesn't wait for them either.
 TEST_F(EventDoorTest, HandsTakeTheirTimeHoweverSlowThePictureIs) {
   for (double frame : {1 / 60., 1 / 7.}) {
-    Hands hands("test", "wait 1s\npress S 0.5s\ndrag 0 0 100 100 0.5s\npress S until Nobody");
+    Hands hands("test", "wait 1s\npress S 0.5s\ndrag 0 0 100 100 0.5s\nwait 1s\npress S until Nobody");
     double from = Time::Real, held = 0, dragged = 0;
     int presses = 0;
     while (Time::Real < from + 7) {
       hands.Act();
       Scene::Step(frame);
-      if (Time::Real > from + 3) presses += Input::Now().IsPressed(Key::S);
+      if (Time::Real > from + 2.5) presses += Input::Now().IsPressed(Key::S);
       else held += Input::Now().IsHeld(Key::S) * frame;
       dragged += (Input::Now().TouchCount > 0) * frame;
     }
