@@ -424,7 +424,8 @@ TEST(PlayTest, AControllerIsEnough) {
   bool isOpen = false;
   player.PlayGame = [&](const Game::UpdateFrame& frame) {
     if (std::exchange(isOpen, frame.IsMenuOpend) != isOpen) player.Seen.push_back(isOpen ? "opened" : "closed");
-    if (player.Seen.back() != "closed" && pressesSince == 0) return int(isOpen ? CtrlMenuBack : CtrlCross);
+    bool wasClosed = !player.Seen.empty() && player.Seen.back() == "closed";
+    if (!wasClosed && pressesSince == 0) return int(isOpen ? CtrlMenuBack : CtrlCross);
     ++pressesSince;
     return int(pressesSince < 40 ? CtrlMessNext : pressesSince == 40 ? CtrlMenuDown : CtrlMenuEnter);
   };
