@@ -43,7 +43,7 @@ static float GetNumber(const Hands::Line& line, size_t word) {
 }
 
 /// Since it began; half a frame more, so that sixty frames are a second.
-static double GetSeconds(const Hands::Line& line) { return Time::Real - line.From + 0.5 / 60; }
+static double GetSeconds(const Hands::Line& line) { return Time::Unscaled - line.From + 0.5 / 60; }
 
 /// How much is over of the time that a word tells, up to 1: of "30" frames, or of "0.5s", which are longer where frames
 /// are few. It lasts at least some frames; without a word, these.
@@ -208,7 +208,7 @@ bool Hands::Do(Line& line) {
 void Hands::Act() {
   while (next_ < lines_.size() && pictureName_.empty()) {
     auto& line = lines_[next_];
-    if (line.Frames == 0) line.Begin = std::chrono::steady_clock::now(), line.From = Time::Real;
+    if (line.Frames == 0) line.Begin = std::chrono::steady_clock::now(), line.From = Time::Unscaled;
     bool isDone = false;
     try {
       isDone = Do(line);

@@ -286,6 +286,12 @@ void GameManager::CheckDisableAutoSleep() {
 
 // ---- One core frame
 
+/// The player has hidden it, or reads help over it. Its buttons would hang in the picture, or on the help's page.
+static bool IsTextAway(const Game::UpdateFrame& frame) {
+  if (GameSetting::IsKa1) return Ka1State::IsWindowHidden(frame) || frame.Ka1HsSystemGuideFra.IsActive;
+  return Ka2State::IsWindowHidden(frame) || int(frame.Ka2Help.Mode) != 0;
+}
+
 void GameManager::UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame) {
   auto request = std::make_shared<Game::UpdateFrameRequest>();
   request->CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));
@@ -298,6 +304,7 @@ void GameManager::UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame) {
 
   for (auto& screen : GameViews::GetAll()) UpdateScreen(screen, *frame);
   ShowCurtains(*frame);
+  AppBrowser::HideTextButtons(IsTextAway(*frame));
 
   request->TrialTimeOut = GameSetting::TrialTimeOut;
   request->TrialDead = GameSetting::TrialDead;

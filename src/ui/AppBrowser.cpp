@@ -57,6 +57,11 @@ void AppBrowser::ShowLapetteCurtain(bool isWished) {
   Redraw();
 }
 
+void AppBrowser::HideTextButtons(bool areHidden) {
+  text_.ShowMenuButton = text_.ShowBacklogButton = {areHidden, false};
+  Redraw();
+}
+
 static void GoBack() { Browser::Back(); }
 
 void AppBrowser::BeforeChange(const PageOption& shown) {
@@ -80,7 +85,7 @@ std::vector<AppBrowser::StateListItem> AppBrowser::GetStateList() {
   for (auto& entry : GameViews::GetAll())
     if (entry.View && entry.View->GetState().Active)
       list.push_back({entry.Name, entry.View->GetState().AppBrowserState});
-  list.insert(list.end(), {{"Page", page_}, {"Modal", modal_}, {"TopLevel", topLevel_}});
+  list.insert(list.end(), {{"Text", text_}, {"Page", page_}, {"Modal", modal_}, {"TopLevel", topLevel_}});
   return list;
 }
 
@@ -94,7 +99,7 @@ void AppBrowser::Redraw() {
   state.Merge(native_);
   for (auto& entry : GameViews::GetAll())
     if (entry.View && entry.View->GetState().Active) state.Merge(entry.View->GetState().AppBrowserState);
-  for (auto* layer : {&page_, &modal_, &topLevel_}) state.Merge(*layer);
+  for (auto* layer : {&text_, &page_, &modal_, &topLevel_}) state.Merge(*layer);
   stat_ = std::move(state);
   if (HasInstance()) Instance->Show();
 }
@@ -162,7 +167,7 @@ void AppBrowser::DebugHideAllUI() {
 
 // ---- Its life
 
-void AppBrowser::Reset() { native_ = page_ = modal_ = topLevel_ = stat_ = {}; }
+void AppBrowser::Reset() { native_ = text_ = page_ = modal_ = topLevel_ = stat_ = {}; }
 
 void AppBrowser::OnCreate() {
   MonoSingleton::OnCreate();

@@ -46,6 +46,8 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   static void ShowLapetteCurtain(bool isWished);
   static bool IsCurtain() { return stat_.ShowCurtain.Value; }
 
+  static void HideTextButtons(bool areHidden);  // whichever screen wishes them
+
   static void ShowBackButton(BackAction action = nullptr);  // none: the default one
   static void HideBackButton() { topLevel_.ShowBackButton = nullptr; }
   static void ReleaseBackButton() { topLevel_.ShowBackButton = Inherit; }
@@ -94,9 +96,10 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   static void SetInteractable(Ref<Object> AppBrowser::*button, bool isInteractable);
   Ref<CanvasGroup> ChooseCurtain(Ref<CanvasGroup> old, const Ref<CanvasGroup>& other) const;
 
-  static inline AppBrowserState native_, page_, modal_, topLevel_;  // the layers, from below
-  static inline AppBrowserState stat_;                              // what they come to
-  Ref<CanvasGroup> survivalCurtain_, lapetteCurtain_;               // none until the first wish
+  /// The layers, from below. The screens' are above the first.
+  static inline AppBrowserState native_, text_, page_, modal_, topLevel_;
+  static inline AppBrowserState stat_;                 // what they come to
+  Ref<CanvasGroup> survivalCurtain_, lapetteCurtain_;  // none until the first wish
   FadingButton back_, menu_, hangingMenu_, backlog_;
 };
 

@@ -104,6 +104,9 @@ bool IsTrialWindowOpen(const Frame& frame) {
 bool IsMessageWindowOpen(const Frame& frame) {
   return IsBlackWindowOpen(frame) || IsNormalWindowOpen(frame) || IsTrialWindowOpen(frame);
 }
+bool IsWindowHidden(const Frame& frame) {
+  return AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, Game::SCDATA_STATUS_WINDOW_OFF);
+}
 bool IsAuto(const Frame& frame) {
   return AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, Game::SCDATA_STATUS_MESSAGE_AUTO);
 }

@@ -51,6 +51,7 @@ bool IsNormalWindowOpen(const Frame& frame);
 bool IsBlackWindowOpen(const Frame& frame);
 bool IsTrialWindowOpen(const Frame& frame);
 bool IsMessageWindowOpen(const Frame& frame);  // any of them
+bool IsWindowHidden(const Frame& frame);       // by the player
 bool IsAuto(const Frame& frame);
 bool IsMessage(const Frame& frame);  // one with text
 bool IsPlayingBreakEffect(const Frame& frame);

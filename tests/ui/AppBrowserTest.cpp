@@ -55,7 +55,7 @@ TEST_F(AppBrowserTest, TheHighestLayerThatDecidesWins) {
   }
   std::string names;
   for (auto& item : AppBrowser::GetStateList()) names += item.Name + " ";
-  EXPECT_EQ(names, "Native First Second Page Modal TopLevel ");
+  EXPECT_EQ(names, "Native First Second Text Page Modal TopLevel ");
 }
 
 TEST_F(AppBrowserTest, ButtonsFollowAWishThatHolds) {

@@ -62,7 +62,7 @@ void Ka2MainView::ShowButtons(bool isMenuShown, bool isBacklogShown) {
 void Ka2MainView::UpdateMainScript(const Game::UpdateFrame& frame) {
   constexpr int rulesFlash = 750;
   auto& buttons = gameViewState_.AppBrowserState;
-  if (AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, Game::SCDATA_STATUS_WINDOW_OFF)) {
+  if (Ka2State::IsWindowHidden(frame)) {
     ShowButtons(false, false);
     buttons.ShowBackButton = nullptr;
     return;
