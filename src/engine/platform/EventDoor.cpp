@@ -95,6 +95,7 @@ void EventDoor::Apply(const OutsideEvent& event) {
   auto id = size_t(event.Id);
   switch (event.What) {
     case Happening::TouchBegan:
+      input.HasMouse = false;
       return Place(event.Id, event.Position, TouchPhase::Began);
     case Happening::TouchMoved:
       return Place(event.Id, event.Position, TouchPhase::Moved);

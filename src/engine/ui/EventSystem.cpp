@@ -97,7 +97,10 @@ void EventSystem::Step(double) {
 void EventSystem::FollowMouse() {
   auto& input = Input::Now();
   bool hasMoved = std::exchange(mousePosition, input.MousePosition) != input.MousePosition;
-  if (!HasHover()) return;
+  if (!HasHover()) {
+    if (auto mouse = pointers.find(0); mouse != pointers.end() && !mouse->second.IsDown) Leave(mouse->second, None);
+    return;
+  }
   if (auto& pointer = pointers[0]; !pointer.IsDown) {
     if (hasMoved) isNavigating = false;
     Move(pointer, input.MousePosition);

@@ -150,7 +150,7 @@ TEST_F(EventSystemTest, AHeldButtonLooksPressedWhateverOtherPointersDo) {
   Happen(Happening::TouchEnded, {10, 10}, 2);
   EXPECT_EQ(button.GetLook(), Look::Pressed);
   Happen(Happening::TouchEnded, {0, 0}, 1);
-  EXPECT_EQ(button.GetLook(), Look::Highlighted);  // the mouse went along
+  EXPECT_EQ(button.GetLook(), Look::Normal);
 }
 
 TEST_F(EventSystemTest, DraggingTakesThePressFromAButtonInAScrollView) {
@@ -265,6 +265,19 @@ TEST_F(EventSystemTest, AMouseAtRestLeavesKeysTheirHighlight) {
   EXPECT_EQ(other.GetLook(), Look::Highlighted);
   Happen(Happening::MouseMoved, {2, 0});
   EXPECT_EQ(under.GetLook(), Look::Highlighted);
+}
+
+/// On a screen that knows both: what opens where it was mustn't look chosen.
+TEST_F(EventSystemTest, AFingerThatIsGonePointsNowhereThoughThereIsAMouse) {
+  auto& button = AddButton(root_, {0, 0});
+  Happen(Happening::MouseMoved, {0, 0});
+  Happen(Happening::TouchBegan, {300, 0});
+  EXPECT_EQ(button.GetLook(), Look::Normal);
+  Happen(Happening::TouchEnded, {0, 0});
+  Step(2);
+  EXPECT_EQ(button.GetLook(), Look::Normal);
+  Happen(Happening::MouseMoved, {2, 0});
+  EXPECT_EQ(button.GetLook(), Look::Highlighted);
 }
 
 TEST_F(EventSystemTest, KeysMoveAtOnceThenAfterHalfASecondThenTenTimesASecond) {
