@@ -443,7 +443,6 @@ scene First
 scene Second
   room second
 )");
-  std::erase_if(player.Seen, [](auto& seen) { return seen.starts_with("hint"); });
   EXPECT_EQ(Strings(player.Seen.begin(), player.Seen.begin() + 3), (Strings{"opened", "closed", "second"}));
 }
 
