@@ -136,7 +136,7 @@ void EventSystem::Move(Pointer& pointer, Vector2 position) {
 
 /// Leaves what isn't above the next object, and enters what is newly above it.
 void EventSystem::Leave(Pointer& pointer, Ref<Object> next) {
-  if (!pointer.Inside.empty() && next == pointer.Inside.front()) return;
+  if (next && !pointer.Inside.empty() && next == pointer.Inside.front()) return;
   std::vector<Ref<Object>> chain;
   for (auto at = next; at; at = at->GetParent()) chain.push_back(at);
   auto old = std::exchange(pointer.Inside, chain);

@@ -19,6 +19,12 @@ class Locker : public Component, public IPointerClick, public IPointerEnter {
 };
 REGISTER(Locker);
 
+class Vanishing : public Component {
+ public:
+  void LateUpdate() override { GetObject().Destroy(); }
+};
+REGISTER(Vanishing);
+
 class EventSystemTest : public UiTest {
  protected:
   Button& AddButton(Object& parent, Vector2 position, Vector2 size = {100, 100}) {
@@ -278,6 +284,16 @@ TEST_F(EventSystemTest, AFingerThatIsGonePointsNowhereThoughThereIsAMouse) {
   EXPECT_EQ(button.GetLook(), Look::Normal);
   Happen(Happening::MouseMoved, {2, 0});
   EXPECT_EQ(button.GetLook(), Look::Highlighted);
+}
+
+TEST_F(EventSystemTest, TheMouseLeavesAButtonWhosePartUnderItIsGone) {
+  auto& button = AddButton(root_, {0, 0});
+  auto& part = Add<Image>(button.GetObject(), {200, 0}, {100, 100}).GetObject();
+  Happen(Happening::MouseMoved, {200, 0});
+  EXPECT_EQ(button.GetLook(), Look::Highlighted);
+  part.Add<Vanishing>();
+  Step(2);
+  EXPECT_EQ(button.GetLook(), Look::Normal);
 }
 
 TEST_F(EventSystemTest, KeysMoveAtOnceThenAfterHalfASecondThenTenTimesASecond) {
