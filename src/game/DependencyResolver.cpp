@@ -106,9 +106,9 @@ std::vector<std::string> DependencyResolver::GetAdditionalDependency(const std::
 
 void DependencyResolver::BackKeyHandler() {
   using enum Game::KaCtrl;
+  if (AppBrowser::IsBackButton()) return AppBrowser::Instance->OnBackButtonClick();
   auto messages = GameViews::Find<MessageView>();
   if (messages && messages->IsActive && Browser::IsInGame()) return;
-  if (AppBrowser::IsBackButton()) return AppBrowser::Instance->OnBackButtonClick();
   if (Browser::Instance->GetHistory().size() > 1) {
     Browser::Back();
     return;

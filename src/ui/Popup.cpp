@@ -1,7 +1,6 @@
 #include "ui/Popup.h"
 
 #include "content/ResourceCache.h"
-#include "core/CoreFrame.h"
 #include "core/Sounds.h"
 #include "core/Util.h"
 #include "engine/async/Tween.h"
@@ -64,9 +63,7 @@ void Popup::OnModalClose() {
 }
 
 void Popup::OnModalBackKeyPushed() {
-  if (!opt_.BackKeyEnabled || !canInput_) return;
-  CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack);
-  SafeForceClose = true;
+  if (opt_.BackKeyEnabled && canInput_) SafeForceClose = true;  // what lies below it hears nothing
 }
 
 void Popup::Update() {

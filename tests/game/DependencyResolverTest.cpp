@@ -29,6 +29,11 @@ TEST_F(DependencyResolverTest, TheBackKeyLeavesPagesBeforeItReachesTheCore) {
   PressBack();
   EXPECT_EQ(history.size(), 1u);
   EXPECT_EQ(PressBack(), Controls());
+  AppBrowser::ShowBackButton();  // of the help that lies over the words
+  AppBrowser::ShowCurtain(false);
+  EXPECT_EQ(PressBack(), (Controls{CtrlMenuBack}));
+  AppBrowser::ReleaseBackButton();
+  AppBrowser::ShowCurtain(false);
 
   messages.IsActive = false;
   EXPECT_EQ(PressBack(), (Controls{CtrlMenuBack, CtrlCross, CtrlLeaveArea, CtrlRun, CtrlHideWindow}));

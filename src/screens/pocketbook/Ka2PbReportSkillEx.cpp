@@ -4,6 +4,7 @@
 
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
+#include "engine/ui/EventSystem.h"
 #include "protocol/Handlers.h"
 #include "screens/pocketbook/Ka2PocketbookView.h"
 #include "ui/GameViews.h"
@@ -72,8 +73,14 @@ static const bool onDetail = Handlers::On<GameKa2::Ka2ReportSkillExDetail>(
 
 // ---- from the list to a leaf and back
 
+/// A tap opens the leaf at once; keys and pad only come by, and open what they press.
 void Ka2PbReportSkillEx::OnClickListButton(Object& row) {
-  if (isLeafOpen_ || !pause_.Take()) return;
+  if (isLeafOpen_) return;
+  if (EventSystem::IsNavigating()) {
+    if (List->Select(row.Get<BookRow>()->Id)) ShowText("");
+    return;
+  }
+  if (!pause_.Take()) return;
   List->Select(row.Get<BookRow>()->Id);
   WriteMessage(Request{.Select = true, .SelectId = List->SelectId});
   OpenLeaf();

@@ -3,7 +3,6 @@
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
-#include "engine/ui/EventSystem.h"
 #include "save/SaveDataManager.h"
 #include "ui/widgets/AnimationExtension.h"
 
@@ -125,7 +124,6 @@ void Ka2PbSystem::OnOptionButtonClick() { WriteMessage(Request{.OptionButtonClic
 void Ka2PbSystem::OnTitleButtonClick() {
   Choose();
   TitleBackDialog->SetActive(true);
-  EventSystem::Highlight(TitleBackDialog->GetPart("Answer:false"));  // what isn't saved would be lost
   WriteMessage(Request{.TitlebackButtonClicked = true});
 }
 

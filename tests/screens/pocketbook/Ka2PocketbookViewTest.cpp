@@ -305,6 +305,7 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
 TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
   auto& page = *view->ReportSkillEx;
   page.Fill({.SkillexList = {{1, "Steady hand", 2, true}, {3, "Wide sleeve", 15, false}}});
+  Tap({-900, 500});  // by a finger
   OpenPage(EPocketBookMenuReportSkillEx, 5);
   page.OnClickListButton(page.List->GetRows()[1]->GetObject());
   page.OnClickBuy();  // too soon
@@ -329,6 +330,30 @@ TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
   for (auto& request : TakeRequests<GameKa2::Ka2ReportSkillExViewRequest>())
     sent += (request.Buy ? "buy " : request.Enter ? "enter " : "choose ") + std::to_string(request.SelectId) + ", ";
   EXPECT_EQ(sent, "choose 3, buy 3, buy 3, enter 0, ");
+}
+
+/// Whoever only comes by a skill opens nothing, and back answers the question before it leaves the page below.
+TEST_F(Ka2PocketbookViewTest, KeysLeaveWhatTheyHaveOpened) {
+  auto& page = *view->ReportSkillEx;
+  page.Fill({.SkillexList = {{1, "Steady hand", 2, true}, {3, "Wide sleeve", 15, false}}});
+  OpenPage(EPocketBookMenuReportSkillEx, 5);
+  EventSystem::BeginNavigating();
+  page.OnClickListButton(page.List->GetRows()[1]->GetObject());
+  Play(0.5);
+  EXPECT_EQ(page.List->SelectId, 3);
+  EXPECT_TRUE(page.List->ListWidget->GetObject().IsActive());
+  EXPECT_TRUE(TakeRequests<GameKa2::Ka2ReportSkillExViewRequest>().empty());
+
+  page.OnClickDetail();
+  SetMode(EPocketBookMenuReportSkillEx, 6, 0.5);
+  page.OnClickBuy();
+  SetMode(EPocketBookMenuReportSkillEx, 8, 0.5);
+  TakeControls();
+  Press(Key::Escape);
+  Play(0.5);
+  EXPECT_FALSE(page.ConfirmWidget->IsActive());
+  EXPECT_TRUE(page.List->DetailWidget->GetObject().IsActive());
+  EXPECT_EQ(TakeControls(), (std::vector{Game::KaCtrl::CtrlMenuBack}));
 }
 
 TEST_F(Ka2PocketbookViewTest, TheMapLeadsWhereTheStoryAllows) {

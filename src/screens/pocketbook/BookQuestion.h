@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "ui/ScreenLocker.h"
+
+namespace Kas {
+
+/// On a question that stands on a handbook's page: keys and pad begin at its safe answer, and back gives it, instead of
+/// leaving the page below.
+class BookQuestion : public Component {
+ public:
+  FIELD(Ref<Button>, SafeAnswer);
+
+  void Enabled() override;
+  void Disabled() override;
+
+ private:
+  ScreenLocker::BackKeyHandler back_;
+};
+
+}  // namespace Kas
