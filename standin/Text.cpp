@@ -58,6 +58,14 @@ static bool CanBreak(char16_t before, char16_t after) {
          std::u16string_view(u"（「『【").find(before) == std::u16string_view::npos;
 }
 
+/// In Japanese a word that isn't written in hiragana alone begins after an ending or a particle. After other letters it
+/// may as well go on: すれちがい所.
+static bool MayBeginWord(char16_t before, char16_t after) {
+  bool isHiragana = after >= u'ぁ' && after <= u'ゟ';
+  return !isHiragana && std::u16string_view(u"をはがにでともへやてただなるうくずむぬつんのら").find(before) !=
+                            std::u16string_view::npos;
+}
+
 /// Where the line that begins here ends if as much as possible stands on it.
 static size_t FindLineEnd(std::u16string_view text, size_t start, float size, Weight weight, float width) {
   float used = 0;
@@ -73,7 +81,7 @@ static size_t FindLineEnd(std::u16string_view text, size_t start, float size, We
 
 /// What doesn't fit on one line is parted after a sentence, else after a comma, else between words, so that both parts
 /// are as long as can be: no line holds a single word, and none takes another line for it.
-std::vector<std::u16string> BreakLines(std::u16string_view text, float size, Weight weight, float width) {
+std::vector<std::u16string> BreakLines(std::u16string_view text, float size, Weight weight, float width, bool hasRoom) {
   auto skipBreak = [&](size_t end) { return end + (end < text.size() && text[end] == '\n'); };
   auto findEnd = [&](size_t start) { return FindLineEnd(text, start, size, weight, width); };
   auto countLines = [&](size_t start) {
@@ -81,25 +89,37 @@ std::vector<std::u16string> BreakLines(std::u16string_view text, float size, Wei
     for (size_t end; (end = findEnd(start)) < text.size(); start = skipBreak(end)) ++lines;
     return lines;
   };
-  constexpr std::u16string_view closing = u" 　」』）”)\"", marks[] = {u"。！？.!?", u"、，：；,:;…", u""};
+  enum Kind { Sentence, Clause, Space, Word, Kinds };
+  constexpr std::u16string_view closing = u" 　」』）”)\"", marks[] = {u"。！？.!?", u"、，：；,:;…"};
+  auto isAfter = [&](Kind kind, size_t start, size_t at) {
+    if (kind == Space) return text[at - 1] == ' ';
+    if (kind == Word) return MayBeginWord(text[at - 1], text[at]);
+    auto mark = text.substr(start, at - start).find_last_not_of(closing);
+    return mark != closing.npos && marks[kind].find(text[start + mark]) != closing.npos;
+  };
+  auto findBest = [&](size_t start, size_t end, int left) {
+    size_t best = 0;
+    for (int kind = Sentence; kind < Kinds && best == 0; ++kind) {
+      float least = 0.15f * width;  // of each part
+      for (size_t at = end; at > start; --at) {
+        if (!CanBreak(text[at - 1], text[at]) || countLines(at) > left || !isAfter(Kind(kind), start, at)) continue;
+        float shorter = std::min(GetWidth(text.substr(start, at - start), size, weight),
+                                 GetWidth(text.substr(at, findEnd(at) - at), size, weight));
+        if (shorter > least) least = shorter, best = at;
+      }
+    }
+    return best;
+  };
 
   std::vector<std::u16string> lines;
   for (size_t start = 0;;) {
-    size_t end = findEnd(start), best = 0;
-    int left = end < text.size() && text[end] != '\n' ? countLines(end) : 0;
-    for (size_t kind = 0; left > 0 && kind < 3 && best == 0; ++kind) {
-      float least = 0.15f * width;  // of each part
-      for (size_t at = end; at > start; --at) {
-        if (!CanBreak(text[at - 1], text[at]) || countLines(at) > left) continue;
-        auto mark = text.substr(start, at - start).find_last_not_of(closing);
-        bool isWanted = kind == 2 ? text[at - 1] == ' '
-                                  : mark != closing.npos && marks[kind].find(text[start + mark]) != closing.npos;
-        float shorter = std::min(GetWidth(text.substr(start, at - start), size, weight),
-                                 GetWidth(text.substr(at, findEnd(at) - at), size, weight));
-        if (isWanted && shorter > least) least = shorter, best = at;
-      }
+    size_t end = findEnd(start);
+    if (end < text.size() && text[end] != '\n') {
+      int left = countLines(end);
+      size_t best = findBest(start, end, left);
+      if (best == 0 && hasRoom) best = findBest(start, end, left + 1);
+      if (best > 0) end = best;
     }
-    if (best > 0) end = best;
     lines.emplace_back(text.substr(start, end - start));
     if (end >= text.size()) return lines;
     start = skipBreak(end);

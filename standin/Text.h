@@ -15,7 +15,9 @@ enum class Weight { Regular, Bold };
 float GetWidth(std::u16string_view text, float size, Weight weight);
 
 /// Breaks a text where it is too wide: between words, or between any two of the characters that stand without spaces,
-/// but never before a mark that ends a clause.
-std::vector<std::u16string> BreakLines(std::u16string_view text, float size, Weight weight, float width);
+/// but never before a mark that ends a clause. Where there is room for it, a text may take one line more than it needs
+/// rather than break a word.
+std::vector<std::u16string> BreakLines(std::u16string_view text, float size, Weight weight, float width,
+                                       bool hasRoom = false);
 
 }  // namespace Kas::Standin

@@ -79,6 +79,7 @@ constexpr std::pair<std::string_view, std::string_view> words[] = {
     {"stay", "(Not yet. There’s more to see.)"},
     {"no-use", "(Nothing happens.)"},
     {"novel", "Another story"},
+    {"the-end", "The end"},
     {"pomeli", "The lamp moth"},
     {"pomeli-won", "You have won."},
     {"pomeli-lost", "You have lost."},

@@ -16,7 +16,6 @@ struct KnownPeople : BookTables {
   using BookTables::GetFacts;
   using BookTables::GetPages;
   using BookTables::GetPeople;
-  using BookTables::WriteText;
 };
 
 /// The Four-Second Passenger's book: the same evening, told from the other car. A bookmark lies where it was closed.
@@ -40,13 +39,12 @@ class Novel : public OpenPage {
   bool WantsToClose();
   bool OpenMenu();  // false: the book is closed
   void ShowPeople();
-  void ShowPerson(const std::string& person);
   int GetBookmark() const { return session_.Kept.Get("bookmark"); }  // 0: there is none
   void SetBookmark(int page);
 
   std::vector<const Line*> pages_;
   int page_ = 0;        // that is read, from 1 on
-  std::string person_;  // whose page is open instead
+  std::string person_;  // who is shown instead
   HeldButton lowerButton_{CtrlCross};
   HeldButton skip_{CtrlMessSkip};  // also by a finger that stays; turns pages while it's held
 };
@@ -190,9 +188,11 @@ bool Novel::OpenMenu() {
       while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
       go(Mode::ENovelMenuStateShioriToMain, moving);
     } else if (choice == People) {
-      go(Mode::ENovelMenuStateMainToChara, moving);
-      mode = Mode::ENovelMenuStateChara;
+      go(Mode::ENovelMenuStateFrameOut, moving);
+      mode = Mode::ENovelMenuStateInit;  // its page would lie over theirs
       ShowPeople();
+      go(Mode::ENovelMenuStateLoading, 0.1f);
+      go(Mode::ENovelMenuStateFrameIn, moving);
     }
   }
   if (choice == Load) page_ = std::max(GetBookmark(), 1);
@@ -204,44 +204,32 @@ bool Novel::OpenMenu() {
   return choice != Close;
 }
 
-/// The first one's picture lies beside the list; whoever else is chosen has a page.
+/// Whoever is chosen has the left page, the list the right one.
 void Novel::ShowPeople() {
   using Mode = enum GameKa2::Ka2NovelChara::Mode;
   auto& list = state_.Ka2NovelChara;
   auto people = KnownPeople(session_).GetPeople();
-  for (int chosen = 1; chosen > 0;) {
-    for (size_t i = 0; i < people.size(); ++i) {
-      auto name = ToUtf16(session_.GetName(people[i]));
-      list.Items.push_back({.Id = int(i) + 1, .Name = {name.begin(), name.end()}});
-    }
-    list.Mode = Mode::ENovelCharaStateLoading;
-    frames_.Pass(0.1f);
-    list.Mode = Mode::ENovelCharaStateFrameIn;
-    frames_.Pass(moving);
-    list.Mode = Mode::ENovelCharaStateMain;
-    for (chosen = 1; chosen == 1 && !frames_.IsPressed(CtrlMenuBack);) {
-      frames_.Next();
-      chosen = std::max(frames_.FindChoice(&GameKa2::Ka2UpdateNovelCharaRequest::Select), 1);
-    }
-    if (frames_.IsPressed(CtrlMenuBack) || size_t(chosen) > people.size()) chosen = 0;
-    list.Mode = Mode::ENovelCharaStateFrameOut;
-    frames_.Pass(moving);
-    list = {};
-    frames_.Next();
-    if (chosen > 0) ShowPerson(people[size_t(chosen) - 1]);
+  if (people.empty()) return;
+  for (size_t i = 0; i < people.size(); ++i) {
+    auto name = ToUtf16(session_.GetName(people[i]));
+    list.Items.push_back({.Id = int(i) + 1, .Name = {name.begin(), name.end()}});
   }
-}
-
-void Novel::ShowPerson(const std::string& person) {
-  auto novel = std::exchange(state_.Ka2Novel, {.Mode = Ended});  // which has only a way back
-  session_.Sounds.Play(Sounds::Page);
-  person_ = person;
-  do frames_.Next();
-  while (!frames_.IsPressed(CtrlMessNext) && !frames_.IsPressed(CtrlMenuBack));
-  state_.Ka2Novel = {.Mode = Closing};
+  person_ = people[0];
+  list.Mode = Mode::ENovelCharaStateLoading;
   frames_.Pass(0.1f);
-  state_.Ka2Novel = novel;
+  list.Mode = Mode::ENovelCharaStateFrameIn;
+  frames_.Pass(moving);
+  list.Mode = Mode::ENovelCharaStateMain;
+  do {
+    frames_.Next();
+    auto chosen = size_t(frames_.FindChoice(&GameKa2::Ka2UpdateNovelCharaRequest::Select));  // in every frame
+    if (chosen > 0 && chosen <= people.size()) person_ = people[chosen - 1];
+  } while (!frames_.IsPressed(CtrlMenuBack));
+  list.Mode = Mode::ENovelCharaStateFrameOut;
+  frames_.Pass(moving);
+  list = {};
   person_.clear();
+  frames_.Next();
 }
 
 // ---- the open book
@@ -270,10 +258,13 @@ void Novel::Draw(Canvas& canvas, Pictures& pictures) {
   };
   write(ToUtf16(session_.GetWord("novel")), 204, 192, 38, Weight::Bold);
   float y = 252;
-  for (auto& text : BreakLines(ToUtf16(session_.In(row.Text)), 34, Weight::Regular, 660)) {
+  for (auto& text : BreakLines(ToUtf16(session_.In(row.Text)), 34, Weight::Regular, 660, true)) {
     write(text, 1032, y, 34, Weight::Regular);
     y += lineHeight;
   }
+  if (state_.Ka2Novel.Mode == Ended)
+    canvas.WriteCentred(ToUtf16(session_.GetWord("the-end")), 1360, y + lineHeight, 34, Weight::Bold, pine, 1,
+                        Canvas::Games);
   for (int side : {0, 1})
     canvas.WriteCentred(ToUtf16(fmt::format("{}", 2 * page_ + side - 1)), side ? 1360.f : 546.f, 936, 26,
                         Weight::Regular, pine, 1, Canvas::Games);
@@ -282,26 +273,28 @@ void Novel::Draw(Canvas& canvas, Pictures& pictures) {
 void Novel::DrawPerson(Canvas& canvas, Pictures& pictures) const {
   constexpr Rgb night{0x2A, 0x1C, 0x38}, pine{0x12, 0x3B, 0x36}, pale{0x2F, 0x7A, 0x68};
   constexpr int order = Stage::LayerOrder;
-  constexpr float left = 1032, width = 660;
+  constexpr float left = 204, width = 690, photoScale = 0.7f, size = 32, lineHeight = 46;
   canvas.Fill({-210, -180, 2340, 1440}, night, 1, 1, order);
   canvas.Draw(pictures.Get("games/novel-book"), {84, 96, 0, 0}, 1, order + 1);
   auto& photo = pictures.Get("games/photo-" + person_);
-  constexpr float scale = 1.5f;
-  float photoWidth = float(photo.Width) * scale, photoHeight = float(photo.Height) * scale;
-  canvas.Draw(photo, {546 - photoWidth / 2, 520 - photoHeight / 2, photoWidth, photoHeight}, 1, order + 2);
+  float photoWidth = float(photo.Width) * photoScale, photoHeight = float(photo.Height) * photoScale;
+  canvas.Draw(photo, {left, 168, photoWidth, photoHeight}, 1, order + 2);
   canvas.Draw(pictures.Get("games/novel-end"), {72, session_.Stage.GetTop() + 48, 0, 0}, 1, order + 3);
   canvas.SetBox(Canvas::Games, 1, order + 4);
-  canvas.Write(ToUtf16(session_.GetName(person_)), left, 252, 60, Weight::Bold, pine, 1, Canvas::Games);
+  float beside = left + photoWidth + 36, y = 252;
+  canvas.Write(ToUtf16(session_.GetName(person_)), beside, y, 48, Weight::Bold, pine, 1, Canvas::Games);
   KnownPeople people(session_);
-  float y = 330;
   for (auto& fact : people.GetFacts(person_)) {
-    canvas.Write(ToUtf16(fact), left, y, 36, Weight::Bold, pale, 1, Canvas::Games);
-    y += 54;
+    y += 60;
+    canvas.Write(ToUtf16(fact), beside, y, 34, Weight::Bold, pale, 1, Canvas::Games);
   }
+  y = 168 + photoHeight + 54;
   for (auto text : people.GetPages(person_)) {
-    y += 36;
-    KnownPeople::WriteText(canvas, text, left, y, width, pine);
-    y += 54 * float(BreakLines(ToUtf16(text), 36, Weight::Regular, width).size());
+    for (auto& line : BreakLines(ToUtf16(text), size, Weight::Regular, width)) {
+      canvas.Write(line, left, y, size, Weight::Regular, pine, 1, Canvas::Games);
+      y += lineHeight;
+    }
+    y += 20;
   }
 }
 

@@ -71,7 +71,8 @@ class Player {
   std::optional<Game::KasVector2> LastTouch;                  // some screens tell it again and again
   float Stick = 0;                                            // to the side
   Game::OptionRequest Options{.BgmVol = 25, .SeVol = 0, .VoiceVol = 90, .TargetSpeed = 2};
-  bool SawHands = false;  // what keys and the pad's buttons do was told
+  bool SawHands = false;     // what keys and the pad's buttons do was told
+  std::u16string GameText;  // that a game has written on its picture, in the last one
 
   template <class M>
   void Add(const M& message) {
@@ -161,6 +162,9 @@ class Player {
     for (auto& letter : picture.Fonts)
       if (letter.CNo == Canvas::Rows) heights[letter.Type].insert(letter.Xy[1]);
     SawHands |= std::any_of(picture.Fonts.begin(), picture.Fonts.end(), [](auto& f) { return f.CNo == Canvas::Hands; });
+    GameText.clear();
+    for (auto& letter : picture.Fonts)
+      if (letter.CNo == Canvas::Games) GameText += char16_t(letter.Code);
     ChosenRow.clear();
     for (auto& letter : picture.Fonts)
       if (letter.CNo == Canvas::Rows && heights[letter.Type].size() == 1) ChosenRow += char16_t(letter.Code);
@@ -973,6 +977,49 @@ scene Start
   EXPECT_EQ(player.Seen, (Strings{"closed", "1 answers"}));
   EXPECT_FALSE(hadMenu);
   EXPECT_EQ(page, 1);
+}
+
+/// The list tells in every frame where the player is in it.
+TEST(PlayTest, TheBookShowsWhoeverIsChosen) {
+  using enum Game::KaCtrl;
+  using Title = enum GameKa2::Ka2NovelTitle::Mode;
+  using People = enum GameKa2::Ka2NovelChara::Mode;
+  constexpr int people = 3;
+  Player player;
+  player.IsKa1 = false;
+  std::map<int, std::u16string> shown;
+  int frames = 0;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (frame.Ka2NovelTitle.Mode == Title::ENovelTitleStateSelect) {
+      if (!shown.empty()) return int(CtrlMenuBack);
+      player.Add(GameKa2::Ka2UpdateNovelTitleRequest{.Select = people});
+    }
+    if (frame.Ka2NovelChara.Mode != People::ENovelCharaStateMain) return -1;
+    int chosen = 1 + frames++ / 10;
+    if (chosen > 2) return int(CtrlMenuBack);
+    player.Add(GameKa2::Ka2UpdateNovelCharaRequest{.Select = chosen});
+    shown[chosen] = player.GameText;
+    return 0;
+  };
+  player.Play(R"(
+person marit | Marit
+person anselm | Anselm
+table people
+  marit | 29
+  marit-1 Start | Conducts.
+  anselm | 63
+  anselm-1 Start | Minds the wheel.
+table novel
+  one | One
+scene Start
+  open novel
+  room closed
+  choose
+    * Start
+      en Again
+)");
+  EXPECT_EQ(player.Seen, (Strings{"closed", "1 answers"}));
+  EXPECT_EQ(shown, (std::map<int, std::u16string>{{1, u"Marit29Conducts."}, {2, u"Anselm63Mindsthewheel."}}));
 }
 
 /// As the build packed it, with its rooms.

@@ -109,11 +109,16 @@ TEST(StandinTest, BreaksLinesWhereReadersExpectIt) {
       {u"あいう。えおかき", 6, {u"あいう。", u"えおかき"}},
       {u"あい！　うえお", 4, {u"あい！　", u"うえお"}},  // no space at a line's start
       {u"あいティう", 3, {u"あい", u"ティう"}},          // nor a small letter
+      {u"窓に灯りを上げる", 7, {u"窓に灯りを", u"上げる"}},        // nor within a word
+      {u"すれちがい所だ", 6, {u"すれちがい所", u"だ"}},          // which may go on after hiragana
       {u"unbreakable", 2, {u"unbreakable"}},
       {u"a\nb", 9, {u"a", u"b"}},
       {u"", 9, {u""}},
   };
   for (auto& [text, width, lines] : cases) EXPECT_EQ(BreakLines(text, 10, Weight::Regular, width * 10), lines);
+  constexpr const char16_t* full = u"あいう、えおかきくけこさしす";  // two full lines
+  EXPECT_EQ(BreakLines(full, 10, Weight::Regular, 70).size(), 2u);
+  EXPECT_EQ(BreakLines(full, 10, Weight::Regular, 70, true).front(), u"あいう、");
 }
 
 TEST(StandinTest, SetsAnyFieldByName) {

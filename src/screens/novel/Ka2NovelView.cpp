@@ -30,6 +30,9 @@ void Ka2NovelView::Process(int mode, const Game::UpdateFrame& frame) {
   bool isAutomatic = AutoSkip && ++state_ % framesForAPage == 0;
   if (Screen->IsTaped || isAutomatic) CoreFrame::PushKeyControl(CtrlMessNext);
   else if (Screen->IsLongTapping()) CoreFrame::PushKeyControl(CtrlMessSkip);
+  else if (Screen->TouchArea->IsFlickedLeft()) OnRightButtonClick();
+  else if (Screen->TouchArea->IsFlickedRight()) OnLeftButtonClick();
+  if (!Screen->IsPushing()) Screen->TouchArea->ClearFlickInfo();
   ReleasePictures(frame.Ka2Novel.CurrentPage);
 }
 
