@@ -1,6 +1,7 @@
 #include "ui/Popup.h"
 
 #include "content/ResourceCache.h"
+#include "core/CoreFrame.h"
 #include "core/Sounds.h"
 #include "core/Util.h"
 #include "engine/async/Tween.h"
@@ -63,7 +64,9 @@ void Popup::OnModalClose() {
 }
 
 void Popup::OnModalBackKeyPushed() {
-  if (opt_.BackKeyEnabled && canInput_) SafeForceClose = true;  // what lies below it hears nothing
+  if (!opt_.BackKeyEnabled || !canInput_) return;
+  CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack);  // a core may wait for it
+  SafeForceClose = true;
 }
 
 void Popup::Update() {
