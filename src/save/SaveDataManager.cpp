@@ -184,6 +184,14 @@ bool SaveDataManager::HasSaves() const {
   return autoSave_.has_value();
 }
 
+bool SaveDataManager::HasSavesInOtherLanguages() const {
+  if (!cabinet_) return false;
+  for (auto language : {Master::LangType::Ja, Master::LangType::ZhTw, Master::LangType::En})
+    if (language != GameSetting::Lang)
+      for (auto [key, record] : cabinet_->GetPrefixed(KeyGen::SaveDataPrefix(language))) return true;
+  return false;
+}
+
 void SaveDataManager::SyncCloud() {
   if (cloudSync_) cloudSync_->Sync();
 }

@@ -59,6 +59,7 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   int GetSlotCount() const;
   void DeleteAllSaveData();  // of this title and language
   bool HasSaves() const;     // the same
+  bool HasSavesInOtherLanguages() const;
 
   /// Keeps the latest state that the core offers; it is written now and then.
   void SetAutoSaveData(Game::SaveData record);

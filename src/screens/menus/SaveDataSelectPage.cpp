@@ -25,6 +25,7 @@ REGISTER(SaveDataListItem);
 void SaveDataSelectPage::OnStartPage(const Option& option) {
   isSave_ = option->GetStringParam("mode") == "save";
   Heading->Text = Marker::T(isSave_ ? "セーブ" : "ロード").Text();
+  OtherLanguages->SetActive(SaveDataManager::Instance->HasSavesInOtherLanguages());
   int count = SaveDataManager::Instance->GetSlotCount();
   for (int slot = 0; slot <= count; ++slot) AddItem(slot);
   ScrollList->SetItems(items_);

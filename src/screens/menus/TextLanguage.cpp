@@ -8,6 +8,7 @@
 #include "engine/platform/EventDoor.h"
 #include "engine/scene/Enum.h"
 #include "media/AudioTypeVoice.h"
+#include "save/SaveDataManager.h"
 #include "ui/Popup.h"
 
 namespace Kas {
@@ -32,6 +33,8 @@ void TextLanguage::Store(size_t place) {
 
 void TextLanguage::TellChange() {
   auto notice = Marker::T("言語設定を切り替えました。\nアプリを再起動すると反映されます。").Text();
+  if (SaveDataManager::HasInstance() && SaveDataManager::Instance->HasSaves())  // or they would seem lost
+    notice += "\n" + Marker::T("セーブは、ことばごとに分かれています。").Text();
   Popup::Option option{.Message = notice, .YesButtonText = Marker::T("やめる").Text(), .SingleButton = true};
   option.YesCallback = [] { EventDoor::Push({Happening::Quit, 0, {}, ""}); };
   option.BackKeyEnabled = false;

@@ -52,6 +52,22 @@ TEST_F(SaveDataSelectPageTest, ListsEachSlot) {
   Log::Lines.clear();  // of slot 3
 }
 
+/// They aren't listed, and would seem lost.
+TEST_F(SaveDataSelectPageTest, TellsThatOtherLanguagesHaveSavesOfTheirOwn) {
+  for (auto isFirst : {true, false}) {
+    if (!isFirst) manager_->Save(1, {.Data = "state"});
+    for (auto language : {Master::LangType::Ja, Master::LangType::En}) {
+      Set(GameSetting::Lang, language);
+      OpenPage("");
+      EXPECT_EQ(AppBrowser::Instance->GetObject().GetNamed("OtherLanguages").IsActive(),
+                !isFirst && language == Master::LangType::En);
+      Browser::Back();
+      Play(1);
+    }
+    Set(GameSetting::Lang, Master::LangType::Ja);
+  }
+}
+
 TEST_F(SaveDataSelectPageTest, TellsTheCoreOnceWhatWasChosen) {
   manager_->Save(1, {.Data = "state"});
   manager_->SaveBinary(2, Dump(Game::SaveData{.Compressed = true, .Data = "no stream", .IsSmartphone = true}));
