@@ -9,6 +9,7 @@
 #include "protocol/game_ka2/PocketbookLists.h"
 #include "protocol/game_ka2/Reports.h"
 #include "standin/menus/Belongings.h"
+#include "standin/menus/SecondMenu.h"
 
 namespace Kas::Standin {
 
@@ -312,7 +313,14 @@ Notebook::Page Notebook::ShowLessons() {
           {.Id = entry.Id, .Name = GetName(entry), .Kakera = price, .IsGet = kept.Get(getMark(entry)) != 0});
     session_.FrontEnd.Write(list);
   };
+  auto describe = [&](size_t at) {
+    session_.FrontEnd.Write(GameKa2::Ka2ReportSkillExDetail{.Id = entries[at].Id,
+                                                            .No = int(at),
+                                                            .Name = GetName(entries[at]),
+                                                            .Desc = GetText("skills", *entries[at].Row)});
+  };
   send();
+  for (size_t i = entries.size(); i-- > 0;) describe(i);  // last the one that is chosen
   SetMode(FrameIn, turning);
   size_t at = 0;
   int mode = Main;
@@ -326,13 +334,16 @@ Notebook::Page Notebook::ShowLessons() {
     auto request = frames_.Find<GameKa2::Ka2ReportSkillExViewRequest>();
     int step = frames_.IsPressed(CtrlR) - frames_.IsPressed(CtrlL);
     if (mode == Asks && request && request->Enter) {
-      bool canPay = kept.Get("beads") >= price && !kept.Get(getMark(entries[at]));
-      if (canPay) {
-        kept.Set("beads", kept.Get("beads") - price);
+      Belongings belongings(session_);
+      bool isNew = !kept.Get(getMark(entries[at]));
+      if (isNew && belongings.Pay(price)) {
         kept.Set(getMark(entries[at]), 1);
+        belongings.Tell();
         session_.Sounds.Signal(Sounds::Gained);
+        go(Thanks, 2.5f);
+      } else if (isNew) {
+        SecondMenu(menus_).Refuse(std::string(session_.GetWord("too-few")), price);
       }
-      go(Thanks, 2.5f);
       send();
       go(Main);
       continue;
@@ -342,10 +353,7 @@ Notebook::Page Notebook::ShowLessons() {
       if (entries[i].Id == request->SelectId) at = i;
     if (mode == Leaf && step != 0) at = (at + entries.size() + size_t(step)) % entries.size();
     if (isChosen || (mode == Leaf && step != 0)) {
-      session_.FrontEnd.Write(GameKa2::Ka2ReportSkillExDetail{.Id = entries[at].Id,
-                                                              .No = int(at),
-                                                              .Name = GetName(entries[at]),
-                                                              .Desc = GetText("skills", *entries[at].Row)});
+      describe(at);
       go(Leaf);
     }
     if (request && request->Buy) go(Asks);

@@ -25,7 +25,7 @@ class SaveDataSelectPage : public Page, public ScrollListBehaviour::IScrollListO
   FIELD(Ref<ScrollListBehaviour>, ScrollList);
   FIELD(Ref<PoolBehaviour>, ItemPool);
   FIELD(Ref<Label>, Heading);
-  FIELD(Ref<Rect>, Content);  // where rows go
+  FIELD(Ref<Rect>, Content);           // where rows go
   FIELD(Ref<Object>, OtherLanguages);  // tells why saves made in another language aren't listed
 
   METHOD(OnSaveDataClick, Object& row);

@@ -25,6 +25,13 @@ void Ka2PbReportSkillEx::Enabled() {
   List->OpenListIn(0.4);
 }
 
+void Ka2PbReportSkillEx::UpdateView(const Game::UpdateFrame& frame) {
+  GrumboMedal->Text = std::to_string(frame.Ka2Savedata.PomelifData.GrumboMedal);
+  isRefused_ = frame.Ka2CheckWindow.Mode != decltype(frame.Ka2CheckWindow.Mode)::ECheckWindowStateInit;
+  Input->Interactable = !isRefused_ && !ConfirmWidget->IsActive();
+  GameViewChild::UpdateView(frame);
+}
+
 BackButtonHandler::Predicate Ka2PbReportSkillEx::GetCanClickBackButton() {
   return [this](const Game::UpdateFrame& frame) {
     using enum GameKa2::Ka2PbReportSkillEx::Mode;
@@ -47,22 +54,25 @@ void Ka2PbReportSkillEx::Fill(const GameKa2::Ka2ReportSkillExInfoList& list) {
     row.GetObject().Get<SkillInfoParam>()->SetInfo(skills_.back());
   }
   if (List->Find(chosen)) List->Select(chosen);
-  else ShowText("");
+  ShowText();
 }
 
-void Ka2PbReportSkillEx::ShowText(const std::string& text) {
-  for (auto& label : SkillDetailTexts) label->Text = text;
+void Ka2PbReportSkillEx::ShowText() {
+  for (auto& label : SkillDetailTexts) label->Text = texts_[List->SelectId];
   SkillDetailView->SetPart({0, 1});
 }
 
 void Ka2PbReportSkillEx::SetDetailView(const GameKa2::Ka2ReportSkillExDetail& detail) {
   openRow_ = detail.No;
+  texts_[detail.Id] = detail.Desc;
   if (isLeafOpen_ && List->Find(detail.Id)) List->Select(detail.Id);  // the arrows led there: it's what is bought now
   List->ShowEntry(detail.Id);
   for (auto& name : List->ChosenNames) name->Text = detail.Name;
-  ShowText(detail.Desc);
+  ShowText();
   auto skill = std::find_if(skills_.begin(), skills_.end(), [&](auto& each) { return each.Id == detail.Id; });
-  if (skill != skills_.end()) DetailHeader->SetInfo(*skill);
+  if (skill == skills_.end()) return;
+  DetailHeader->SetInfo(*skill);
+  Learn->SetActive(!skill->IsGet);
 }
 
 static Ka2PbReportSkillEx& GetPage() { return *GameViews::Get<Ka2PocketbookView>().ReportSkillEx; }
@@ -77,7 +87,7 @@ static const bool onDetail = Handlers::On<GameKa2::Ka2ReportSkillExDetail>(
 void Ka2PbReportSkillEx::OnClickListButton(Object& row) {
   if (isLeafOpen_) return;
   if (EventSystem::IsNavigating()) {
-    if (List->Select(row.Get<BookRow>()->Id)) ShowText("");
+    if (List->Select(row.Get<BookRow>()->Id)) ShowText();
     return;
   }
   if (!pause_.Take()) return;
@@ -122,7 +132,7 @@ void Ka2PbReportSkillEx::OnClickRight() { Turn(CtrlR); }
 
 void Ka2PbReportSkillEx::Ask(bool isAsked) {
   ConfirmWidget->SetActive(isAsked);
-  Input->Interactable = !isAsked;
+  Input->Interactable = !isAsked && !isRefused_;
 }
 
 void Ka2PbReportSkillEx::OnClickBuy() {

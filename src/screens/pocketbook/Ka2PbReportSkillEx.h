@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "protocol/game/FrameRequest.h"
 #include "protocol/game_ka2/Pocketbook.h"
 #include "protocol/game_ka2/Reports.h"
@@ -19,8 +21,10 @@ class Ka2PbReportSkillEx : public GameViewChild {
   FIELD(Ref<ScrollView>, SkillDetailView);
   FIELD(std::vector<Ref<Label>>, SkillDetailTexts);
   FIELD(Ref<SkillInfoParam>, DetailHeader);
+  FIELD(Ref<Object>, Learn);  // the button, while there's something to learn
   FIELD(Ref<Object>, ConfirmWidget);
-  FIELD(Color, NameColor);  // of what can be learnt
+  FIELD(Ref<Label>, GrumboMedal);  // how many tokens the player has
+  FIELD(Color, NameColor);         // of what can be learnt
   FIELD(Color, OwnedColor);
 
   METHOD(OnClickListButton, Object& row);
@@ -32,13 +36,14 @@ class Ka2PbReportSkillEx : public GameViewChild {
   METHOD(OnClickRight);
 
   void Enabled() override;
+  void UpdateView(const Game::UpdateFrame& frame) override;
   void Fill(const GameKa2::Ka2ReportSkillExInfoList& list);
   void SetDetailView(const GameKa2::Ka2ReportSkillExDetail& detail);
 
  private:
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void OnBackClick() override;
-  void ShowText(const std::string& text);
+  void ShowText();
   void OpenLeaf();
   void Ask(bool isAsked);
   void Turn(Game::KaCtrl control);
@@ -46,8 +51,10 @@ class Ka2PbReportSkillEx : public GameViewChild {
   Task ShowBought();
 
   std::vector<LearnableSkill> skills_;
-  int openRow_ = 0;  // whose leaf was shown last
+  std::map<int, std::string> texts_;  // as far as the core has told them, by the skills' ids
+  int openRow_ = 0;                   // whose leaf was shown last
   bool isLeafOpen_ = false;
+  bool isRefused_ = false;  // the core's window tells why
   TapPause pause_{0.2};
   TapPause turning_;  // there is no way back before its end
 };

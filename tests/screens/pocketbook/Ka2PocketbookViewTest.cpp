@@ -314,6 +314,7 @@ TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
   EXPECT_EQ(page.DetailHeader->Number->Text, "15");
   page.SetDetailView({.Id = 1, .No = 0, .Name = "Steady hand"});  // the arrows led there and back
   EXPECT_EQ(page.List->SelectId, 1);
+  EXPECT_FALSE(page.Learn->IsActive());  // once is enough
   page.SetDetailView({.Id = 3, .No = 1, .Name = "Wide sleeve"});
   for (bool isYes : {false, true}) {
     page.OnClickBuy();
@@ -330,6 +331,34 @@ TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
   for (auto& request : TakeRequests<GameKa2::Ka2ReportSkillExViewRequest>())
     sent += (request.Buy ? "buy " : request.Enter ? "enter " : "choose ") + std::to_string(request.SelectId) + ", ";
   EXPECT_EQ(sent, "choose 3, buy 3, buy 3, enter 0, ");
+}
+
+/// The core's window tells why. The list comes back below it, and leaves it the keys.
+TEST_F(Ka2PocketbookViewTest, WhoCanNotPayForASkillHearsOfIt) {
+  auto& page = *view->ReportSkillEx;
+  page.Fill({.SkillexList = {{1, "Steady hand", 2, false}, {3, "Wide sleeve", 15, false}}});
+  for (int id : {3, 1}) page.SetDetailView({.Id = id, .Desc = "About " + std::to_string(id)});
+  frame.Ka2Savedata.PomelifData.GrumboMedal = 1;
+  OpenPage(EPocketBookMenuReportSkillEx, 5);
+  EXPECT_EQ(page.GrumboMedal->Text, "1");
+  EventSystem::BeginNavigating();
+  for (int row : {1, 0, 1}) {
+    page.OnClickListButton(page.List->GetRows()[size_t(row)]->GetObject());
+    EXPECT_EQ(page.SkillDetailTexts[0]->Text, row == 0 ? "About 1" : "About 3");
+  }
+  page.OnClickDetail();
+  SetMode(EPocketBookMenuReportSkillEx, 6, 0.5);
+  page.OnClickBuy();
+  Play(0.3);
+  page.OnClickConfirmYes();
+  using Window = decltype(frame.Ka2CheckWindow.Mode);
+  for (auto [window, isOpen] :
+       {std::pair(Window::ECheckWindowStateMain, true), {Window::ECheckWindowStateInit, false}}) {
+    frame.Ka2CheckWindow.Mode = window;
+    Play(3);
+    EXPECT_TRUE(page.List->ListWidget->GetObject().IsActive());
+    EXPECT_EQ(page.Input->Interactable, !isOpen);
+  }
 }
 
 /// Whoever only comes by a skill opens nothing, and back answers the question before it leaves the page below.
