@@ -22,11 +22,10 @@ static const RegisterGameBase look("look", [](Menus& menus, const Line& line) ->
 });
 
 static constexpr int firstBillboard = 20;
+/// Before the name of the scene that answers: what was read once is known wherever it can be touched again.
+static const std::string touchedMark = "touched ";
 
-Look::Look(Menus& menus, const Line& line)
-    : MiniGame(menus, line),
-      world_(session_.Stage.GetWorld()),
-      visit_(fmt::format("touched {} ", session_.Script.GetPlace(session_.Progress.At).first)) {}
+Look::Look(Menus& menus, const Line& line) : MiniGame(menus, line), world_(session_.Stage.GetWorld()) {}
 
 void Look::Enter() {
   SetUp();
@@ -167,7 +166,7 @@ std::optional<MiniGame::Answer> Look::Touch(const std::string& what) {
   if (std::count(ways.begin(), ways.end(), what)) return TryToLeave();
   auto answer = Find(what);
   if (!answer.Piece) return {};
-  session_.Progress.Values[visit_ + answer.Piece->Arguments[0]] = 1;
+  session_.Progress.Values[touchedMark + answer.Piece->Arguments[0]] = 1;
   return answer;
 }
 
@@ -188,8 +187,9 @@ MiniGame::Answer Look::TryToLeave() {
 
 bool Look::IsDone() const {
   auto& words = line_.Arguments;
-  return words.size() > 1 && std::all_of(words.begin() + 1, words.end(),
-                                         [&](auto& scene) { return Get(fmt::format("seen {}", scene)) != 0; });
+  return words.size() > 1 && std::all_of(words.begin() + 1, words.end(), [&](auto& scene) {
+           return Get("seen " + scene) || session_.Progress.GetValue(touchedMark + scene);
+         });
 }
 
 /// Screens of the first title tell what a touch has found, those of the second in which colour it was drawn. Names that
@@ -250,7 +250,7 @@ Vector3 Look::GetColor(const Thing& thing) {
 
 bool Look::WasTouched(const Thing& thing) const {
   auto* piece = FindExactly(thing.What);
-  return piece && session_.Progress.GetValue(visit_ + piece->Arguments[0]);
+  return piece && session_.Progress.GetValue(touchedMark + piece->Arguments[0]);
 }
 
 /// The mark nearest to the middle; rather one that wasn't touched yet. Nobody has to look up or down for it. In a flat

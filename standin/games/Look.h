@@ -77,8 +77,7 @@ class Look : public MiniGame {
   void Sway(float way);
   void Remember();
 
-  const std::string visit_;  // marks what was touched here, also for those who come back by the map
-  World::View home_;         // the camera's, to which the view is bound
+  World::View home_;  // the camera's, to which the view is bound
   std::vector<Thing> things_;
   Place aim_{960, 540};
   float way_ = 0;    // walked so far

@@ -103,12 +103,6 @@ std::string Belongings::FindChapter(int chapter, int row) const {
   return first ? GetBeginning(*first) : "";
 }
 
-std::string Belongings::FindPart(int chapter, int row) const {
-  for (int i = 0; i <= LastChapter; ++i)
-    if (auto save = FindChapter((chapter + i) % (LastChapter + 1), row); !save.empty()) return save;
-  return "";
-}
-
 /// Who knows an ending can begin everywhere, except at another ending.
 std::string Belongings::GetBeginning(const Line& chapter) const {
   auto& save = kept_.GetSave(GetSaveName(chapter));

@@ -35,8 +35,6 @@ class Belongings : BookTables {
   static constexpr int LastChapter = 7;  // the epilogue; what has a higher number stands beside the evening
   /// A chapter's beginning, or the part of it to which a row of its menu leads; empty where the player has never been.
   std::string FindChapter(int chapter, int row = 0) const;
-  /// The same in the next chapter that has such a part: there is only one Reading in the evening.
-  std::string FindPart(int chapter, int row) const;
   std::string GetBeginning(const Line& chapter) const;
   bool HasReached(int chapter) const;  // or a later one
   bool HasSeenEnding() const { return kept_.Get("finished"); }

@@ -87,7 +87,7 @@ FrontMenu::Choice FirstMenu::ShowMain() {
 }
 
 void FirstMenu::ShowChapters() {
-  constexpr int count = 8;
+  constexpr int count = 8, partCount = 4;
   using Mode = enum Game::Ka1ChapterSelect::Mode;
   using PartMode = enum Game::Ka1ChapterMenuMain::Mode;
   auto& mode = state_.Ka1ChapterSelect.Mode;
@@ -102,6 +102,9 @@ void FirstMenu::ShowChapters() {
   for (int chapter; (chapter = WaitForRow()) != Back; mode = Mode::ModeChapterSelectMain) {
     mode = Mode::ModeChapterSelectChapterMain;
     parts.Chapter = chapter;
+    parts.ClosedParts = 0;
+    for (int part = 0; part < partCount; ++part)
+      parts.ClosedParts |= belongings_.FindChapter(chapter, part).empty() << part;
     parts.Mode = PartMode::ModeChapterSelectMainIn;
     frames_.Pass(moving);
     parts.Mode = PartMode::ModeChapterSelectMainMain;

@@ -45,7 +45,7 @@ void FrontMenu::Continue() {
 }
 
 void FrontMenu::StartChapter(int chapter, int row) {
-  auto save = belongings_.FindPart(chapter, row);
+  auto save = belongings_.FindChapter(chapter, row);
   if (!save.empty()) menus_.Restore(save);
   session_.Sounds.Play(Sounds::Refusal);
 }

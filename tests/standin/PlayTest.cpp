@@ -572,6 +572,41 @@ camera seat 0 15 0 0 15 20 45
   EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "1 answers"}));
 }
 
+/// Whoever comes into a room again, later in the story, needn't touch again what is known.
+TEST(PlayTest, WhatWasTouchedIsKnownInALaterSearch) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.PlayGame = PressInRoom({int(CtrlMenuEnter), int(CtrlLeaveArea), int(CtrlMenuEnter)});
+  player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * Lamp lamp
+    * right leave
+  room cabin/seat
+  look until Lamp Cup
+    * Lamp lamp
+    * Cup cup
+  choose
+    * Start
+      en Again
+scene Lamp
+  show lamp
+  wait 0.1
+  back
+scene Cup
+  show cup
+  wait 0.1
+  back
+=== rooms/cabin
+model lamp 0 15 20 1 1 1
+model cup 1 15 20 1 1 1
+camera seat 0 15 0 0 15 20 45
+)");
+  std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin"; });
+  EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "1 answers"}));
+}
+
 TEST(PlayTest, ALockedDoorOpensByItsNumber) {
   using Request = GameKa2::Ka2EscapeRequest;
   using Mode = enum GameKa2::Ka2Escape::Mode;
@@ -1185,6 +1220,7 @@ scene Two
   if key = 7 Right
   room wrong
 scene Right
+  chapter 1 18 2
   music 3
   room right
   set key 1
@@ -1201,7 +1237,9 @@ table evenings
   Player again;
   again.TitleButton = Memories;
   bool hasSeen = false, wasChoosing = false;
+  int closedParts = 0;
   again.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (frame.Ka1ChapterMenuMain.ClosedParts) closedParts = frame.Ka1ChapterMenuMain.ClosedParts;
     auto enter = [&](int row) { again.Add(Game::SequenceViewRequest{.Enter = true, .SelectId = row}); };
     auto isIn = [](auto mode, int main) { return int(mode) == main; };
     bool isInGallery = isIn(frame.UpdateSequence.Mode, 13);
@@ -1221,6 +1259,7 @@ table evenings
   };
   again.Play(story);
   EXPECT_EQ(again.Seen, (Strings{"river", "menu", "chest", "right", "menu", "right", "1 answers"}));
+  EXPECT_EQ(closedParts, 0b1010) << "it has a beginning and a second part";
   EXPECT_EQ(again.Heard, (Strings{"1 0.5 1 0", "music 1", "music 3", "music 1", "music 1", "music 3"}));
 }
 

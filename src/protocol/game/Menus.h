@@ -91,6 +91,7 @@ struct Ka1ChapterMenuMain {
   };
   WIRE(1, enum Mode, Mode);
   WIRE(2, int32_t, Chapter);
+  WIRE(3, int32_t, ClosedParts);  // a bit for each row that the chapter hasn't got; a core may leave it out
 };
 
 struct Ka1ExtraMain {

@@ -9,10 +9,10 @@ namespace Kas {
 REGISTER(SqDiffChapterMenu);
 REGISTER(Ka1ChapterSelectMainDialogView);
 
-void SqDiffChapterMenu::Open(int chapter) {
+void SqDiffChapterMenu::Open(int chapter, int closedParts) {
   constexpr int prologue = 0, epilogue = 7;  // have only a beginning
   bool hasParts = chapter != prologue && chapter != epilogue;
-  for (size_t i = 1; i < ListItem.size(); ++i) ListItem[i]->Interactable = hasParts;
+  for (size_t i = 1; i < ListItem.size(); ++i) ListItem[i]->Interactable = hasParts && !(closedParts >> i & 1);
   Chapter->Text = Game::GetChapterName(chapter);
   GetObject().SetActive(true);
   if (!ListItem.empty()) EventSystem::BeginAt(ListItem.front()->GetObject());
@@ -25,7 +25,8 @@ void SqDiffChapterMenu::OnClickListButton(Object& row) {
 
 void Ka1ChapterSelectMainDialogView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   mode == Mode::ModeChapterSelectMainMain ? ShowBackButton() : HideBackButton();
-  if (mode == Mode::ModeChapterSelectMainIn) Dialog->Open(frame.Ka1ChapterMenuMain.Chapter);
+  auto& menu = frame.Ka1ChapterMenuMain;
+  if (mode == Mode::ModeChapterSelectMainIn) Dialog->Open(menu.Chapter, menu.ClosedParts);
   if (mode == Mode::ModeChapterSelectMainOut) Dialog->Close();
 }
 

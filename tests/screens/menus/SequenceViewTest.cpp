@@ -3,6 +3,7 @@
 #include "protocol/Handlers.h"
 #include "protocol/game/System.h"
 #include "save/OptionManager.h"
+#include "screens/menus/Ka1ChapterSelectMainDialogView.h"
 #include "screens/menus/Ka1SelectLanguageView.h"
 #include "screens/menus/SequenceView.h"
 #include "screens/menus/SqExtraMenu.h"
@@ -159,6 +160,24 @@ TEST_F(SequenceViewTest, AChapterBeginsWithItsDifficulty) {
 }
 
 /// A core may ask in the frame in which it goes on.
+TEST_F(SequenceViewTest, AChapterOpensOnlyThePartsThatItHas) {
+  constexpr int prologue = 0, epilogue = 7;
+  struct {
+    int Chapter, ClosedParts;
+    std::string Expected;
+  } cases[] = {{3, 0, "1111"}, {3, 0b1010, "1010"}, {3, 0b1110, "1000"}, {prologue, 0, "1000"}, {epilogue, 0, "1000"}};
+  auto chapters = Load<Ka1ChapterSelectMainDialogView>("Ka1ChapterSelectMainDialogView");
+  for (auto& [chapter, closed, expected] : cases) {
+    frame.Ka1ChapterMenuMain = {Game::Ka1ChapterMenuMain::Mode::ModeChapterSelectMainIn, chapter, closed};
+    Play(0.5);
+    std::string open;
+    for (auto& row : chapters->Dialog->ListItem) open += row->Interactable ? '1' : '0';
+    EXPECT_EQ(open, expected) << chapter;
+    frame.Ka1ChapterMenuMain = {};
+    Play(0.5);
+  }
+}
+
 TEST_F(SequenceViewTest, TheDifficultyIsAskedUntilItIsAnswered) {
   SetMenu(9, {1, 1, 0, 1, 1});
   Enter(9);
