@@ -126,7 +126,8 @@ void Frames::Follow(Game::UpdateFrameRequest& hands) {
   for (size_t i = 0; i < held_.size(); ++i) {
     pressed_[i] = hands.CtrlList[i] && !held_[i];
     held_[i] = hands.CtrlList[i];
-    isScreenPressed_ |= pressed_[i] && !isButtonHeld_;
+    bool isLogs = i == size_t(CtrlSelect);  // whether a button of the pad's or the screen's, nothing tells
+    isScreenPressed_ |= pressed_[i] && !isButtonHeld_ && !isLogs;
   }
   auto told = hands.NeedUpdatePosition ? std::optional(hands.Position) : std::nullopt;
   bool isSame = told && told_ && told->X == told_->X && told->Y == told_->Y;

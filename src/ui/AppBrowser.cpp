@@ -114,6 +114,9 @@ void AppBrowser::Show() {
   menu_.IsWished = isTouched && stat_.ShowMenuButton.Value && !stat_.HangsMenuButton.Value;
   hangingMenu_.IsWished = isTouched && stat_.ShowMenuButton.Value && stat_.HangsMenuButton.Value;
   backlog_.IsWished = isTouched && stat_.ShowBacklogButton.Value;
+  bool isStart = stat_.StartOpensMenu.Value;
+  HangingMenuSign->ForPad = isStart ? "start" : "left";
+  HangingMenuSign->ForKeys = isStart ? "key-f" : "key-a";
 }
 
 void AppBrowser::Update() {

@@ -8,6 +8,7 @@
 #include "ui/Browser.h"
 #include "ui/FadingAlpha.h"
 #include "ui/IGameView.h"
+#include "ui/widgets/LanguageMarkers.h"
 
 namespace Kas {
 
@@ -20,6 +21,7 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   FIELD(Ref<Object>, BackButton);      // each with a canvas group and a button
   FIELD(Ref<Object>, MenuButton);
   FIELD(Ref<Object>, HangingMenuButton);  // takes its place over pictures in which the player acts
+  FIELD(Ref<UiHandSign>, HangingMenuSign);
   FIELD(Ref<Object>, BacklogButton);
   FIELD(Ref<CanvasGroup>, RectCurtain);
   FIELD(Ref<CanvasGroup>, RectSurvivalCurtain);

@@ -8,6 +8,7 @@ void AppBrowserState::Merge(const AppBrowserState& merging) {
   ShowMenuButton.Merge(merging.ShowMenuButton);
   ShowBacklogButton.Merge(merging.ShowBacklogButton);
   HangsMenuButton.Merge(merging.HangsMenuButton);
+  StartOpensMenu.Merge(merging.StartOpensMenu);
   ShowCurtain.Merge(merging.ShowCurtain);
   ShowSurvivalCurtain.Merge(merging.ShowSurvivalCurtain);
   ShowLapetteCurtain.Merge(merging.ShowLapetteCurtain);
@@ -16,7 +17,7 @@ void AppBrowserState::Merge(const AppBrowserState& merging) {
 AppBrowserState AppBrowserState::GetDefault() {
   AppBrowserState state;
   state.BackButtonAlpha = 1.f;
-  state.ShowMenuButton = state.ShowBacklogButton = state.HangsMenuButton = false;
+  state.ShowMenuButton = state.ShowBacklogButton = state.HangsMenuButton = state.StartOpensMenu = false;
   state.ShowCurtain = state.ShowSurvivalCurtain = state.ShowLapetteCurtain = false;
   return state;
 }

@@ -37,6 +37,7 @@ struct AppBrowserState {
   Mergeable<float> BackButtonAlpha;  // at most
   Mergeable<bool> ShowMenuButton, ShowBacklogButton;
   Mergeable<bool> HangsMenuButton;  // from the upper edge, over a picture in which the player acts
+  Mergeable<bool> StartOpensMenu;   // the button that does so elsewhere is for something else here
   Mergeable<bool> ShowCurtain, ShowSurvivalCurtain, ShowLapetteCurtain;
 
   /// Takes over what the layer above decides.

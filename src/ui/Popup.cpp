@@ -65,7 +65,7 @@ void Popup::OnModalClose() {
 
 void Popup::OnModalBackKeyPushed() {
   if (!opt_.BackKeyEnabled || !canInput_) return;
-  CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack);  // a core may wait for it
+  if (opt_.TellsCore) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack);
   SafeForceClose = true;
 }
 

@@ -535,6 +535,36 @@ TEST(PlayTest, ARoomIsSearchedByKeys) {
   }
 }
 
+/// The button that opens the log while somebody speaks is a finger's as well as a pad's.
+TEST(PlayTest, ThePadsSelectTakesNoSignsAway) {
+  using enum Game::KaCtrl;
+  Player player;
+  int presses = 0;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (!LooksAround(frame.ScriptData.SpfFlg)) return -1;
+    if (++presses <= 2) return int(CtrlMenuLeft);
+    if (presses == 6) player.SawHands = false;
+    if (presses == 9) player.Seen.push_back(player.SawHands ? "signs" : "no signs");
+    return int(presses < 9 ? CtrlSelect : CtrlLeaveArea);
+  };
+  player.Play(R"(=== Main.txt
+table hands
+look right | Touch
+scene Start
+  room cabin/seat
+  look
+    * right leave
+  room away
+  choose
+    * Start
+      en Again
+=== rooms/cabin
+model lamp 0 15 20 1 1 1
+camera seat 0 15 0 0 15 20 45
+)");
+  EXPECT_EQ(player.Seen, (Strings{"cabin", "signs", "away", "1 answers"}));
+}
+
 /// Of two things side by side, the button takes the one that wasn't touched yet, also after a way through other rooms.
 TEST(PlayTest, ARoomIsAsItWasForWhoeverComesBack) {
   using enum Game::KaCtrl;

@@ -26,6 +26,7 @@ TEST_F(WindowTest, PopupsAnswerOnce) {
       {"yes", {}, yes, true, true, "yes", 0},
       {"no", {}, no, true, false, "no", 0},
       {"the back key, which the core hears of too", {}, backKey, true, false, "no", 1},
+      {"the back key on a question of our own", {.TellsCore = false}, backKey, true, false, "no", 0},
       {"a back key that doesn't count", {.BackKeyEnabled = false}, backKey, false, false, "", 0},
       {"the Enter key on yes", {}, enter, true, true, "yes", 0},
       {"the Enter key on no", {.FirstFocusYesButton = false}, enter, true, false, "no", 0},

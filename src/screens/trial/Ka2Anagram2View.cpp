@@ -12,6 +12,7 @@ using enum Game::KaCtrl;
 
 void Ka2Anagram2View::EnterMode(Mode mode, const Game::UpdateFrame&) {
   HangMenuButton();
+  gameViewState_.AppBrowserState.StartOpensMenu = true;  // the usual one gives a hint
   if (mode == Mode::ModeNon) gameViewState_.AppBrowserState.ShowCurtain = false;
   if (mode == Mode::ModeAnagram2In) Hint->SetQuietly(isHinted_ = false);  // each game begins without
   if (mode == Mode::ModeAnagram2Game) ViewContents->Show();

@@ -4,11 +4,13 @@
 #include "core/GameSetting.h"
 #include "core/Marker.h"
 #include "engine/platform/EventDoor.h"
+#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
 REGISTER(UiTextMarker);
 REGISTER(UiHandMarker);
+REGISTER(UiHandSign);
 REGISTER(UiImageMarker);
 REGISTER(UiAtlasMarker);
 REGISTER(UiImage);
@@ -36,7 +38,24 @@ void UiTextMarker::Apply() {
 }
 
 void UiHandMarker::Update() {
-  GetObject().Get<Label>()->Text = Marker::T(EventDoor::AreKeysInHand() ? ForTouch : ForPad).Text();
+  bool isTouched = EventDoor::AreKeysInHand() && !EventSystem::IsNavigating();
+  auto& words = isTouched ? ForTouch : EventDoor::AreKeysInHand() ? ForKeys : ForPad;
+  GetObject().Get<Label>()->Text = Marker::T(words).Text();
+}
+
+void UiHandSign::Update() {
+  auto& sign = EventDoor::AreKeysInHand() ? ForKeys : ForPad;
+  auto wanted = EventSystem::IsNavigating() ? sign : "";
+  if (shown_ == wanted) return;
+  auto image = GetObject().Get<Image>();
+  auto& rect = image->GetRect();
+  if (shown_.empty()) plainSize_ = rect.Size;
+  shown_ = wanted;
+  image->OverrideSprite = wanted.empty() ? Asset<Sprite>() : Signs->FindOrNull(wanted);
+  rect.Size = plainSize_;
+  if (!image->OverrideSprite) return;
+  auto size = image->OverrideSprite->GetSize();
+  rect.Size = {Width, Width * size.Y / size.X};
 }
 
 void UiImageMarker::ApplicationFocused(bool hasFocus) {

@@ -40,9 +40,25 @@ class UiTextMarker : public LanguageMarker {
 class UiHandMarker : public Component {
  public:
   FIELD(std::string, ForPad);  // the ids of messages
+  FIELD(std::string, ForKeys);
   FIELD(std::string, ForTouch);
 
   void Update() override;
+};
+
+/// While keys or a pad are in hand, a button's picture tells which of theirs does the same.
+class UiHandSign : public Component {
+ public:
+  FIELD(Asset<SpriteSet>, Signs);
+  FIELD(std::string, ForPad);  // their names
+  FIELD(std::string, ForKeys);
+  FIELD(float, Width, 36);
+
+  void Update() override;
+
+ private:
+  std::string shown_;
+  Vector2 plainSize_;  // without a sign
 };
 
 /// Has a picture for each language.

@@ -1,5 +1,7 @@
 #include "core/GameSetting.h"
+#include "input/Hid.h"
 #include "tests/engine/ui/UiTest.h"
+#include "ui/CustomStandaloneInputModule.h"
 #include "ui/widgets/LanguageMarkers.h"
 
 namespace Kas {
@@ -7,6 +9,7 @@ namespace Kas {
 static Asset<Sprite> MakeSprite(const std::string& name) {
   auto sprite = std::make_shared<Sprite>();
   sprite->Name = name;
+  sprite->Rectangle = {0, 0, 64, 32};
   return Asset<Sprite>(std::move(sprite));
 }
 
@@ -51,6 +54,45 @@ TEST_F(UiTest, MarkersFollowTheLanguage) {
     atlas.SetSprite("Stop");
     EXPECT_EQ(picture.GetShownSprite()->Name, stop);  // its own where there is none in this language
     EXPECT_TRUE(atlas.Equals("Stop"));
+  }
+}
+
+/// Buttons and words speak of what the player has in hand.
+TEST_F(UiTest, SignsFollowTheHand) {
+  Hid::ReloadSetting();
+  Scene::GetRoot().AddChild("Module").Add<CustomStandaloneInputModule>();
+  auto set = std::make_shared<SpriteSet>();
+  for (auto name : {"left", "key-a"}) set->Sprites.push_back(MakeSprite(name));
+  auto& button = Scene::GetRoot().AddChild("Button");
+  button.Add<Rect>();
+  auto& picture = button.Add<Image>();
+  picture.Sprite = MakeSprite("Menu");
+  picture.GetRect().Size = {32, 32};
+  auto& sign = button.Add<UiHandSign>();
+  sign.Signs = Asset<SpriteSet>(std::move(set));
+  sign.ForPad = "left";
+  sign.ForKeys = "key-a";
+  auto& words = Scene::GetRoot().AddChild("Words").Add<Label>().GetObject().Add<UiHandMarker>();
+  words.ForTouch = "tap";
+  words.ForKeys = "press";
+  words.ForPad = "push";
+
+  struct Case {
+    Happening What;
+    int64_t Id;
+    const char *Sign, *Words;
+    Vector2 Size;
+  };
+  const Case cases[] = {{Happening::TouchBegan, 1, "Menu", "tap", {32, 32}},
+                        {Happening::KeyDown, int64_t(Key::Enter), "key-a", "press", {36, 18}},
+                        {Happening::PadDown, 1, "left", "push", {36, 18}},
+                        {Happening::TouchBegan, 2, "Menu", "push", {32, 32}}};
+  for (auto& [what, id, name, text, size] : cases) {
+    EventDoor::Push({what, id, {}, ""});
+    Step(2);
+    EXPECT_EQ(picture.GetShownSprite()->Name, name);
+    EXPECT_EQ(words.GetObject().Get<Label>()->Text, text);
+    EXPECT_EQ(picture.GetRect().Size, size);
   }
 }
 
