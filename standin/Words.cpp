@@ -47,6 +47,7 @@ constexpr std::pair<std::string_view, std::string_view> words[] = {
     {"buy", "This costs #.\nBuy it?"},
     {"buy-gift", "This one?"},
     {"learn", "Learn this?"},
+    {"hand-full", "All five fingers are taken."},
     {"purse", "You have #."},
     {"too-few", "This costs #.\nThere isn’t enough for it."},
     {"beads-0", "Put something in here"},

@@ -2,6 +2,7 @@
 
 #include "protocol/game/Adventure.h"
 #include "standin/games/OpenPage.h"
+#include "standin/menus/Belongings.h"
 #include "standin/menus/PlainBook.h"
 
 namespace Kas::Standin {
@@ -70,11 +71,19 @@ class Briefing : public OpenPage {
     auto& skills = state_.SkillInfo;
     auto rows = GetRows("skills");
     auto getName = [&](size_t i) { return fmt::format("worn {}", rows[i]->Arguments[0]); };
+    Belongings belongings(session_);
+    auto describe = [&] {
+      bool isFull = belongings.IsHandFull();
+      for (size_t i = 0; i < rows.size(); ++i) {
+        skills[i].Desc = GetText("skills", rows[i]->Arguments[0] + ".");
+        if (isFull && !skills[i].Equiped) skills[i].Desc += fmt::format("\n{}", session_.GetWord("hand-full"));
+      }
+    };
     skills.clear();
     for (size_t i = 0; i < rows.size(); ++i)
-      skills.push_back({.Name = std::string(session_.In(rows[i]->Text)),
-                        .Desc = std::string(GetText("skills", rows[i]->Arguments[0] + ".")),
-                        .Equiped = session_.Kept.Get(getName(i)) != 0});
+      skills.push_back(
+          {.Name = std::string(session_.In(rows[i]->Text)), .Equiped = session_.Kept.Get(getName(i)) != 0});
+    describe();
     for (state_.ScriptCtr.BriefingState = Skills;;) {
       frames_.Next();
       auto request = frames_.Find<Game::UpdateBriefingRequest>();
@@ -82,9 +91,14 @@ class Briefing : public OpenPage {
       if (request->CancelRequest) return;
       auto at = size_t(request->SelectedSkill);
       if (!request->EquipRequest || at >= skills.size()) continue;
+      if (!skills[at].Equiped && belongings.IsHandFull()) {
+        session_.Sounds.Play(Sounds::Refusal);
+        continue;
+      }
       skills[at].Equiped = !skills[at].Equiped;
       session_.Kept.Set(getName(at), skills[at].Equiped);
       session_.Sounds.Play(Sounds::Choice);
+      describe();
     }
   }
 

@@ -89,6 +89,14 @@ Line Belongings::Describe(const Line& gift) const {
   return line;
 }
 
+bool Belongings::IsHandFull() const {
+  constexpr int fingers = 5;
+  auto skills = GetEntries("skills");
+  return session_.IsKa1 && std::count_if(skills.begin(), skills.end(), [this](auto& skill) {
+                             return kept_.Get("worn " + skill.Row->Arguments[0]) != 0;
+                           }) >= fingers;
+}
+
 // ---- the way through the story
 
 std::string Belongings::FindChapter(int chapter, int row) const {

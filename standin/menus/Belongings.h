@@ -28,6 +28,9 @@ class Belongings : BookTables {
   /// of friendships knows where that person is met: "sawa dyehouse".
   void PlayEvening(const std::string& person, int number);
 
+  /// Thimbles are worn on one hand, each on its own finger.
+  bool IsHandFull() const;
+
   /// Beginnings of chapters, as they were when the story came there.
   static std::string GetSaveName(const Line& chapter) {
     return "chapter " + chapter.Arguments[0] + " " + chapter.Arguments[1];

@@ -189,6 +189,7 @@ bool PlainBook::OpenMap() {
 
 Menus::Entries PlainBook::GetSkills() {
   int price = session_.IsKa1 ? 0 : 2;
+  bool isHandFull = Belongings(session_).IsHandFull();
   Entries skills;
   for (auto& entry : GetEntries("skills")) {
     auto mark = "worn " + entry.Row->Arguments[0];
@@ -198,6 +199,10 @@ Menus::Entries PlainBook::GetSkills() {
     else if (price > 0) name = session_.GetOffer(name, price);
     skills.push_back({Menus::MakeRow(name, GetText("skills", *entry.Row))});
     if (isFinal) continue;
+    if (!isWorn && isHandFull) {
+      skills.back().Row = Menus::MakeRow(name, std::string(session_.GetWord("hand-full")));
+      continue;
+    }
     skills.back().Open = [&menus = menus_, &session = session_, name = GetName(entry), mark, isWorn, price] {
       if (price == 0 || (menus.WantsToPay(name, "learn", price) && Belongings(session).Pay(price)))
         session.Kept.Set(mark, !isWorn);

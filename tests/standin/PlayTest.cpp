@@ -1087,6 +1087,46 @@ scene Start
   EXPECT_EQ(shown, (std::map<int, std::u16string>{{1, u"Marit29Conducts."}, {2, u"Anselm63Mindsthewheel."}}));
 }
 
+TEST(PlayTest, AHandWearsAThimbleOnEachFinger) {
+  enum { Main = 2, Skills = 10, Thimbles = 1, Begin = 3 };
+  Player player;
+  int next = 0;
+  std::string worn, described;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    constexpr int count = 6;
+    auto& script = frame.ScriptCtr;
+    if (script.BriefingState == Main) player.Add(Game::UpdateBriefingRequest{.Selected = next ? Begin : Thimbles});
+    if (script.BriefingState != Skills) return -1;
+    worn.clear();
+    for (auto& skill : frame.SkillInfo) worn += skill.Equiped ? '1' : '0';
+    described = frame.SkillInfo.back().Desc;
+    bool hasTried = next == count;
+    if (hasTried) player.Add(Game::UpdateBriefingRequest{.CancelRequest = true});
+    else player.Add(Game::UpdateBriefingRequest{.SelectedSkill = next++, .EquipRequest = true});
+    return -1;
+  };
+  player.Play(R"(
+table news
+  one | News
+table skills
+  a | A
+  b | B
+  c | C
+  d | D
+  e | E
+  f | F
+  f. | The last
+scene Start
+  open briefing
+  room ready
+  choose
+    * Start
+      en Again
+)");
+  EXPECT_EQ(worn, "111110");
+  EXPECT_EQ(described, "The last\nAll five fingers are taken.");
+}
+
 /// As the build packed it, with its rooms.
 static std::string ReadStory(const std::string& title) {
   auto packs = std::filesystem::read_symlink("/proc/self/exe").replace_filename("packs") / title;
