@@ -8,6 +8,7 @@
 #include "core/Requests.h"
 #include "core/Sounds.h"
 #include "protocol/game/Adventure.h"
+#include "screens/galleries/Friendships.h"
 #include "screens/galleries/FullPicture.h"
 
 namespace Kas {
@@ -143,7 +144,8 @@ Task Ka2FriendshipGalleryView::LoadStandPictures() {
 void Ka2FriendshipGalleryView::OnClick() {
   if (mode_ != Mode::Select) return;
   auto* evening = FindChosen();
-  if (!evening || !evening->IsOpen) return AppUtil::PlayNgSe();
+  if (!evening) return AppUtil::PlayNgSe();
+  if (!evening->IsOpen) return TellOfFriendship(evening->Person->CharacterId);
   AppUtil::PlayMenuOpenSe();
   currentMode_ = Mode::Play;
 }

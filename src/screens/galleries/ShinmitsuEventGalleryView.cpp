@@ -10,6 +10,7 @@
 #include "engine/async/Finally.h"
 #include "engine/ui/EventSystem.h"
 #include "protocol/game/Adventure.h"
+#include "screens/galleries/Friendships.h"
 #include "ui/ScreenLocker.h"
 #include "ui/widgets/AnimatorEx.h"
 
@@ -145,7 +146,7 @@ void ShinmitsuEventGalleryView::OnClickGalleryItem(const Ref<SequenceInfoParam>&
 void ShinmitsuEventGalleryView::OnPlayClick() {
   if (mode_ != Mode::Select || current_ >= evenings_.size()) return;
   auto& evening = evenings_[current_];
-  if (!evening.IsOpen) return AppUtil::PlayNgSe();
+  if (!evening.IsOpen) return TellOfFriendship(evening.Person->CharacterId);
   AppUtil::PlayMenuOpenSe();
   WriteMessage(Game::FriendshipGalleryRequest{.Id = int(current_), .Value = 1});
   WriteMessage(Game::PlayScriptRequest{

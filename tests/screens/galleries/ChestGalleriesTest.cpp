@@ -59,6 +59,13 @@ TEST_F(ChestGalleriesTest, FriendshipsArePlayedAsFarAsTheyHaveGrown) {
   gallery->OnClickGalleryItem(rows[2]);
   gallery->OnPlayClick();
   EXPECT_TRUE(TakeRequests<Game::PlayScriptRequest>().empty()) << "it isn't open yet";
+  Play(1);
+  ASSERT_TRUE(ScreenLocker::Instance && ScreenLocker::Instance->WindowTop) << "and that is said";
+  auto texts = ScreenLocker::Instance->WindowTop->GetAllBelow<Label>();
+  EXPECT_TRUE(
+      std::any_of(texts.begin(), texts.end(), [](auto& text) { return text->Text.find("Sawa") != std::string::npos; }));
+  ScreenLocker::Instance->WindowTop->GetPart("Answer:true").Get<Button>()->Press();
+  Play(1);
   gallery->OnClickGalleryItem(rows[4]);
   gallery->OnPlayClick();
   auto plays = TakeRequests<Game::PlayScriptRequest>();
