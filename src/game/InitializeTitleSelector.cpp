@@ -22,6 +22,7 @@ Task InitializeTitleSelector::Open() {
   startAt_ = Time::Real;
   title_ = PrefsFormatter::GetInt(titleKey, 1) == 2 ? 2 : 1;
   autostartEnabled_ = PrefsFormatter::GetBool(autostartKey, false);
+  isNew_ = !PrefsFormatter::HasKey(usePadKey);
   UsePadToggle->Set(PrefsFormatter::GetBool(usePadKey, false));
   AutostartToggle->Set(autostartEnabled_);
   ServerButton->SetActive(GameSetting::DebugMenuEnabled);
@@ -34,8 +35,16 @@ void InitializeTitleSelector::Redraw() {
     TitleButtons[i]->Color = int(i) + 1 == title_ ? ChosenColor : PlainColor;
 }
 
+/// Whoever comes with a pad means to play with it.
+void InitializeTitleSelector::FollowPad() {
+  if (!isNew_ || !Input::Now().PadButtons.any()) return;
+  isNew_ = false;
+  UsePadToggle->Set(true);
+}
+
 void InitializeTitleSelector::Update() {
   auto& input = Input::Now();
+  FollowPad();
   touched_ |= !input.Touches.empty() || input.MouseHeld[0] || input.KeysHeld.any() || input.PadButtons.any();
   if (!touched_ && autostartEnabled_ && startAt_ >= 0 && Time::Real >= startAt_ + Timeout) Unlock();
 }
@@ -54,6 +63,7 @@ void InitializeTitleSelector::OnTitleButtonClick(Object& button) {
 }
 
 void InitializeTitleSelector::OnStartButtonClick() {
+  FollowPad();  // by the first press of all
   PrefsFormatter::SetInt(titleKey, title_);
   PrefsFormatter::SetBool(autostartKey, AutostartToggle->IsOn);
   PrefsFormatter::SetBool(usePadKey, UsePadToggle->IsOn);

@@ -33,9 +33,11 @@ class InitializeTitleSelector : public Component {
  private:
   Task Open();
   void Redraw();
+  void FollowPad();
 
   double startAt_ = -1;  // none yet
   bool touched_ = false, autostartEnabled_ = false;
+  bool isNew_ = false;  // nobody has said yet how it is steered
   int title_ = 1;
 };
 

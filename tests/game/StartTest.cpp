@@ -64,6 +64,15 @@ TEST(StartTest, RemembersWhatWasChosen) {
   WholeProgram({.Hands = isChosen, .Settings = settings, .Before = &first});
 }
 
+TEST(StartTest, KnowsWhoeverComesWithAPad) {
+  const std::string settings = "InitializeScene.TitleSelectorEnabled = true\n";
+  for (auto& [press, isTouched] : {std::pair("press B01", "false"), {"press Enter", "true"}})
+    WholeProgram({.Hands = fmt::format("until StartButton\nwait 0.5s\n{}\n"
+                                       "expect Game.LoadConfigResponse TouchEnabled={}\n",
+                                       press, isTouched),
+                  .Settings = settings});
+}
+
 /// By the server that a developer chose, which breaks off at first; then, without any, from what has come.
 TEST(StartTest, FetchesWhatItLacksAndKeepsIt) {
   const std::string hands = "until StartButton\nwait 0.5s\ntouch StartButton\nuntil TitleView\n";
