@@ -1,5 +1,6 @@
 #include "save/SaveData.h"
 
+#include <fmt/format.h>
 #include <zlib.h>
 
 #include <chrono>
@@ -33,6 +34,11 @@ std::string GetChapterName(int chapter) {
   if (chapter == 0) return Marker::T("SAVEDATA_CHAPTER_PROLOGUE").Text();
   if (chapter == 7) return Marker::T("SAVEDATA_CHAPTER_EPILOGUE").Text();
   return IsWithin(chapter, 1, 6) ? Text("SAVEDATA_CHAPTER_CHAPTER", chapter) : "";
+}
+
+std::string GetChapterTitle(int chapter) {
+  auto id = fmt::format("CHAPTER_TITLE_{}", chapter), title = Marker::T(id).Text();
+  return GetChapterName(chapter) + (title == id ? "" : title);
 }
 
 static std::string MakeTitleKa1(SaveData& record) {

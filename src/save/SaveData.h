@@ -7,7 +7,8 @@ namespace Kas::Game {
 
 /// Made in the language of the first call, and then kept.
 const std::string& GetDisplayTitle(SaveData& record);
-std::string GetChapterName(int chapter);  // of the first title
+std::string GetChapterName(int chapter);   // of the first title
+std::string GetChapterTitle(int chapter);  // with what it is called, where the content says so
 std::string GetDisplayDateTime(const SaveData& record);
 
 /// Packs the game state, unless it is packed already.

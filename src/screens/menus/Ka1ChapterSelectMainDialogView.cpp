@@ -13,7 +13,7 @@ void SqDiffChapterMenu::Open(int chapter, int closedParts) {
   constexpr int prologue = 0, epilogue = 7;  // have only a beginning
   bool hasParts = chapter != prologue && chapter != epilogue;
   for (size_t i = 1; i < ListItem.size(); ++i) ListItem[i]->Interactable = hasParts && !(closedParts >> i & 1);
-  Chapter->Text = Game::GetChapterName(chapter);
+  Chapter->Text = Game::GetChapterTitle(chapter);
   GetObject().SetActive(true);
   if (!ListItem.empty()) EventSystem::BeginAt(ListItem.front()->GetObject());
 }

@@ -7,7 +7,7 @@ namespace Kas {
 REGISTER(SqChapterMenu);
 
 void SqChapterMenu::Enabled() {
-  for (auto& row : ListItem) row->Text->Text = Game::GetChapterName(row->Id);
+  for (auto& row : ListItem) row->Text->Text = Game::GetChapterTitle(row->Id);
   SequenceMenu::Enabled();
 }
 
