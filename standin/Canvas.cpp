@@ -82,11 +82,12 @@ SpriteMem& Canvas::Add(bool isBackground, Area area, int order) {
   return sprite;
 }
 
-// Whole pictures are as large as most screens. On wider and higher ones, their edges go on.
+// Whole pictures are as large as most screens. On wider and higher ones, what reaches their edges goes on.
 static constexpr float pictureLeft = -210, pictureRight = 2130, beyond = 100;
-static constexpr float pictureTop = -180, pictureBottom = 1260, beyondHeight = 1000;
+static constexpr float pictureTop = -180, pictureBottom = 1260, beyondHeight = 1600;
 static bool IsWhole(Area area) { return area.X == pictureLeft && area.X + area.Width == pictureRight; }
-static bool IsWholeHeight(Area area) { return area.Y == pictureTop && area.Y + area.Height == pictureBottom; }
+static bool ReachesTop(Area area) { return IsWhole(area) && area.Y == pictureTop; }
+static bool ReachesBottom(Area area) { return IsWhole(area) && area.Y + area.Height == pictureBottom; }
 
 void Canvas::Draw(const Pictures::Picture& picture, Area area, float alpha, int order, bool isBackground) {
   if (!picture.IsReady || alpha <= 0) return;
@@ -100,11 +101,11 @@ void Canvas::Draw(const Pictures::Picture& picture, Area area, float alpha, int 
   if (IsWhole(area) && degrees_ == 0) {
     for (auto& corner : add({pictureLeft - beyond, area.Y, beyond, area.Height}).Pos) corner.U = 0;
     for (auto& corner : add({pictureRight, area.Y, beyond, area.Height}).Pos) corner.U = float(picture.Width) - 1;
-    if (IsWholeHeight(area)) {
+    if (ReachesTop(area))
       for (auto& corner : add({area.X, pictureTop - beyondHeight, area.Width, beyondHeight}).Pos) corner.V = 1;
+    if (ReachesBottom(area))
       for (auto& corner : add({area.X, pictureBottom, area.Width, beyondHeight}).Pos)
         corner.V = float(picture.Height) - 1;
-    }
   }
   add(area);
 }
@@ -137,7 +138,10 @@ void Canvas::DrawPart(const Pictures::Picture& picture, Area area, float alpha, 
 
 void Canvas::Fill(Area area, Rgb color, float topAlpha, float bottomAlpha, int order) {
   if (topAlpha <= 0 && bottomAlpha <= 0) return;
-  if (IsWhole(area) && IsWholeHeight(area)) area.Y -= beyondHeight, area.Height += 2 * beyondHeight;
+  if (ReachesBottom(area))
+    Fill({area.X, pictureBottom, area.Width, beyondHeight}, color, bottomAlpha, bottomAlpha, order);
+  if (ReachesTop(area))
+    Fill({area.X, pictureTop - beyondHeight, area.Width, beyondHeight}, color, topAlpha, topAlpha, order);
   if (IsWhole(area)) area.X -= beyond, area.Width += 2 * beyond;
   auto& sprite = Add(false, area, order);
   sprite.TexFileNo = -1;

@@ -55,7 +55,7 @@ void BoatSpell::Draw(Canvas& canvas, Pictures& pictures) {
                         Canvas::Games);
   }
   canvas.Draw(pictures.Get("games/shade"), {-210, 700, 2340, 560}, 0.8f, order + 6);
-  canvas.Draw(pictures.Get("suzu"), {20, 200, 0, 0}, 1, order + 7);
+  canvas.Draw(pictures.Get("suzu"), {20, 200 + session_.Stage.GetDrop(), 0, 0}, 1, order + 7);
   DrawWord(canvas, pictures);
   DrawHead(canvas, pictures);
   aim_.Draw(canvas, pictures, order + 29);

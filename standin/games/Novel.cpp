@@ -246,7 +246,7 @@ void Novel::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.Draw(pictures.Get("games/novel-" + row.Arguments[0]), {201, 225, 0, 0}, 1, order + 2);
   if (page_ == GetBookmark()) canvas.Draw(pictures.Get("games/novel-ribbon"), {840, 84, 0, 0}, 1, order + 3);
   if (state_.Ka2Novel.Mode == Ended)  // below the way back
-    canvas.Draw(pictures.Get("games/novel-end"), {72, session_.Stage.GetTop() + 48, 0, 0}, 1, order + 3);
+    canvas.Draw(pictures.Get("games/novel-end"), {72, 48, 0, 0}, 1, order + 3);
   float read = height * float(page_) / float(pages_.size());
   canvas.Fill({1737, top, 5, height}, unread, 1, 1, order + 2);
   canvas.Fill({1734, top, 12, read}, lit, 1, 1, order + 3);
@@ -279,7 +279,7 @@ void Novel::DrawPerson(Canvas& canvas, Pictures& pictures) const {
   auto& photo = pictures.Get("games/photo-" + person_);
   float photoWidth = float(photo.Width) * photoScale, photoHeight = float(photo.Height) * photoScale;
   canvas.Draw(photo, {left, 168, photoWidth, photoHeight}, 1, order + 2);
-  canvas.Draw(pictures.Get("games/novel-end"), {72, session_.Stage.GetTop() + 48, 0, 0}, 1, order + 3);
+  canvas.Draw(pictures.Get("games/novel-end"), {72, 48, 0, 0}, 1, order + 3);
   canvas.SetBox(Canvas::Games, 1, order + 4);
   float beside = left + photoWidth + 36, y = 252;
   canvas.Write(ToUtf16(session_.GetName(person_)), beside, y, 48, Weight::Bold, pine, 1, Canvas::Games);

@@ -106,8 +106,9 @@ void Result::Draw(Canvas& canvas, Pictures& pictures) {
   };
   canvas.Fill({-210, -180, 2340, 1440}, night, 0.5f, 0.5f, order);
   canvas.Draw(pictures.Get("games/pole"), {-210, 168, 0, 0}, 1, order + 1);
-  canvas.Draw(pictures.Get("nao"), {56, 110, 0, 0}, 1, order + 1);
-  canvas.Draw(pictures.Get("games/shade"), {-210, 700, 2340, 560}, 1, order + 2);
+  float drop = session_.Stage.GetDrop();
+  canvas.Draw(pictures.Get("nao"), {56, 110 + drop, 0, 0}, 1, order + 1);
+  canvas.Draw(pictures.Get("games/shade"), {-210, 700 + drop, 2340, 560}, 1, order + 2);
   canvas.Draw(pictures.Get("games/sheet"), {x - 6, y, 0, 0}, 1, order + 3);
   int sum = 0;
   for (size_t i = 0; i < games_.size(); ++i) {

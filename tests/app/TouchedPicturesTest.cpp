@@ -1,0 +1,60 @@
+#include <map>
+
+#include "tests/app/WholeProgram.h"
+
+namespace Kas {
+
+/// Where most of a colour is, from the upper left corner, in a part of the picture's width.
+static std::pair<int, int> Find(const Pixels& picture, uint32_t color, float from, float to) {
+  constexpr int cell = 12;
+  std::map<std::pair<int, int>, int> cells;
+  for (int y = 0; y < picture.Height; ++y)
+    for (int x = int(from * float(picture.Width)); x < int(to * float(picture.Width)); ++x)
+      if ((picture.GetColor(x, picture.Height - 1 - y) & 0xFFFFFF) == color) ++cells[{x / cell, y / cell}];
+  std::pair<int, int> best;
+  int most = 0;
+  for (auto& [place, count] : cells)
+    if (count > most) most = count, best = {place.first * cell + cell / 2, place.second * cell + cell / 2};
+  EXPECT_GT(most, 0) << "not to be seen";
+  return best;
+}
+
+/// The core draws what is touched, the front end lays the places to touch over it. Whatever the window's shape, a
+/// finger on the picture finds them.
+TEST(TouchedPicturesTest, WhatAGameDrawsIsTouchedWhereItIsSeen) {
+  struct Deed {
+    const char* Hands;  // at this place: {0}, {1}; {2} is left of it
+    uint32_t Color;     // red in the lowest byte
+    float From = 0, To = 1;
+  };
+  constexpr uint32_t lamp = 0x5AC6FF, green = 0x849A3F, bell = 0x5CA2D9;
+  const struct {
+    const char* Story;
+    std::vector<Deed> Deeds;
+  } games[] = {
+      {"Lenses", {{"touch {0} {1}", green}, {"drag {2} {1} {0} {1} 0.3s", lamp, 0, 0.5f}}},
+      {"Bells", {{"touch {0} {1}", bell, 0, 0.5f}}},
+      {"Drawing", {{"touch {0} {1}", lamp}}},
+  };
+  for (auto& game : games)
+    for (auto* size : {"1280x720", "1024x768", "720x1280", "1560x720"}) {
+      SCOPED_TRACE(fmt::format("{} {}", game.Story, size));
+      auto story = fmt::format("tests/assets/stories/touched/{}.txt", game.Story);
+      auto play = [&](const std::string& hands) {
+        return WholeProgram({.Hands = "wait 4s\n" + hands,
+                             .Story = story,
+                             .Settings = "GameSetting.IsKa1 = false",
+                             .Size = size,
+                             .Language = "en"});
+      };
+      auto seen = play("picture game\n").GetPicture("game");
+      std::string hands;
+      for (auto& deed : game.Deeds) {
+        auto [x, y] = Find(seen, deed.Color, deed.From, deed.To);
+        hands += fmt::format(fmt::runtime(deed.Hands), x, y, x - 80) + "\nwait 1s\n";
+      }
+      play(hands + "until \"Won\"\n");
+    }
+}
+
+}  // namespace Kas
