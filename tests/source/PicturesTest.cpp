@@ -23,7 +23,8 @@ TEST(PicturesTest, WhatTheStandInDrawsIsThere) {
       for (std::sregex_iterator match(line.begin(), line.end(), literal), end; match != end; ++match, ++found) {
         auto name = (*match)[1].str();
         auto drawing = drawings.lower_bound(name);
-        bool isThere = drawing != drawings.end() && (name.back() == '-' ? drawing->starts_with(name) : *drawing == name);
+        bool isThere =
+            drawing != drawings.end() && (name.back() == '-' ? drawing->starts_with(name) : *drawing == name);
         EXPECT_TRUE(isThere) << name << " in " << entry.path();
       }
     }

@@ -71,7 +71,7 @@ class Player {
   std::optional<Game::KasVector2> LastTouch;                  // some screens tell it again and again
   float Stick = 0;                                            // to the side
   Game::OptionRequest Options{.BgmVol = 25, .SeVol = 0, .VoiceVol = 90, .TargetSpeed = 2};
-  bool SawHands = false;     // what keys and the pad's buttons do was told
+  bool SawHands = false;    // what keys and the pad's buttons do was told
   std::u16string GameText;  // that a game has written on its picture, in the last one
 
   template <class M>

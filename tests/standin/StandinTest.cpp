@@ -107,10 +107,10 @@ TEST(StandinTest, BreaksLinesWhereReadersExpectIt) {
       {u"あ（いう", 2, {u"あ", u"（い", u"う"}},
       {u"One two. Three four five", 8, {u"One two. ", u"Three four five"}},
       {u"あいう。えおかき", 6, {u"あいう。", u"えおかき"}},
-      {u"あい！　うえお", 4, {u"あい！　", u"うえお"}},  // no space at a line's start
-      {u"あいティう", 3, {u"あい", u"ティう"}},          // nor a small letter
-      {u"窓に灯りを上げる", 7, {u"窓に灯りを", u"上げる"}},        // nor within a word
-      {u"すれちがい所だ", 6, {u"すれちがい所", u"だ"}},          // which may go on after hiragana
+      {u"あい！　うえお", 4, {u"あい！　", u"うえお"}},      // no space at a line's start
+      {u"あいティう", 3, {u"あい", u"ティう"}},              // nor a small letter
+      {u"窓に灯りを上げる", 7, {u"窓に灯りを", u"上げる"}},  // nor within a word
+      {u"すれちがい所だ", 6, {u"すれちがい所", u"だ"}},      // which may go on after hiragana
       {u"unbreakable", 2, {u"unbreakable"}},
       {u"a\nb", 9, {u"a", u"b"}},
       {u"", 9, {u""}},

@@ -1,5 +1,8 @@
 #include "engine/graphics/TextLayout.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/Text.h"
 #include "engine/Unicode.h"
 
@@ -29,6 +32,14 @@ bool MayBreak(char32_t before, char32_t after) {
   if (IsOneOf(after, neverFirst) || IsOneOf(before, neverLast)) return false;
   if (before == after && IsOneOf(before, neverApart)) return false;
   return IsWide(before) || IsWide(after) || before == '-' || before == U'—' || before == U'\u200B';
+}
+
+/// In Japanese a word that isn't written in hiragana alone begins after an ending or a particle. After other letters it
+/// may as well go on.
+bool MayBeginWord(char32_t before, char32_t after) {
+  bool isHiragana = after >= U'ぁ' && after <= U'ゟ';
+  return IsOneOf(before, U"、。，！？") ||
+         (!isHiragana && IsOneOf(before, U"をはがにでともへやてただなるうくずむぬつんのら"));
 }
 
 /// Written with quotes or without.
@@ -104,6 +115,11 @@ void TextLayout::Break(const TextStyle& style) {
       chancePen = pen - character.Glyph->Advance * style.Size - style.Spacing;
       chanceInk = chancePen - style.Spacing;
     }
+    for (uint32_t word = FindWord(first, chance, style); chance > word; --chance) {
+      float advance = characters_[chance - 1].Glyph->Advance * style.Size + style.Spacing;
+      chancePen -= advance;
+      chanceInk = chancePen - style.Spacing;
+    }
     lines_.push_back({first, chance, chanceInk});
     first = chance;
     pen -= chancePen;
@@ -113,22 +129,45 @@ void TextLayout::Break(const TextStyle& style) {
   FillLastLine(style);
 }
 
-/// One or two letters alone below a Japanese or Chinese text look lost. The clause that they end comes down to them.
+/// Where the word begins that the end of a line would break. It isn't moved if it's long, or if the text could become a
+/// line longer by it.
+uint32_t TextLayout::FindWord(uint32_t first, uint32_t end, const TextStyle& style) const {
+  auto getAdvance = [&](uint32_t i) { return characters_[i].Glyph->Advance * style.Size + style.Spacing; };
+  if (end >= characters_.size() || !IsWide(characters_[end].Code) || !IsWide(characters_[end - 1].Code)) return end;
+  float left = 0, moved = 0;
+  for (uint32_t i = end; i < characters_.size() && characters_[i].Code != '\n'; ++i) left += getAdvance(i);
+  float room = std::ceil(left / style.Width) * (style.Width - style.Size) - left;  // lines aren't always full
+  for (uint32_t i = end; i > first + 1; --i) {
+    char32_t before = characters_[i - 1].Code, after = characters_[i].Code;
+    if (MayBreak(before, after) && MayBeginWord(before, after)) return i;
+    moved += getAdvance(i - 1);
+    if (moved > room || moved > 0.35f * style.Width) return end;
+  }
+  return end;
+}
+
+/// What stands alone below a text looks lost: a word, or one or two letters of Japanese or Chinese. The word before it,
+/// or the clause that they end, comes down to it.
 void TextLayout::FillLastLine(const TextStyle& style) {
   constexpr uint32_t fewest = 4;  // with the mark at the end
   if (lines_.size() < 2) return;
   auto &last = lines_.back(), &before = lines_[lines_.size() - 2];
   bool isBroken = before.End == last.First;  // not by the text itself
-  if (!isBroken || last.End - last.First >= fewest || !IsWide(characters_[last.First].Code)) return;
-  float clause = 0;
+  if (!isBroken || last.End == last.First) return;
+  bool isWide = IsWide(characters_[last.First].Code);
+  auto isSpace = [](auto& character) { return IsSpace(character.Code); };
+  auto begin = characters_.begin() + last.First, end = characters_.begin() + last.End;
+  if (isWide ? last.End - last.First >= fewest : std::any_of(begin, end, isSpace)) return;
+  float moved = 0;
   for (uint32_t i = before.End; --i > before.First;) {
-    clause += characters_[i].Glyph->Advance * style.Size + style.Spacing;
-    if (!IsOneOf(characters_[i - 1].Code, U"、。，！？") || !MayBreak(characters_[i - 1].Code, characters_[i].Code))
+    moved += characters_[i].Glyph->Advance * style.Size + style.Spacing;
+    char32_t previous = characters_[i - 1].Code;
+    if (!(isWide ? IsOneOf(previous, U"、。，！？") : IsSpace(previous)) || !MayBreak(previous, characters_[i].Code))
       continue;
-    bool leavesEnough = before.Width - clause > style.Width / 4;
-    if (!leavesEnough || last.Width + clause > style.Width) return;
-    before = {before.First, i, before.Width - clause};
-    last = {i, last.End, last.Width + clause};
+    bool leavesEnough = before.Width - moved > style.Width / (isWide ? 4 : 2);
+    if (!leavesEnough || last.Width + moved > style.Width) return;
+    before = {before.First, i, before.Width - moved};
+    last = {i, last.End, last.Width + moved};
     return;
   }
 }

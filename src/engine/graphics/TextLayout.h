@@ -50,6 +50,7 @@ class TextLayout {
  private:
   void Read(std::string_view text, const TextStyle& style);
   void Break(const TextStyle& style);
+  uint32_t FindWord(uint32_t first, uint32_t end, const TextStyle& style) const;
   void FillLastLine(const TextStyle& style);
   void Place(const TextStyle& style);
 

@@ -14,16 +14,19 @@ TEST(TextLayout, BreaksLinesAsEachLanguageWants) {
     float Width;  // in full-width characters
     std::vector<std::string_view> Lines;
   } rows[] = {
-      {"九枚の布が川にある。", 9, {"九枚の布が川にあ", "る。"}},      // no stop at a line's start
-      {"彼は「藍」と言った", 3, {"彼は", "「藍」", "と言っ", "た"}},  // no bracket at its end
-      {"だが……違う", 3, {"だが", "……違", "う"}},                      // dots stay together
-      {"The ninth blue", 5, {"The ninth ", "blue"}},                  // between words; the space hangs
+      {"ならんでいるぬの。", 8, {"ならんでいるぬ", "の。"}},               // no stop at a line's start
+      {"彼は「藍」と言った", 3, {"彼は", "「藍」", "と言っ", "た"}},       // no bracket at its end
+      {"だが……違う", 3, {"だが", "……違", "う"}},                           // dots stay together
+      {"The ninth blue", 5, {"The ninth ", "blue"}},                       // between words; the space hangs
+      {"One thing more falls out", 10, {"One thing more ", "falls out"}},  // no word stands alone below
       {"村だ！　川も", 3, {"村だ！　", "川も"}},
       {"well-known cloth", 4, {"well-", "known ", "cloth"}},
       {"Incomprehensible", 3, {"Incom", "prehe", "nsible"}},  // a word longer than its line
       {"藍color染め", 4, {"藍color", "染め"}},
-      {"一枚だけ。もう、さわらない。", 13, {"一枚だけ。もう、", "さわらない。"}},  // nothing is lost below
-      {"え、ここもうさわらない。", 11, {"え、ここもうさわらな", "い。"}},          // too little would stay above
+      {"一枚だけ。もう、さわらない。", 13, {"一枚だけ。もう、", "さわらない。"}},     // nothing is lost below
+      {"え、ここもうさわらない。", 11, {"え、ここもうさわらな", "い。"}},             // too little would stay above
+      {"読んだところを飛ばす。はい。", 9, {"読んだところを", "飛ばす。はい。"}},      // words stay whole
+      {"読んだところを飛ばすのは、楽。", 9, {"読んだところを飛ば", "すのは、楽。"}},  // if that takes no line more
       {"一枚だけ。\nもう、い", 9, {"一枚だけ。", "もう、い"}},
       {"一\n\n二", 9, {"一", "", "二"}},
       {"", 9, {""}},
