@@ -290,16 +290,16 @@ bool Menus::Confirm(const std::string& text) {
   return isYes;
 }
 
-void Menus::ShowOptions() {
+void Menus::ShowOptions(float moving) {
   auto& mode = state_.Ka2PbOption.Mode;
   using Mode = std::decay_t<decltype(mode)>;
   mode = Mode::OptionLoading;
-  frames_.Pass(0.4f);
+  frames_.Pass(moving);
   mode = Mode::OptionMain;
   do frames_.Next();
   while (!frames_.IsPressed(CtrlMenuBack));
   mode = Mode::OptionFrameOut;
-  frames_.Pass(0.4f);
+  frames_.Pass(moving);
   mode = {};
   frames_.Next();
 }

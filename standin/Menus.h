@@ -48,7 +48,7 @@ class Menus {
 
   /// Begins at "No". With screens, it is the first title's question.
   bool Confirm(const std::string& text);
-  void ShowOptions();  // the second title's
+  void ShowOptions(float moving = 0.4f);  // the second title's
   /// Shows the title until a new story begins. Leaves it for a saved place, if the player loads one.
   void ShowTitle();
   void LeaveTitle();

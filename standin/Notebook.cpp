@@ -489,9 +489,8 @@ Notebook::Page Notebook::ShowSystem() {
       menus_.Load();
     }
     if (!isWanted(&GameKa2::Ka2SystemRequest::OptionButtonClicked)) continue;
-    SetMode(OptionWait, turning);
-    menus_.ShowOptions();
-    SetMode(FrameIn, turning);
+    SetMode(OptionWait);
+    menus_.ShowOptions(0.05f);  // on the same page
     SetMode(Main);
   }
 }

@@ -28,7 +28,8 @@ void Ka2PbOptionView::BeforeProcess(const Game::UpdateFrame& frame) {
   bool isInHandbook = Ka2State::IsHandbookOpen(frame);
   for (auto& object : SystemPage) object->SetActive(isInHandbook);
   Outlook->SetActive(!isInHandbook);
-  Opening->Replay();
+  constexpr double atOnce = 1000;  // the same page lies below it
+  Opening->Replay(isInHandbook ? atOnce : 1);
   BeginKeys();
   OptionManager::Instance->LoadAllValue();
   Show();
@@ -38,7 +39,7 @@ void Ka2PbOptionView::EnterMode(int mode, const Game::UpdateFrame&) {
   if (mode == int(Mode::OptionMain)) {
     gameViewState_.AppBrowserState.ShowBackButton = [this] { OnBackClick(); };
   } else if (mode == int(Mode::OptionFrameOut)) {
-    Opening->Replay(-2);
+    if (Outlook->IsActive()) Opening->Replay(-2);
     OnBackClick();  // from the system's menu, too
   }
 }

@@ -19,7 +19,7 @@ void Ka2PbSystem::Enabled() {
   TitleBackDialog->SetActive(false);
 }
 void Ka2PbSystem::Disabled() {
-  isLoading_ = false;
+  isLoading_ = areOptionsOpen_ = false;
   next_.clear();
 }
 
@@ -81,6 +81,7 @@ void Ka2PbSystem::EnterMode(Mode mode, const Game::UpdateFrame&) {
     case Mode::EPbSystemStateOptionWait:
       MenuInput->Interactable = false;
       MenuInput->Alpha = 0;
+      areOptionsOpen_ = true;
       break;
     case Mode::EPbSystemStateFrameOut:
       Run(Close());
@@ -90,9 +91,10 @@ void Ka2PbSystem::EnterMode(Mode mode, const Game::UpdateFrame&) {
   }
 }
 
-/// Once, in whichever mode it is first seen.
+/// Once, in whichever mode it is first seen. After the options, which look like a part of it, it's simply there.
 void Ka2PbSystem::Open() {
-  if (MenuInput->Alpha == 0) Menu->Replay();
+  constexpr double atOnce = 1000;
+  if (MenuInput->Alpha == 0) Menu->Replay(std::exchange(areOptionsOpen_, false) ? atOnce : 1);
 }
 
 Task Ka2PbSystem::Close() {

@@ -155,7 +155,8 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
 
   SetMode(EPocketBookMenuSystem, 10, 0.5);  // the options lie over it
   EXPECT_EQ(page.MenuInput->Alpha, 0);
-  SetMode(EPocketBookMenuSystem, 3, 0.1);
+  SetMode(EPocketBookMenuSystem, 3);
+  EXPECT_EQ(page.MenuInput->Alpha, 1) << "it doesn't come in again";
   SetMode(EPocketBookMenuSystem, 5, 0.5);
   EXPECT_EQ(page.MenuInput->Alpha, 1);
 
