@@ -91,7 +91,8 @@ struct Ka1ChapterMenuMain {
   };
   WIRE(1, enum Mode, Mode);
   WIRE(2, int32_t, Chapter);
-  WIRE(3, int32_t, ClosedParts);  // a bit for each row that the chapter hasn't got; a core may leave it out
+  /// A bit for each row that the chapter hasn't got. Only our own core tells it, hence the number.
+  WIRE(100, int32_t, ClosedParts);
 };
 
 struct Ka1ExtraMain {
