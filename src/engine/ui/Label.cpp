@@ -39,7 +39,8 @@ const TextLayout& Label::LayOut(float width) const {
   layout_ = TextLayout(Text, style);
   for (auto text = Text; room > 0 && layout_.GetWidth() > room && !text.empty();) {
     DropLastCharacter(text);
-    layout_ = TextLayout(text + "...", style);
+    bool isWide = !text.empty() && uint8_t(text.back()) >= 0x80;  // there the dots have a letter's height
+    layout_ = TextLayout(text + (isWide ? "…" : "..."), style);
   }
   laidOutRoom_ = room;
   laidOutStyle_ = std::move(style);

@@ -35,7 +35,7 @@ void TextLanguage::TellChange() {
   auto notice = Marker::T("言語設定を切り替えました。\nアプリを再起動すると反映されます。").Text();
   if (SaveDataManager::HasInstance() && SaveDataManager::Instance->HasSaves())  // or they would seem lost
     notice += "\n" + Marker::T("セーブは、ことばごとに分かれています。").Text();
-  Popup::Option option{.Message = notice, .YesButtonText = Marker::T("やめる").Text(), .SingleButton = true};
+  Popup::Option option{.Message = notice, .YesButtonText = Marker::T("ゲームを終わる").Text(), .SingleButton = true};
   option.YesCallback = [] { EventDoor::Push({Happening::Quit, 0, {}, ""}); };
   option.BackKeyEnabled = false;
   Popup::Open(option);
