@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstdint>
 
+#include "engine/Unicode.h"
+
 namespace Kas::Standin {
 
 std::u16string ToUtf16(std::string_view text) {
@@ -56,14 +58,6 @@ static bool CanBreak(char16_t before, char16_t after) {
          std::u16string_view(u"、。，．！？：；）」』】～ー…々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ")
                  .find(after) == std::u16string_view::npos &&
          std::u16string_view(u"（「『【").find(before) == std::u16string_view::npos;
-}
-
-/// In Japanese a word that isn't written in hiragana alone begins after an ending or a particle. After other letters it
-/// may as well go on: すれちがい所.
-static bool MayBeginWord(char16_t before, char16_t after) {
-  bool isHiragana = after >= u'ぁ' && after <= u'ゟ';
-  return !isHiragana && std::u16string_view(u"をはがにでともへやてただなるうくずむぬつんのら").find(before) !=
-                            std::u16string_view::npos;
 }
 
 /// Where the line that begins here ends if as much as possible stands on it.

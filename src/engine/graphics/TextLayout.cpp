@@ -14,6 +14,7 @@ constexpr std::u32string_view neverFirst =
     U"、。，．・：；？！)]}）］｝〕〉》」』】〙〗〟’”,.:;?!ー〜～々ゝゞヽヾ％%℃°′″"
     U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ";
 constexpr std::u32string_view neverLast = U"([{（［｛〔〈《「『【〘〖〝‘“￥＄$£#＃";
+constexpr std::u32string_view clauseEnds = U"、。，！？";
 constexpr std::u32string_view neverApart = U"…‥—―";  // one of these stays with the next of its kind
 
 bool IsOneOf(char32_t code, std::u32string_view list) { return list.find(code) != list.npos; }
@@ -32,14 +33,6 @@ bool MayBreak(char32_t before, char32_t after) {
   if (IsOneOf(after, neverFirst) || IsOneOf(before, neverLast)) return false;
   if (before == after && IsOneOf(before, neverApart)) return false;
   return IsWide(before) || IsWide(after) || before == '-' || before == U'—' || before == U'\u200B';
-}
-
-/// In Japanese a word that isn't written in hiragana alone begins after an ending or a particle. After other letters it
-/// may as well go on.
-bool MayBeginWord(char32_t before, char32_t after) {
-  bool isHiragana = after >= U'ぁ' && after <= U'ゟ';
-  return IsOneOf(before, U"、。，！？") ||
-         (!isHiragana && IsOneOf(before, U"をはがにでともへやてただなるうくずむぬつんのら"));
 }
 
 /// Written with quotes or without.
@@ -139,7 +132,7 @@ uint32_t TextLayout::FindWord(uint32_t first, uint32_t end, const TextStyle& sty
   float room = std::ceil(left / style.Width) * (style.Width - style.Size) - left;  // lines aren't always full
   for (uint32_t i = end; i > first + 1; --i) {
     char32_t before = characters_[i - 1].Code, after = characters_[i].Code;
-    if (MayBreak(before, after) && MayBeginWord(before, after)) return i;
+    if (MayBreak(before, after) && (IsOneOf(before, clauseEnds) || MayBeginWord(before, after))) return i;
     moved += getAdvance(i - 1);
     if (moved > room || moved > 0.35f * style.Width) return end;
   }
@@ -162,7 +155,7 @@ void TextLayout::FillLastLine(const TextStyle& style) {
   for (uint32_t i = before.End; --i > before.First;) {
     moved += characters_[i].Glyph->Advance * style.Size + style.Spacing;
     char32_t previous = characters_[i - 1].Code;
-    if (!(isWide ? IsOneOf(previous, U"、。，！？") : IsSpace(previous)) || !MayBreak(previous, characters_[i].Code))
+    if (!(isWide ? IsOneOf(previous, clauseEnds) : IsSpace(previous)) || !MayBreak(previous, characters_[i].Code))
       continue;
     bool leavesEnough = before.Width - moved > style.Width / (isWide ? 4 : 2);
     if (!leavesEnough || last.Width + moved > style.Width) return;
