@@ -24,6 +24,7 @@ static const RegisterGameBase look("look", [](Menus& menus, const Line& line) ->
 static constexpr int firstBillboard = 20;
 /// Before the name of the scene that answers: what was read once is known wherever it can be touched again.
 static const std::string touchedMark = "touched ";
+static constexpr float signs = 84;  // so high is what tells at the upper edge what the buttons do
 
 Look::Look(Menus& menus, const Line& line) : MiniGame(menus, line), world_(session_.Stage.GetWorld()) {}
 
@@ -55,6 +56,7 @@ void Look::TakePlace() {
 void Look::SetUp() {
   home_ = world_.GetHome();
   things_.clear();
+  seenFrom_.reset();
   world_.People.clear();
   world_.Patches.clear();
   if (world_.GetRoom()) world_.ClearTouch();
@@ -145,6 +147,8 @@ std::optional<MiniGame::Answer> Look::Step() {
   if (world_.IsShown()) Turn();
   else MoveAim();
   if (line_.Command == "walk") Walk();
+  bool rests = IsSame(std::exchange(last_, world_.Look), world_.Look);
+  if (rests && session_.Hand.IsSteering) FindAimedAt();  // to name it
   Remember();
   if (frames_.IsPressed(CtrlShowMap) && !frames_.IsPressed(CtrlObservingEye)) menus_.OpenMap();
   if (auto place = std::exchange(session_.Destination, ""); !place.empty()) return Find(place);
@@ -274,9 +278,20 @@ const Look::Thing* Look::FindNearest() const {
 /// With keys or a pad the player aims: by turning, or in a flat picture by moving the mark.
 const Look::Thing* Look::FindAimedAt() {
   if (auto* nearest = FindNearest()) return nearest;
+  if (world_.IsShown() && !IsMiddleKnown()) FindMiddle();
+  return GetMiddle();
+}
+
+bool Look::IsSame(const World::View& view, const World::View& other) {
+  auto& eye = view.Eye;
+  return eye.X == other.Eye.X && eye.Z == other.Eye.Z && view.Yaw == other.Yaw && view.Pitch == other.Pitch;
+}
+
+void Look::FindMiddle() {
   constexpr int middleX = 60, middleY = 34;  // of the picture in which things are looked up
   GameKa2::GetOffscreenColor question{.X = middleX, .Y = middleY};
-  return FindByColor(uint32_t(session_.FrontEnd.Ask<GameKa2::GetOffscreenColorResult>(question).Color));
+  middle_ = FindByColor(uint32_t(session_.FrontEnd.Ask<GameKa2::GetOffscreenColorResult>(question).Color));
+  seenFrom_ = world_.Look;
 }
 
 /// Names of whatever is in view; the front end shows those near the finger.
@@ -430,7 +445,7 @@ void Look::DrawPlace(Canvas& canvas, Pictures& pictures) const {
   constexpr int order = Stage::LayerOrder + 1;
   auto name = ToUtf16(session_.In(line_.Text));
   if (line_.Command != "walk" || name.empty() || session_.Stage.IsWindowShown()) return;
-  float y = session_.Stage.GetTop() + top;
+  float y = session_.Stage.GetTop() + top + (session_.Hand.IsSteering ? signs : 0);
   canvas.Draw(pictures.Get("games/name"), {left, y, 0, 0}, 1, order);
   canvas.SetBox(Canvas::Games, 1, order + 1);
   canvas.WriteCentred(name, left + half, y + 50, 38, Weight::Bold, {0x14, 0x1F, 0x45}, 1, Canvas::Games);
@@ -442,6 +457,8 @@ void Look::DrawAim(Canvas& canvas, Pictures& pictures) const {
   constexpr int order = Stage::LayerOrder + 1;
   auto* nearest = FindNearest();
   auto at = nearest && world_.IsShown() ? *GetMark(*nearest) : aim_;
+  if (world_.IsShown()) at.Y = std::max(at.Y, session_.Stage.GetTop() + signs + half);
+  if (!nearest) nearest = GetMiddle();
   canvas.Draw(pictures.Get("games/aim"), {at.X - half, at.Y - half, 0, 0}, 1, order);
   auto* piece = nearest ? FindExactly(nearest->What) : nullptr;
   auto name = piece ? ToUtf16(session_.In(piece->Text)) : u"";

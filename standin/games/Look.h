@@ -59,6 +59,10 @@ class Look : public MiniGame {
   const Thing* FindByColor(uint32_t color) const;
   const Thing* FindThing(int id) const;
   const Thing* FindAimedAt();
+  void FindMiddle();
+  const Thing* GetMiddle() const { return IsMiddleKnown() ? middle_ : nullptr; }
+  bool IsMiddleKnown() const { return seenFrom_ && IsSame(*seenFrom_, world_.Look); }
+  static bool IsSame(const World::View& view, const World::View& other);
   const Thing* FindNearest() const;
   bool WasTouched(const Thing& thing) const;
   std::optional<Place> GetMark(const Thing& thing) const;
@@ -80,8 +84,11 @@ class Look : public MiniGame {
   World::View home_;  // the camera's, to which the view is bound
   std::vector<Thing> things_;
   Place aim_{960, 540};
-  float way_ = 0;    // walked so far
-  int eyeOpen_ = 0;  // frames in which everything that can be touched is marked
+  const Thing* middle_ = nullptr;        // what lies in the middle of the view
+  std::optional<World::View> seenFrom_;  // where that was so
+  World::View last_;                     // the last frame's view
+  float way_ = 0;                        // walked so far
+  int eyeOpen_ = 0;                      // frames in which everything that can be touched is marked
   static constexpr int EyeFrames = 240, EyeLooks = 60;
 };
 

@@ -32,6 +32,7 @@
 #include "protocol/game_ka2/Exploration.h"
 #include "protocol/game_ka2/Pocketbook.h"
 #include "protocol/game_ka2/PocketbookLists.h"
+#include "protocol/game_ka2/Queries.h"
 #include "protocol/game_ka2/Title.h"
 #include "protocol/game_ka2/Trial.h"
 #include "standin/Canvas.h"
@@ -71,8 +72,9 @@ class Player {
   std::optional<Game::KasVector2> LastTouch;                  // some screens tell it again and again
   float Stick = 0;                                            // to the side
   Game::OptionRequest Options{.BgmVol = 25, .SeVol = 0, .VoiceVol = 90, .TargetSpeed = 2};
-  bool SawHands = false;    // what keys and the pad's buttons do was told
-  std::u16string GameText;  // that a game has written on its picture, in the last one
+  bool SawHands = false;           // what keys and the pad's buttons do was told
+  std::u16string GameText;         // that a game has written on its picture, in the last one
+  int InMiddle = int(0xFF000000);  // the colour by which the thing in the middle of a room is found
 
   template <class M>
   void Add(const M& message) {
@@ -131,6 +133,7 @@ class Player {
     else if (message.As<Game::LoadModel>()) Add(Game::LoadModelResult{});
     else if (message.As<Game::GmoLoad>()) Add(Game::GmoLoadResult{});
     else if (message.As<Game::GmoUnload>()) Add(Game::GmoUnloadResult{});
+    else if (message.As<GameKa2::GetOffscreenColor>()) Add(GameKa2::GetOffscreenColorResult{.Color = InMiddle});
     else if (message.As<Game::CreateScreenCapture>()) Add(Game::CreateScreenCaptureResult{});
     else if (auto error = message.As<Game::RuntimeError>()) End(error->Reason);
     else if (auto save = message.As<Game::WriteSaveData>()) Saved = save->Data.Data;
@@ -563,6 +566,31 @@ model lamp 0 15 20 1 1 1
 camera seat 0 15 0 0 15 20 45
 )");
   EXPECT_EQ(player.Seen, (Strings{"cabin", "signs", "away", "1 answers"}));
+}
+
+/// What lies in the middle has a name before it's touched, also where it is too far away for a mark.
+TEST(PlayTest, TheRingNamesWhatTheButtonTouches) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.InMiddle = 255;  // the first model
+  player.PlayGame = [&, hasTurned = false](const Game::UpdateFrame& frame) mutable {
+    if (!LooksAround(frame.ScriptData.SpfFlg)) return -1;
+    if (!std::exchange(hasTurned, true)) return int(CtrlMenuDown);
+    return player.GameText == u"Lamp" ? int(CtrlMenuEnter) : -1;
+  };
+  player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * right lamp | Lamp
+  room away
+  choose
+    * Start | Again
+=== rooms/cabin
+model lamp 0 15 500 5 5 5
+camera seat 0 15 0 0 15 20 45
+)");
+  EXPECT_EQ(player.Seen, (Strings{"cabin", "away", "1 answers"}));
 }
 
 /// Of two things side by side, the button takes the one that wasn't touched yet, also after a way through other rooms.
