@@ -193,7 +193,7 @@ void Debate::Draw(Canvas& canvas, Pictures& pictures) {
   DrawRack(canvas, pictures);
   if (shot_ >= 0) DrawShot(canvas, pictures);
   DrawHead(canvas, pictures);
-  aim_.Draw(canvas, pictures, Stage::LayerOrder + 29);
+  if (IsAiming()) aim_.Draw(canvas, pictures, Stage::LayerOrder + 29);
 }
 
 // ---- the player's hands

@@ -57,6 +57,7 @@ class Debate : public MiniGame {
 
   const Statement& GetStatement(int before = 0) const;
   float GetPart() const;  // of the time for which it is there, from 0 to 1
+  virtual bool IsAiming() const { return true; }
   int GetChatterNumber() const;
   const std::u16string* GetChatter() const;        // that isn't brushed aside yet
   const Line& GetTicket(size_t behind = 0) const;  // the one in hand, or one behind it

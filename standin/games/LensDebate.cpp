@@ -30,6 +30,7 @@ class LensDebate : public Debate {
   bool IsCutting();
   bool Crosses(const Target& word) const;
 
+  bool IsAiming() const override { return !isChoosing_; }
   std::string_view GetHands() const override { return isChoosing_ ? "ring" : ""; }
   float GetRowWidth() const override { return 640; }
   void DrawStatements(Canvas& canvas, Pictures& pictures) override;

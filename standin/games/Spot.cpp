@@ -1,5 +1,6 @@
 #include "standin/games/Spot.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "engine/Text.h"
@@ -25,6 +26,7 @@ MiniGame::Answer Spot::Ask() {
   do {
     Frame();
     aim_.Follow();
+    if (aim_.IsSteered()) KeepOnSheet();
   } while (!(frames_.GetTap() || aim_.IsPressed()) || !IsOnSheet());
   Set("aims", 1);
   Set("x", int(aim_.At.X));
@@ -35,6 +37,13 @@ MiniGame::Answer Spot::Ask() {
 bool Spot::IsOnSheet() const {
   return aim_.At.X > corner.X && aim_.At.Y > corner.Y && aim_.At.X < corner.X + size_.X &&
          aim_.At.Y < corner.Y + size_.Y;
+}
+
+/// The mark would be lost behind the question.
+void Spot::KeepOnSheet() {
+  if (size_.X <= 2 || size_.Y <= 2) return;  // the drawing isn't there yet
+  aim_.At.X = std::clamp(aim_.At.X, corner.X + 1, corner.X + size_.X - 1);
+  aim_.At.Y = std::clamp(aim_.At.Y, corner.Y + 1, corner.Y + size_.Y - 1);
 }
 
 MiniGame::Answer Spot::FindAt(Place place) const {

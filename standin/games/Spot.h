@@ -20,6 +20,7 @@ class Spot : public MiniGame {
 
   Answer FindAt(Place place) const;
   bool IsOnSheet() const;
+  void KeepOnSheet();
   enum Phase { In, Running, Chosen = 3, Closing };
   void SetPhase(Phase phase);
 

@@ -143,13 +143,13 @@ void Trolley::DrawCall(Canvas& canvas, Pictures& pictures) const {
 void Trolley::DrawWay(Canvas& canvas, Pictures& pictures) const {
   constexpr Rgb enamel{0xF8, 0xF0, 0xDA}, lamp{0xFF, 0xC6, 0x5A};
   constexpr int order = Stage::LayerOrder + 20;
-  float part = std::clamp(GetProgress(), 0.f, 1.f), top = session_.Stage.GetTop();
-  canvas.Fill({600, top + 86, 720, 8}, enamel, 0.5f, 0.5f, order);
-  canvas.Fill({600, top + 84, 720 * part, 12}, lamp, 1, 1, order + 1);
-  canvas.Draw(pictures.Get("games/eye"), {600 + 720 * part - 24, top + 66, 48, 48}, 1, order + 2);
+  float part = std::clamp(GetProgress(), 0.f, 1.f), top = session_.Stage.GetTop();  // below what the buttons do
+  canvas.Fill({600, top + 116, 720, 8}, enamel, 0.5f, 0.5f, order);
+  canvas.Fill({600, top + 114, 720 * part, 12}, lamp, 1, 1, order + 1);
+  canvas.Draw(pictures.Get("games/eye"), {600 + 720 * part - 24, top + 96, 48, 48}, 1, order + 2);
   size_t rows = GetPieces("right").size(), row = std::min(size_t(GetProgress() * float(rows)), rows - 1);
   if (auto* stop = session_.Script.FindRow("places", line_.Get(1 + row)))
-    canvas.WriteCentred(ToUtf16(session_.In(stop->Text)), 960, top + 152, 34, Weight::Bold, enamel, 1, Canvas::Games);
+    canvas.WriteCentred(ToUtf16(session_.In(stop->Text)), 960, top + 180, 34, Weight::Bold, enamel, 1, Canvas::Games);
 }
 
 static const RegisterGame<Trolley> registered("beat track", RegisterGameBase::Second);
