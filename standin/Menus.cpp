@@ -34,12 +34,12 @@ int Menus::FindSelected(size_t count) const {
 
 int Menus::Ask(const std::vector<Stage::Row>& rows) {
   session_.Sounds.Play(Sounds::Window);
-  return session_.HasScreens ? AskOnScreen(rows) : AskInPicture(rows, Stage::RowKind::Answers, false);
+  return session_.HasScreens ? AskOnScreen(rows) : AskInPicture(rows, Stage::RowKind::Answers, Way::None);
 }
 
 int Menus::AskOpened(const std::vector<Stage::Row>& rows) {
   session_.Sounds.Play(Sounds::Window);
-  return session_.HasScreens ? AskOnScreen(rows) : AskInPicture(rows, Stage::RowKind::Answers, true);
+  return session_.HasScreens ? AskOnScreen(rows) : AskInPicture(rows, Stage::RowKind::Answers, Way::Back);
 }
 
 /// The front end's list goes through modes: open, filled, waiting, taken, closing.
@@ -84,20 +84,27 @@ int Menus::AskOnKa2Screen(int count) {
   return answer - 1;
 }
 
-int Menus::AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose, int at) {
-  int answer = ChooseRow(rows, kind, canClose, at);
+int Menus::AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at) {
+  int answer = ChooseRow(rows, kind, out, at);
   frames_.Next();
   return answer;
 }
 
+/// The lower button opens the menu, too, as it does while somebody speaks.
+bool Menus::WantsOut(Way out) const {
+  return (out != Way::None && frames_.IsPressed(CtrlMenuBack)) ||
+         (out == Way::Menu && frames_.IsPressed(CtrlShowHandbook));
+}
+
 /// Begins at one of them. A detail is in the window as long as its row is chosen.
-int Menus::ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose, int at) {
+int Menus::ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at) {
+  constexpr const char* hints[] = {"hint-choose", "hint-menu", "hint-topic"};
   auto& stage = session_.Stage;
   bool hasDetails = std::any_of(rows.begin(), rows.end(), [](auto& row) { return !row.Detail.empty(); });
   int count = int(rows.size()), answer = -1;
   auto choose = [&](int row) {
     stage.Highlight(at = row);
-    stage.SetHint(!canClose ? "hint-choose" : rows[size_t(at)].IsToRead ? "hint-back" : "hint-menu");
+    stage.SetHint(out == Way::Back && rows[size_t(at)].IsToRead ? "hint-back" : hints[int(out)]);
     if (!hasDetails) return;
     stage.HideWindow(false);
     stage.ShowNext(false);
@@ -109,7 +116,7 @@ int Menus::ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, b
   frames_.Pass(0.2f);
   while (answer < 0) {
     frames_.Next();
-    if (canClose && frames_.IsPressed(CtrlMenuBack)) break;
+    if (WantsOut(out)) break;
     if (int step = frames_.IsPressed(CtrlMenuDown) - frames_.IsPressed(CtrlMenuUp)) {
       session_.Sounds.Play(Sounds::Highlight);
       choose((at + count + step) % count);
@@ -136,7 +143,7 @@ void Menus::Browse(const std::function<Entries()>& list, int at, bool canClose) 
       rows.push_back(entry.Row);
       rows.back().IsToRead = !entry.Open;
     }
-    int chosen = ChooseRow(rows, Stage::RowKind::Answers, canClose, at);
+    int chosen = ChooseRow(rows, Stage::RowKind::Answers, canClose ? Way::Back : Way::None, at);
     if (chosen < 0) break;
     at = chosen;
     isOver = entries[size_t(at)].Open();
@@ -150,7 +157,7 @@ int Menus::AskTopic(const std::vector<Stage::Row>& rows) {
   if (!session_.HasScreens) {  // begins at the next new one
     auto next = std::find_if(rows.begin(), rows.end(), [](auto& row) { return !row.WasTaken; });
     session_.Sounds.Play(Sounds::Window);
-    return AskInPicture(rows, Stage::RowKind::Answers, false, int(next - rows.begin()));
+    return AskInPicture(rows, Stage::RowKind::Answers, Way::Menu, int(next - rows.begin()));
   }
   if (!session_.IsKa1) return Ask(rows);
   auto& script = state_.ScriptData;
@@ -202,11 +209,15 @@ bool Menus::IsTextHidden() {
   return wasHidden || status & windowOff;
 }
 
-std::string Menus::GetRules() const {
+std::vector<const Line*> Menus::GetRuleRows() const {
   auto rows = session_.Rules;
   if (auto* reading = session_.Script.FindRow("help", "story"); rows.empty() && reading) rows.push_back(reading);
+  return rows;
+}
+
+std::string Menus::GetRules() const {
   std::string text;
-  for (auto* row : rows) text += (text.empty() ? "" : "\n") + std::string(session_.In(row->Text));
+  for (auto* row : GetRuleRows()) text += (text.empty() ? "" : "\n") + std::string(session_.In(row->Text));
   return text;
 }
 
@@ -254,8 +265,9 @@ void Menus::Tell(const std::string& text) {
 bool Menus::WantsToPay(std::string_view what, std::string_view question, int price) {
   int coins = Belongings(session_).GetCoins();
   auto getText = [&](std::string_view word) {
-    auto purse = session_.GetWord("purse", coins);
-    return fmt::format("{}\n{} {}", what, session_.GetWord(word, price), purse);
+    auto question = session_.GetWord(word, price);
+    bool isLatin = static_cast<unsigned char>(question.back()) < 0x80;  // others have no space behind a sentence
+    return fmt::format("{}\n{}{}{}", what, question, isLatin ? " " : "", session_.GetWord("purse", coins));
   };
   if (coins >= price) return Confirm(getText(question));
   session_.Sounds.Play(Sounds::Refusal);

@@ -26,7 +26,7 @@ class Menus {
   /// each time, and begins at one of its rows. What was in the window returns to it. Some have no way back.
   void Browse(const std::function<Entries()>& list, int at = 0, bool canClose = true);
   int AskAtTitle(const std::vector<Stage::Row>& rows, int at) {
-    return AskInPicture(rows, Stage::RowKind::Title, false, at);
+    return AskInPicture(rows, Stage::RowKind::Title, Way::None, at);
   }
   int AskTopic(const std::vector<Stage::Row>& rows);  // beside what is being said; -1: the player wants the menu
 
@@ -36,7 +36,8 @@ class Menus {
   void OpenLog();
   void OpenMap();
   void ShowHelp(const std::string& text);
-  std::string GetRules() const;  // of what is running; empty where the story tells none
+  std::vector<const Line*> GetRuleRows() const;  // of what is running; none where the story tells none
+  std::string GetRules() const;
   void ShowRules() { ShowHelp(GetRules()); }
   // Where the front end shows no screens
   void Tell(const std::string& text);  // until the player has read it
@@ -66,8 +67,10 @@ class Menus {
   void OpenOwnPage(const std::string& url);
   int AskOnScreen(const std::vector<Stage::Row>& rows);
   int AskOnKa2Screen(int count);
-  int AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose, int at = 0);
-  int ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, bool canClose, int at = 0);
+  enum class Way { None, Back, Menu };  // out of a list, without an answer
+  int AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at = 0);
+  int ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at = 0);
+  bool WantsOut(Way out) const;
   int FindSelected(size_t count) const;
 
   bool IsAtTitle() const;

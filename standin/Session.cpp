@@ -51,6 +51,16 @@ std::string Session::GetOffer(std::string_view name, int price) const {
   return fmt::format(fmt::runtime(GetWord("for-sale")), name, price);
 }
 
+std::string Session::GetLabel(std::string_view name) const {
+  constexpr std::string_view colons[] = {"：", "：", ": "};
+  return fmt::format("{}{}", name, colons[Language]);
+}
+
+std::string Session::GetCounted(std::string_view name, int count) const {
+  constexpr std::string_view shapes[] = {"{}（{}）", "{}（{}）", "{} ({})"};
+  return fmt::format(fmt::runtime(shapes[Language]), name, count);
+}
+
 std::string_view Session::GetName(std::string_view person) const {
   auto* line = Script.FindNamed("person", person);
   return line ? In(line->Text) : person;

@@ -45,6 +45,9 @@ struct Session {
   std::string_view GetWord(std::string_view name) const;         // of the menus
   std::string GetWord(std::string_view name, int number) const;  // in the place of its #
   std::string GetOffer(std::string_view name, int price) const;
+  /// As each language writes it: "Nao: ", "Lamp (3)".
+  std::string GetLabel(std::string_view name) const;
+  std::string GetCounted(std::string_view name, int count) const;
   std::string_view GetName(std::string_view person) const;
   void PlayVoice(std::string_view person);  // one after the other, of those who have some
 

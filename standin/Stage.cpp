@@ -4,6 +4,8 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/Text.h"
+
 namespace Kas::Standin {
 
 namespace {
@@ -119,6 +121,18 @@ void Stage::Say(std::string_view speaker, std::string_view text) {
   bool isLatin = std::all_of(lines_.begin(), lines_.end(), [](auto& line) { return line.empty() || line[0] < 0x2E80; });
   pace_ = isLatin ? 1 : 0.45f;  // a letter of Japanese or Chinese says more
   isWindowOpen_ = true;
+}
+
+std::vector<std::string> Stage::GetPages(std::string_view text) {
+  constexpr size_t mostLines = 3;
+  auto lines = Split(text, '\n');
+  size_t pages = (lines.size() + mostLines - 1) / mostLines, onEach = (lines.size() + pages - 1) / pages;
+  std::vector<std::string> all;
+  for (size_t i = 0; i < lines.size(); ++i) {
+    if (i % onEach == 0) all.emplace_back(lines[i]);
+    else all.back() += "\n" + std::string(lines[i]);
+  }
+  return all;
 }
 
 Stage::Layer Stage::SetLayer(Layer layer) {

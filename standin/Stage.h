@@ -27,6 +27,8 @@ class Stage {
   void SetPerson(const std::string& picture, float seconds = 0.25f);  // empty: nobody
   void SetLogo(const std::string& picture);                           // empty: none
   void Say(std::string_view speaker, std::string_view text);
+  /// A long text's lines, as many at a time as the window holds.
+  static std::vector<std::string> GetPages(std::string_view text);
   void WriteAll() { written_ = 1e6f; }
   bool IsWritten() const;
   void ShowNext(bool isShown) { isNextShown_ = isShown; }

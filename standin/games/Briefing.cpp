@@ -45,12 +45,16 @@ class Briefing : public OpenPage {
   }
 
   Answer AskInList() {
-    menus_.Browse([this] {
-      auto entries = PlainBook(menus_).GetSkills();
+    auto choose = [this] {
+      menus_.Browse([this] { return PlainBook(menus_).GetSkills(); });
+      return false;
+    };
+    auto getRows = [&]() -> Menus::Entries {
       std::string news(session_.In(GetRows("news").at(0)->Text));
-      entries.insert(entries.begin(), {Menus::MakeRow(session_.GetWord("begin"), news), [] { return true; }});
-      return entries;
-    });
+      return {{Menus::MakeRow(session_.GetWord("begin"), news), [] { return true; }},
+              {Menus::MakeRow(session_.GetWord("skills"), news), choose}};
+    };
+    menus_.Browse(getRows, 0, false);
     return Leaves();
   }
 

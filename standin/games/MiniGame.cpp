@@ -152,7 +152,8 @@ void MiniGame::Explain() {
   session_.Kept.Set("explained " + rows[0]->Arguments[0], 1);
   session_.Stage.SetPerson("");  // who may stand in the game's own picture, too
   if (session_.HasScreens) return menus_.ShowRules();
-  for (auto* each : rows) Tell("", *each);
+  for (auto* each : rows)
+    for (auto& page : Stage::GetPages(session_.In(each->Text))) TellText(page);
   session_.Stage.CloseWindow();
 }
 
@@ -222,9 +223,9 @@ void MiniGame::Tell(std::string_view person, const Line& words) {
   stage.ShowNext(false);
 }
 
-void MiniGame::TellWord(std::string_view name) {
+void MiniGame::TellText(std::string_view text) {
   Line words;
-  words.Text.fill(std::string(session_.GetWord(name)));
+  words.Text.fill(std::string(text));
   Tell("", words);
 }
 

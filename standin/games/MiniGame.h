@@ -41,9 +41,7 @@ class MiniGame {
   virtual void Show(Outcome outcome) = 0;  // what becomes of the answer
   virtual void Leave() = 0;                // all of its modes are back to 0
   /// What is heard of an answer in a hurry, unless the game itself has told it.
-  virtual void Sound(Outcome outcome) {
-    session_.Sounds.Signal(outcome == Outcome::Won ? Sounds::Hit : Sounds::Miss);
-  }
+  virtual void Sound(Outcome outcome) { session_.Sounds.Signal(outcome == Outcome::Won ? Sounds::Hit : Sounds::Miss); }
   virtual void Draw(Canvas& canvas, Pictures& pictures) = 0;
   virtual float GetSeconds() const { return 300; }  // 0: there is no hurry
   virtual bool WantsMenu() const;
@@ -63,7 +61,8 @@ class MiniGame {
 
   /// Somebody speaks while the game's own picture stays.
   void Tell(std::string_view person, const Line& words);
-  void TellWord(std::string_view name);  // one of the menus' words, by nobody
+  void TellText(std::string_view text);  // by nobody
+  void TellWord(std::string_view name) { TellText(session_.GetWord(name)); }
 
   bool IsHelpOpen() const;  // its way back lies where time and patience would be
   /// The question, and the time and patience that are left, where all games have them.

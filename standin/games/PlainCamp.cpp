@@ -38,9 +38,10 @@ Menus::Entries PlainCamp::GetTasks(bool& hasBegun) {
   Entries tasks;
   for (auto& person : camp_.GetPeople(0)) {
     auto& place = camp_.GetPlace(int(person.Target));
-    auto text = fmt::format("{} ({}): {}", camp_.GetPersonName(person.Id), person.Hp, session_.In(place.Text));
+    auto text = session_.GetLabel(camp_.GetPersonName(person.Id)) + std::string(session_.In(place.Text));
     auto skills =
-        session_.GetWord("carries", person.CollectLevel) + "\n" + session_.GetWord("cleans", person.CleanLevel);
+        fmt::format("{}\n{} · {}", session_.GetWord("strength", person.Hp),
+                    session_.GetWord("carries", person.CollectLevel), session_.GetWord("cleans", person.CleanLevel));
     tasks.push_back({Menus::MakeRow(text, skills), [this, id = person.Id, at = int(person.Target)] {
                        menus_.Browse([this, id] { return GetPlaces(size_t(id - 1)); }, at);
                        return false;
@@ -78,8 +79,8 @@ void PlainCamp::ShowFound(const std::vector<Game::Survival::CollectItem>& found)
 
 // ---- goods
 
-static std::string Count(const Game::Survival::Item& item) {
-  return item.Count > 0 ? fmt::format("{} ({})", item.Name, item.Count) : item.Name;
+std::string PlainCamp::Count(const Game::Survival::Item& item) const {
+  return item.Count > 0 ? session_.GetCounted(item.Name, item.Count) : item.Name;
 }
 
 /// Pale until all that it takes is there.
@@ -112,7 +113,7 @@ Menus::Entries PlainCamp::GetPeople(int item) {
   bool isThere = camp_.GetItems().at(size_t(item - 1)).Count > 0;
   for (auto& person : camp_.GetPeople(item))
     if (isThere && person.CanReceiveCurrentSelectedItem)
-      people.push_back({Menus::MakeRow(fmt::format("{} ({})", camp_.GetPersonName(person.Id), person.Hp)),
+      people.push_back({Menus::MakeRow(camp_.GetPersonName(person.Id), session_.GetWord("strength", person.Hp)),
                         [this, item, id = person.Id] { return camp_.Give(item, id), false; }});
   return people;
 }

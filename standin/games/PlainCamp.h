@@ -21,6 +21,7 @@ class PlainCamp {
   Entries GetMade();
   Entries GetStores();
   Entries GetPeople(int item);  // who can have it
+  std::string Count(const Game::Survival::Item& item) const;
 
   Menus& menus_;
   Session& session_;

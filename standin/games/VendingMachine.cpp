@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "protocol/game_ka2/Adventure.h"
 #include "standin/games/OpenPage.h"
 #include "standin/menus/SecondMenu.h"
@@ -103,11 +105,11 @@ void VendingMachine::Take(size_t place) {
 Menus::Entries VendingMachine::GetList() {
   Menus::Entries list;
   for (size_t i = 0; i < gifts_.size(); ++i) {
-    auto name = session_.GetOffer(session_.In(gifts_[i]->Text), price);
-    std::string text(GetText("gifts", gifts_[i]->Arguments[0] + "."));
-    list.push_back({Menus::MakeRow(name, text), [this, i] {
-                      if (menus_.WantsToPay(session_.In(gifts_[i]->Text), "buy-gift", price) && belongings_.Pay(price))
-                        Take(i);
+    std::string name(session_.In(gifts_[i]->Text)), text(GetText("gifts", gifts_[i]->Arguments[0] + "."));
+    list.push_back({Menus::MakeRow(session_.GetOffer(name, price), text), [this, i, name] {
+                      if (!menus_.WantsToPay(name, "buy-gift", price) || !belongings_.Pay(price)) return false;
+                      Take(i);
+                      menus_.Tell(fmt::format("{}\n{}", name, session_.GetWord("bought")));
                       return false;
                     }});
   }

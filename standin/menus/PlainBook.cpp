@@ -49,6 +49,7 @@ Menus::Entries PlainBook::GetContents() {
   if (!session_.IsKa1) addList("skills", &PlainBook::GetSkills);  // those of the first title have their time
   addList("rules", &PlainBook::GetRules);
   add("log", !session_.Log.empty(), stay([this] { OpenLog(); }));
+  add("help", !GetHelp().empty(), stay([this] { menus_.Browse([this] { return GetHelp(); }); }));
   add("save", true, stay([this] { menus_.Save(); }));
   add("load", true, stay([this] { menus_.Load(); }));
   add("hide", session_.Stage.IsWindowOpen(), [this] { return HideText(), true; });
@@ -120,7 +121,7 @@ Menus::Entries PlainBook::GetPeople() {
 std::string PlainBook::DescribePerson(const std::string& person) const {
   auto facts = GetFacts(person);
   for (size_t i = 0; i < facts.size() && !session_.IsKa1; ++i)
-    facts[i] = fmt::format("{}: {}", session_.GetWord(fmt::format("fact-{}", i)), facts[i]);
+    facts[i] = session_.GetLabel(session_.GetWord(fmt::format("fact-{}", i))) + facts[i];
   return fmt::format("{}", fmt::join(facts, "\n"));
 }
 
@@ -139,11 +140,19 @@ Menus::Entries PlainBook::GetRules() {
   return rules;
 }
 
+/// A row for each page that explains it.
+Menus::Entries PlainBook::GetHelp() const {
+  Entries help;
+  for (auto* row : menus_.GetRuleRows())
+    for (auto& page : Stage::GetPages(session_.In(row->Text))) help.push_back({MakeTextRow("", page)});
+  return help;
+}
+
 void PlainBook::OpenLog() {
   auto getLog = [this] {
     Entries log;
     for (auto& [person, text] : session_.Log)
-      log.push_back({MakeTextRow(person.empty() ? "" : fmt::format("{}: ", session_.GetName(person)), text)});
+      log.push_back({MakeTextRow(person.empty() ? "" : session_.GetLabel(session_.GetName(person)), text)});
     return log;
   };
   CoverScope cover(session_.Stage);
@@ -160,7 +169,7 @@ Menus::Entries PlainBook::GetGifts() {
   for (auto& entry : GetEntries("gifts")) {
     int count = belongings.GetCount(*entry.Row);
     if (count == 0) continue;
-    auto name = count > 1 ? fmt::format("{} ({})", GetName(entry), count) : GetName(entry);
+    auto name = count > 1 ? session_.GetCounted(GetName(entry), count) : GetName(entry);
     gifts.push_back({Menus::MakeRow(name, GetText("gifts", *entry.Row))});
     if (!canGive) continue;
     gifts.back().Open = [this, name, row = entry.Row] {
@@ -195,7 +204,7 @@ Menus::Entries PlainBook::GetSkills() {
     auto mark = "worn " + entry.Row->Arguments[0];
     bool isWorn = session_.Kept.Get(mark), isFinal = isWorn && price > 0;
     auto name = GetName(entry);
-    if (isWorn) name = "• " + name;
+    if (isWorn) name = fmt::format(fmt::runtime(session_.GetWord("worn")), name);
     else if (price > 0) name = session_.GetOffer(name, price);
     skills.push_back({Menus::MakeRow(name, GetText("skills", *entry.Row))});
     if (isFinal) continue;

@@ -27,6 +27,7 @@ class PlainBook : BookTables {
   Entries GetClues();
   Entries GetGifts();
   Entries GetRules();
+  Entries GetHelp() const;  // for what is running
 
   std::string DescribePerson(const std::string& person) const;
   bool HasPicture(const std::string& person) const;

@@ -60,9 +60,16 @@ Menus::Entries PlainMenu::GetChapters() const {
     auto save = belongings_.GetBeginning(line);
     auto* row = session_.Script.FindRow("chapters", line.Get(1));
     if (save.empty() || !row) continue;
-    chapters.push_back({Menus::MakeRow(session_.In(row->Text)), [this, save] { return menus_.Restore(save), true; }});
+    chapters.push_back({Menus::MakeRow(session_.In(row->Text)), [this, save] {
+                          if (WantsToBeginAt()) menus_.Restore(save);
+                          return false;
+                        }});
   }
   return chapters;
+}
+
+bool PlainMenu::WantsToBeginAt() const {
+  return session_.Kept.GetNewestSave().empty() || menus_.Confirm(std::string(session_.GetWord("begin-here")));
 }
 
 // ---- what was met before
@@ -104,7 +111,7 @@ Menus::Entries PlainMenu::GetGallery(const std::string& table) {
                         if (!isForSale || Buy(gallery, i)) PlayAtTitle([&] { gallery.Play(i); });
                         return false;
                       }});
-    things.back().Row.WasTaken = isForSale;
+    things.back().Row.WasTaken = isForSale && gallery.GetPrice(i) > belongings_.GetCoins();
   }
   return things;
 }
@@ -127,7 +134,7 @@ Menus::Entries PlainMenu::GetSketches() {
     auto name = isForSale ? session_.GetOffer(gallery.GetName(i), gallery.GetPrice(i)) : gallery.GetName(i);
     sketches.push_back({Menus::MakeRow(name, isForSale ? "" : gallery.GetText(i))});
     auto& [row, open] = sketches.back();
-    row.WasTaken = isForSale;
+    row.WasTaken = isForSale && gallery.GetPrice(i) > belongings_.GetCoins();
     if (!isForSale) row.Picture = fmt::format("{}art_chip_002_{:03}", folder, i);
     else open = [this, gallery, i]() mutable { return Buy(gallery, i), false; };
   }

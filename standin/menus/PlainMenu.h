@@ -27,6 +27,7 @@ class PlainMenu : public FrontMenu {
   Entries GetGallery(const std::string& table);
   Entries GetSketches();
   Entries GetFriendships();
+  bool WantsToBeginAt() const;               // a chapter, which takes the place of the evening's
   bool Buy(Gallery& gallery, size_t place);  // false if the player doesn't want to, or can't
   /// The title is there again afterwards.
   template <class Play>

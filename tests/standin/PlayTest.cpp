@@ -453,6 +453,24 @@ scene Second
   EXPECT_EQ(Strings(player.Seen.begin(), player.Seen.begin() + 3), (Strings{"opened", "closed", "second"}));
 }
 
+/// Whoever talks about one thing after the other can save in between; an answer that the story waits for has no menu.
+TEST(PlayTest, TheMenuOpensBesideTopicsOnly) {
+  using enum Game::KaCtrl;
+  for (std::string_view list : {"topics", "choose"}) {
+    Player player;
+    player.HasScreens = false;
+    bool hasOpened = false;
+    player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+      constexpr int far = 200;
+      hasOpened |= frame.IsMenuOpend;
+      if (hasOpened || ++frames > far) player.Add(Game::TerminateRequest{});
+      return int(CtrlShowHandbook);
+    };
+    player.Play(fmt::format("scene Start\n  {}\n    en Ask.\n    * Hands | Your hands\nscene Hands\n  back", list));
+    EXPECT_EQ(hasOpened, list == "topics");
+  }
+}
+
 constexpr const char* roomStory = R"(=== Main.txt
 scene Start
   room cabin/seat
@@ -1386,6 +1404,7 @@ table chapters
   Player again;
   again.HasScreens = false;
   bool sawLogo = false;
+  int asked = 0;  // whether the evening's place may be lost
   auto isShown = [&](std::string_view picture) {
     return std::any_of(again.Pictures.begin(), again.Pictures.end(),
                        [&](auto& each) { return each.second == picture; });
@@ -1393,11 +1412,14 @@ table chapters
   again.PlayGame = [&](const Game::UpdateFrame&) {
     sawLogo |= isShown("logo");
     if (again.ChosenRow == u"Again") again.Add(Game::TerminateRequest{});
+    constexpr int opened = 30;
+    if (again.ChosenRow == u"YesNo") return ++asked < opened ? 0 : int(asked == opened ? CtrlMenuUp : CtrlMenuEnter);
     return int(again.ChosenRow == u"Chapters" || again.ChosenRow == u"Beginning" ? CtrlMenuEnter : CtrlMenuDown);
   };
   again.Play(story);
   EXPECT_EQ(std::count(again.Seen.begin(), again.Seen.end(), "one"), 1);
   EXPECT_TRUE(sawLogo);
+  EXPECT_GT(asked, 0);
   EXPECT_FALSE(isShown("logo"));
 }
 

@@ -1,13 +1,18 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <iterator>
+#include <set>
 #include <sstream>
 
 #include "protocol/game/UpdateFrame.h"
 #include "standin/Fields.h"
 #include "standin/Progress.h"
 #include "standin/Script.h"
+#include "standin/Stage.h"
 #include "standin/Text.h"
 #include "standin/Words.h"
 
@@ -50,6 +55,29 @@ TEST(StandinTest, NamesTheLineOfAMistake) {
   for (auto& [story, refusal] : cases) EXPECT_EQ(Refusal(story), refusal) << story;
 }
 
+static std::set<std::string> ReadMenuWords(const char* title) {
+  std::set<std::string> all;
+  std::ifstream story(fmt::format("assets/stories/{}/Look.txt", title));
+  for (std::string line, command, name; std::getline(story, line);)
+    if (std::istringstream words(line); words >> command >> name && command == "word") all.insert(name);
+  return all;
+}
+
+/// Nobody is asked in English because only the other title has the words.
+TEST(StandinTest, BothTitlesTranslateTheirMenus) {
+  const std::set<std::string> ofOne{"season-enough", "hand-full",  "tell",  // the first title's
+                                    "bought",        "buy-gift",   "fact-0",     "fact-1", "learn",
+                                    "leave-game",    "machine",    "no-use",     "novel",  "paper",
+                                    "paper-won",     "paper-lost", "play-again", "pomeli", "pomeli-won",
+                                    "pomeli-lost",   "the-end"};
+  auto first = ReadMenuWords("ka1"), second = ReadMenuWords("ka2");
+  EXPECT_GT(first.size(), 50u);
+  std::vector<std::string> missing;
+  std::set_symmetric_difference(first.begin(), first.end(), second.begin(), second.end(), std::back_inserter(missing));
+  std::erase_if(missing, [&](auto& word) { return ofOne.contains(word); });
+  EXPECT_EQ(missing, std::vector<std::string>());
+}
+
 /// A new word of the menus can't be forgotten: our own stories have them all.
 TEST(StandinTest, SpeaksEnglishWhereAStoryHasNoWords) {
   for (auto& file : std::filesystem::recursive_directory_iterator("assets/stories")) {
@@ -78,6 +106,14 @@ TEST(StandinTest, ReadsWordsBetweenBars) {
   EXPECT_EQ(rows[0].Text, (Words{"わたし。", "我。", "That’s me."}));
   EXPECT_EQ(rows[1].Text, (Words{"Whose hand", "Whose hand", "Whose hand"}));
   EXPECT_EQ(script.Lines[2].Options[0].Text, (Words{"蓮", "Ren", "Ren"}));
+}
+
+/// An explanation that is too high for the window goes on in the next one.
+TEST(StandinTest, LongTextsHaveSeveralPages) {
+  using Pages = std::vector<std::string>;
+  EXPECT_EQ(Stage::GetPages("1"), (Pages{"1"}));
+  EXPECT_EQ(Stage::GetPages("1\n2\n3"), (Pages{"1\n2\n3"}));
+  EXPECT_EQ(Stage::GetPages("1\n2\n3\n4"), (Pages{"1\n2", "3\n4"}));
 }
 
 TEST(StandinTest, SavesFindTheirPlaceAboveAllScenesToo) {
