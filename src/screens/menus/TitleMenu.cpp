@@ -7,6 +7,7 @@
 #include "core/GameSetting.h"
 #include "core/Marker.h"
 #include "engine/assets/Files.h"
+#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
@@ -86,6 +87,11 @@ void MainMenuButton::Show(const MenuPages::Entry& entry) {
   Name->Text = Marker::T(std::string(entry.Name)).Text();
   Open->SetActive(entry.IsOpen);
   Closed->SetActive(!entry.IsOpen);
+}
+
+void MainMenuButton::Update() {
+  auto focus = EventSystem::IsNavigating() ? EventSystem::GetSelected() : None;
+  Animator->SetBool("Left", focus && !focus->Get<MainMenuButton>());
 }
 
 // ---- the list

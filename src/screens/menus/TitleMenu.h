@@ -31,7 +31,7 @@ int GetCursor(Page page, const Game::UpdateFrame& frame);
 /// An entry of the main menu. Where it is closed, it has no name, but can still be chosen.
 class MainMenuButton : public Component {
  public:
-  FIELD(Ref<Kas::Animator>, Animator);  // takes "Active"
+  FIELD(Ref<Kas::Animator>, Animator);  // takes "Active", and "Left" while keys are at something else
   FIELD(Ref<Label>, Name);
   FIELD(Ref<Object>, Open);
   FIELD(Ref<Object>, Closed);
@@ -39,6 +39,7 @@ class MainMenuButton : public Component {
   void Select() { Animator->SetBool("Active", true); }
   void Deselect() { Animator->SetBool("Active", false); }
   void Show(const MenuPages::Entry& entry);
+  void Update() override;
 };
 
 /// The main menu's entries, as a list that is refilled for each page.

@@ -96,6 +96,20 @@ TEST_F(Ka2MainMenuViewTest, KeysTakeTheCoresCursorAlong) {
   EXPECT_EQ(EventSystem::GetSelected(), Ref(view.TitleMenu->Find(1)->GetObject()));
 }
 
+/// So that one sees where the keys are: what the menu stands at is told in another way then.
+TEST_F(Ka2MainMenuViewTest, OnlyWhatTheKeysAreAtIsLit) {
+  SetLabel("fl_stop");
+  Play(2);
+  auto& back = Scene::GetRoot().AddChild("Back");
+  auto entry = view.TitleMenu->Find(0);
+  for (auto& [place, state] : {std::pair(Ref<Object>(entry->GetObject()), "Lit"), {back, "Kept"}}) {
+    EventSystem::Highlight(place);
+    for (int i = 0; i < 20; ++i) Play(4);
+    EXPECT_TRUE(entry->Animator->IsInState(state)) << state;
+  }
+  EventSystem::Select(None);
+}
+
 TEST_F(Ka2MainMenuViewTest, AChaptersPartsGoWithTheMenu) {
   frame.Ka2SystemData.Game.ChapterSelectFlag = -1;
   for (int chapter : {0, 1}) {
