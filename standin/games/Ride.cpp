@@ -51,6 +51,8 @@ class Ride : public MiniGame {
     state_.Ka2ScriptData.SpfFlg[0] = isSpeaking << Game::SCDATA_SPF_MESS_DRAW;
   }
   void Move();
+  int FindTouchedStop() const;
+  static Place GetPlace(float stop) { return {190 + 334 * stop, 952 - 167 * stop}; }
   bool IsAtStop() const { return std::abs(at_ - std::round(at_)) < 0.04f; }
   const Line& GetStop() const { return *stops_[size_t(std::lround(at_))]; }
 
@@ -73,12 +75,16 @@ void Ride::Enter() {
 }
 
 MiniGame::Answer Ride::Ask() {
-  for (;;) {
+  constexpr int told = 4;  // frames in which the front end may still press for the same tap
+  for (int quiet = 0;; --quiet) {
     Frame();
+    int touched = FindTouchedStop();
+    bool isHere = touched == std::lround(at_) && IsAtStop();
+    if (touched >= 0 && !isHere) to_ = touched, quiet = told;
     Move();
     auto& state = state_.Ka2Tansaku.TansakuState;
     state.NameMode = IsAtStop() ? NameMode::Disp : NameMode::Out;
-    if (!IsAtStop() || !frames_.IsPressed(CtrlMenuEnter)) continue;
+    if (!IsAtStop() || quiet > 0 || !(isHere || frames_.IsPressed(CtrlMenuEnter))) continue;
     if (auto answer = Find(GetStop().Arguments[0]); answer.Piece) return answer;
     auto* words = session_.Script.FindText("places", GetStop());
     if (!words) continue;
@@ -87,6 +93,16 @@ MiniGame::Answer Ride::Ask() {
     session_.Stage.CloseWindow();
     SetSpeaking(false);
   }
+}
+
+/// By a tap on it; -1 for none.
+int Ride::FindTouchedStop() const {
+  constexpr float reach = 100;
+  if (!frames_.GetTap()) return -1;
+  auto tap = Canvas::FromCore({frames_.GetTap()->X, frames_.GetTap()->Y});
+  for (size_t i = 0; i < stops_.size(); ++i)
+    if (auto place = GetPlace(float(i)); std::hypot(tap.X - place.X, tap.Y - place.Y) < reach) return int(i);
+  return -1;
 }
 
 /// The stick pulls the car along, a button takes it to the next stop, and further while it's held; let go, it rolls to
@@ -116,11 +132,10 @@ void Ride::Move() {
 void Ride::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   constexpr Rgb enamel{0xF8, 0xF0, 0xDA}, pine{0x12, 0x3B, 0x36};
-  auto getPlace = [](float stop) { return Place{190 + 334 * stop, 952 - 167 * stop}; };
   canvas.Draw(pictures.Get("games/hill-map"), {-210, -180, 0, 0}, 1, order);
   DrawHead(canvas, pictures);
   for (size_t i = 0; i < stops_.size(); ++i) {
-    auto place = getPlace(float(i));
+    auto place = GetPlace(float(i));
     canvas.Draw(pictures.Get("games/stop"), {place.X - 28, place.Y - 28, 0, 0}, 1, order + 1);
     if (IsAtStop() && stops_[i] == &GetStop()) continue;
     auto name = ToUtf16(session_.In(stops_[i]->Text));
@@ -128,12 +143,15 @@ void Ride::Draw(Canvas& canvas, Pictures& pictures) {
     float x = std::min(place.X + 44, 1850 - GetWidth(name, 34, Weight::Bold));
     canvas.Write(name, x, place.Y + (x < place.X + 44 ? 94 : 26), 34, Weight::Bold, enamel, 1, Canvas::Games);
   }
-  auto car = getPlace(at_);
+  auto car = GetPlace(at_);
   canvas.Draw(pictures.Get("games/hill-car"), {car.X - 190, car.Y - 200, 0, 0}, 1, order + 2);
   if (!IsAtStop() || isSpeaking_) return;
   float x = std::min(car.X + 96, 1500.f), y = std::min(car.Y + 40, 820.f);
   canvas.Draw(pictures.Get("games/plate"), {x, y, 0, 0}, 1, order + 3);
-  canvas.WriteCentred(ToUtf16(session_.In(GetStop().Text)), x + 217, y + 54, 30, Weight::Bold, pine, 1, Canvas::Games);
+  constexpr float size = 34, widest = 246;
+  auto name = ToUtf16(session_.In(GetStop().Text));
+  float fitting = size * std::min(widest / GetWidth(name, size, Weight::Bold), 1.f);
+  canvas.WriteCentred(name, x + 217, y + 54, fitting, Weight::Bold, pine, 1, Canvas::Games);
 }
 
 static const RegisterGame<Ride> registered("ride");

@@ -41,28 +41,37 @@ MiniGame::Answer Spell::Ask() {
   for (;;) {
     Frame();
     Set("drift", Get("drift") + int(std::lround(GetPace() * 3)));
-    aim_.Follow();
     if (frames_.IsPressed(CtrlReload)) Set("hint", !Get("hint"));
-    bool isShot = aim_.IsPressed();
-    if (auto hands = frames_.Find<Game::UpdateAnagramRequest>(); hands && hands->CharacterShoot) {
-      isShot = true;
-      aim_.TouchAt(Canvas::FromCore({hands->Position.X, hands->Position.Y}));
-    }
-    if (!session_.IsKa1 && frames_.IsPressed(CtrlTrialShootSilent)) isShot = true;
-    if (!isShot) continue;
+    auto shot = GetShot();
+    if (!shot) shot = std::exchange(early_, {});
+    if (!shot) continue;
     const Letter* nearest = nullptr;
     auto letters = GetLetters();
     for (auto& letter : letters) {  // the last ones are the nearest
       float reach = GetReach() * letter.Scale;
-      if (std::hypot(letter.Middle.X - aim_.At.X, letter.Middle.Y - aim_.At.Y) < reach) nearest = &letter;
+      if (std::hypot(letter.Middle.X - shot->X, letter.Middle.Y - shot->Y) < reach) nearest = &letter;
     }
     if (!nearest) continue;
     Fly(*nearest);
-    if (nearest->Code != word_[first_ + GetFound()]) return Find("");
+    if (nearest->Code != word_[first_ + GetFound()]) {
+      early_.reset();
+      return Find("");
+    }
     Set("found", int(GetFound()) + 1);
     if (GetFound() == wanted_) return {.What = "word", .IsRight = true};
     session_.Sounds.Signal(Sounds::Hit);
   }
+}
+
+/// Where the player touches in this frame, if anywhere.
+std::optional<Place> Spell::GetShot() {
+  aim_.Follow();
+  bool isShot = aim_.IsPressed() || (!session_.IsKa1 && frames_.IsPressed(CtrlTrialShootSilent));
+  if (auto hands = frames_.Find<Game::UpdateAnagramRequest>(); hands && hands->CharacterShoot) {
+    isShot = true;
+    aim_.TouchAt(Canvas::FromCore({hands->Position.X, hands->Position.Y}));
+  }
+  return isShot ? std::optional(aim_.At) : std::nullopt;
 }
 
 /// The key that opens the menu is the hint's, too. Where there is one, it's the hint's alone, and Start opens the menu.
@@ -71,10 +80,14 @@ bool Spell::WantsMenu() const {
   return frames_.IsPressed(CtrlPause) || (MiniGame::WantsMenu() && !isHint);
 }
 
+/// The others stand still meanwhile. Whoever is quick has already touched the next one.
 void Spell::Fly(const Letter& letter) {
   session_.Sounds.Play(Sounds::Choice);
   hit_ = letter;
-  for (flown_ = 0; flown_ < 1; flown_ += 1 / 18.f) frames_.Next();
+  for (flown_ = 0; flown_ < 1; flown_ += 1 / 18.f) {
+    frames_.Next();
+    if (auto shot = GetShot()) early_ = shot;
+  }
   hit_.reset();
 }
 

@@ -47,7 +47,10 @@ class Spell : public MiniGame {
  private:
   enum Phase { In, Running, TimedOut, Lost, Won };
   void SetPhase(Phase phase);
+  std::optional<Place> GetShot();
   void Fly(const Letter& letter);
+
+  std::optional<Place> early_;  // touched while the last letter was still on its way
 };
 
 }  // namespace Kas::Standin

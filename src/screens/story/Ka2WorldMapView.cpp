@@ -44,7 +44,8 @@ void Ka2WorldMapView::Process(ScrMode, const Game::UpdateFrame& frame) {
   ShowStop(frame.Ka2Tansaku.TansakuState);
 }
 
-/// A finger pulls the car along; a tap near the middle, where it stands, gets off.
+/// A finger pulls the car along; a tap near the middle, where it stands, gets off. The core learns where any tap was:
+/// it may have drawn a stop there.
 void Ka2WorldMapView::Steer() {
   constexpr float pull = 0.0125f, runs = 2, nearMiddle = 300, still = 20;
   auto way = TouchArea->CurrentPosition - TouchArea->StartPosition;
@@ -56,8 +57,9 @@ void Ka2WorldMapView::Steer() {
     if (std::abs(way.X * pull) > runs) CoreFrame::PushKeyControl(CtrlRun);
   } else if (prevPushed_) {
     auto place = TouchArea->CurrentPosition;
-    bool isTap = std::hypot(place.X, place.Y) < nearMiddle && std::hypot(way.X, way.Y) < still;
-    if (isTap) CoreFrame::PushKeyControl(CtrlMenuEnter);
+    bool isTap = std::hypot(way.X, way.Y) < still;
+    if (isTap) CoreFrame::SendClickPosition(place.X, place.Y, true);
+    if (isTap && std::hypot(place.X, place.Y) < nearMiddle) CoreFrame::PushKeyControl(CtrlMenuEnter);
   }
   prevPushed_ = isPushed;
 }
