@@ -166,6 +166,7 @@ void Story::KeepLasting(const Line& line) {
 void Story::PlayLines(const std::vector<Line>& lines) {
   auto person = stage_.GetPerson(), logo = stage_.GetLogo();
   auto* said = std::exchange(said_, nullptr);
+  bool isToReadOn = stage_.GetSpeech().IsNextShown;  // not beside topics
   stage_.SetLogo("");
   {
     Interlude interlude(session_);
@@ -182,7 +183,7 @@ void Story::PlayLines(const std::vector<Line>& lines) {
   if (!(said_ = said)) return;
   Speak(*said);
   stage_.WriteAll();
-  stage_.ShowNext(true);
+  stage_.ShowNext(isToReadOn);
 }
 
 void Story::React() {
