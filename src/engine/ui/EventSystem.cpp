@@ -53,6 +53,7 @@ static void Tell(Ref<Object> object, void (Interface::*handler)(Argument&...), A
 
 void EventSystem::SetEnabled(bool newEnabled) {
   if (std::exchange(isEnabled, newEnabled) && !IsEnabled()) Forget();
+  if (IsEnabled() && std::exchange(wasAskedWhileOff, false)) BeginWhereAsked();
 }
 
 void EventSystem::Reserve(Ref<Object> object) {
@@ -257,7 +258,13 @@ void EventSystem::BeginAt(Ref<Object> object) {
   std::erase_if(asking, [&](auto& each) { return !each || each == object; });
   if (!object) return;
   asking.push_back(object);
-  if (isNavigating && !CanBeChosen(selected)) Select(object);
+  if (!IsEnabled()) wasAskedWhileOff = true;  // it may come while a page still goes
+  else if (isNavigating && !CanBeChosen(selected)) Select(object);
+}
+
+void EventSystem::BeginWhereAsked() {
+  auto asked = std::find_if(asking.rbegin(), asking.rend(), CanBeChosen);
+  if (isNavigating && !CanBeChosen(selected) && asked != asking.rend()) Select(*asked);
 }
 
 void EventSystem::Highlight(Ref<Object> object) {

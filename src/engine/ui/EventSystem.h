@@ -85,6 +85,7 @@ class EventSystem {
   static void Leave(Pointer& pointer, Ref<Object> next);
   static void Navigate();
   static void SelectFirst();
+  static void BeginWhereAsked();
   static int64_t GetFreeNumber();
 
   static inline bool isEnabled = true, isNavigating = false;
@@ -93,6 +94,7 @@ class EventSystem {
   static inline std::multimap<int64_t, Pointer> forgotten;  // until no handler can be using them
   static inline Ref<Object> selected, reserved;
   static inline std::vector<Ref<Object>> asking;  // the newest last
+  static inline bool wasAskedWhileOff = false;
   static const bool joined;
 };
 

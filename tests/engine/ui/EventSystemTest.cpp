@@ -273,6 +273,22 @@ TEST_F(EventSystemTest, AMouseAtRestLeavesKeysTheirHighlight) {
   EXPECT_EQ(under.GetLook(), Look::Highlighted);
 }
 
+/// As where a menu is there again while the page over it still goes.
+TEST_F(EventSystemTest, WhoAsksForKeysWhileInputIsOffHasThemAfterwards) {
+  auto &page = AddButton(root_, {0, 0}), &menu = AddButton(root_, {300, 0});
+  for (bool byKeys : {false, true}) {
+    if (byKeys) Press(Key::Right);
+    EventSystem::Select(page.GetObject());
+    EventSystem::SetEnabled(false);
+    EventSystem::BeginAt(menu.GetObject());
+    page.GetObject().SetActive(false);
+    EventSystem::SetEnabled(true);
+    EXPECT_EQ(EventSystem::GetSelected() == Ref<Object>(menu.GetObject()), byKeys);
+    page.GetObject().SetActive(true);
+    EventSystem::Select(None);
+  }
+}
+
 /// On a screen that knows both: what opens where it was mustn't look chosen.
 TEST_F(EventSystemTest, AFingerThatIsGonePointsNowhereThoughThereIsAMouse) {
   auto& button = AddButton(root_, {0, 0});
