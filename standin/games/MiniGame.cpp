@@ -268,7 +268,7 @@ void MiniGame::DrawHead(Canvas& canvas, Pictures& pictures) const {
 /// Where the question would be, or at the lower edge; in the first title below the question. What was gained hangs
 /// there first.
 void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
-  constexpr float sign = 56, ends = 180, high = 84, lamps = 450;
+  const float sign = 56, ends = 180, high = 84, lamps = 180 + float(GetMost()) * 54;
   auto* first = GetHands().empty() ? FindOwnRow("hands") : session_.Script.FindRow("hands", GetHands());
   auto& stage = session_.Stage;
   bool isBusy = stage.IsWindowShown() || stage.IsNoticeShown() || stage.IsCovered();
@@ -326,7 +326,7 @@ void MiniGame::DrawLamps(Canvas& canvas, Pictures& pictures, const std::u16strin
     auto& lamp = pictures.Get(i < GetPatience() ? "games/life" : "games/life-off");
     canvas.Draw(lamp, {66 + float(i) * 54, top + 42, 0, 0}, 1, headOrder);
   }
-  canvas.Write(time, 360, top + 86, 44, Weight::Bold, pale, 1, Canvas::Games);
+  canvas.Write(time, 90 + float(GetMost()) * 54, top + 86, 44, Weight::Bold, pale, 1, Canvas::Games);
 }
 
 // ---- what it remembers

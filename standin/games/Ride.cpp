@@ -132,6 +132,7 @@ void Ride::Move() {
 void Ride::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   constexpr Rgb enamel{0xF8, 0xF0, 0xDA}, pine{0x12, 0x3B, 0x36};
+  constexpr float tabs = 670;  // upper edge of what stands above the message window
   canvas.Draw(pictures.Get("games/hill-map"), {-210, -180, 0, 0}, 1, order);
   DrawHead(canvas, pictures);
   for (size_t i = 0; i < stops_.size(); ++i) {
@@ -141,7 +142,9 @@ void Ride::Draw(Canvas& canvas, Pictures& pictures) {
     auto name = ToUtf16(session_.In(stops_[i]->Text));
     if (2 * i + 1 == stops_.size()) place = {place.X + 92, place.Y + 52};  // the loop: below its rails
     float x = std::min(place.X + 44, 1850 - GetWidth(name, 34, Weight::Bold));
-    canvas.Write(name, x, place.Y + (x < place.X + 44 ? 94 : 26), 34, Weight::Bold, enamel, 1, Canvas::Games);
+    float baseline = place.Y + (x < place.X + 44 ? 94 : 26);
+    if (isSpeaking_ && baseline > tabs) continue;  // it would be cut
+    canvas.Write(name, x, baseline, 34, Weight::Bold, enamel, 1, Canvas::Games);
   }
   auto car = GetPlace(at_);
   canvas.Draw(pictures.Get("games/hill-car"), {car.X - 190, car.Y - 200, 0, 0}, 1, order + 2);

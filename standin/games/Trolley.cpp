@@ -39,6 +39,7 @@ class Trolley : public Beat {
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void DrawSign(Canvas& canvas, Pictures& pictures, size_t beat) const;
   void DrawCall(Canvas& canvas, Pictures& pictures) const;
+  void DrawMissed(Canvas& canvas, const Pictures::Picture& sign, float ago) const;
   void DrawWay(Canvas& canvas, Pictures& pictures) const;
 
   float lane_ = 0;  // where the trolley is
@@ -124,20 +125,34 @@ void Trolley::DrawCall(Canvas& canvas, Pictures& pictures) const {
   for (size_t i = 0; i < GetSigns().size(); ++i) {
     float away = float(i) - GetTime();
     auto which = signs.find(GetSigns()[i]);
-    if (which == signs.npos || away > seen || away < -0.5f) continue;
     auto mark = GetMark(i);
+    if (which == signs.npos) continue;
+    if (mark == Mark::Missed)
+      DrawMissed(canvas, pictures.Get(std::string("games/sign-") + names[which] + "-lit"), -away);
+    if (mark == Mark::Missed || away > seen || away < -0.5f) continue;
     auto* look = mark == Mark::Hit ? "-done" : mark == Mark::Coming && away < GetWindow() ? "-lit" : "";
     float size = 120 * (1.6f - 0.35f * std::max(away, 0.f)), ring = size + 110 * std::max(away, 0.f);
     Place at{960 + 470 * lane_, 400 - 40 * std::max(away, 0.f)};
     auto sign = std::string("games/sign-") + names[which];
     for (auto* later : {"-lit", "-done"}) pictures.Get(sign + later);  // it's there in time
-    canvas.Draw(pictures.Get(sign + look), {at.X - size / 2, at.Y - size / 2, size, size},
-                mark == Mark::Missed ? 0.3f : 1, Stage::LayerOrder + 16);
+    canvas.Draw(pictures.Get(sign + look), {at.X - size / 2, at.Y - size / 2, size, size}, 1, Stage::LayerOrder + 16);
     if (mark == Mark::Coming)
       canvas.Draw(pictures.Get("games/ring-lit"), {at.X - ring / 2, at.Y - ring / 2, ring, ring}, 1 - away / seen,
                   Stage::LayerOrder + 17);
     return;
   }
+}
+
+/// It turns red and falls off the trolley.
+void Trolley::DrawMissed(Canvas& canvas, const Pictures::Picture& sign, float ago) const {
+  constexpr float size = 170, lasts = 2;  // beats
+  constexpr Rgb red{0xF0, 0x7A, 0x5E};
+  float fall = std::max(ago, 0.f) / lasts;
+  if (fall > 1) return;
+  Place at{960 + 470 * lane_ - 420 * fall, 400 - 260 * fall + 700 * fall * fall};
+  canvas.Turn(-25 * fall, at);
+  canvas.DrawTinted(sign, {at.X - size / 2, at.Y - size / 2, size, size}, red, 1 - fall * fall, Stage::LayerOrder + 18);
+  canvas.Turn();
 }
 
 void Trolley::DrawWay(Canvas& canvas, Pictures& pictures) const {
