@@ -11,7 +11,11 @@ int Pet::GetHunger() const {
   return fedAt == 0 || GetSize() >= Cocoon ? 0 : kept_.Get("scenes") + 1 - fedAt;
 }
 
-bool Pet::NeedsSomething() const { return !IsDead() && (GetHunger() >= hungry || GetCrumbs() >= untidy); }
+/// Food costs a token: who has none can't help.
+bool Pet::NeedsSomething() const {
+  bool canBeFed = GetHunger() >= hungry && kept_.Get("beads") > 0;
+  return !IsDead() && (canBeFed || GetCrumbs() >= untidy);
+}
 
 void Pet::LookAfter() {
   if (!kept_.Get("pet fed at")) kept_.Set("pet fed at", kept_.Get("scenes") + 1);

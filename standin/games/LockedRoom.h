@@ -22,6 +22,7 @@ class LockedRoom : public Look {
   void Leave() override;
   void Draw(Canvas& canvas, Pictures& pictures) override;
   std::vector<std::string_view> GetMoreHelp() const override { return {}; }
+  std::string_view GetHands() const override { return Get("open") == Lock ? "dials" : ""; }
   void SetModes(bool isRunning, bool isSpeaking) override;
   bool IsInRoom(std::string_view what) const override;
   std::optional<Answer> Touch(const std::string& what) override;

@@ -34,6 +34,8 @@ TEST(PetTest, DiesOfCrumbsAndOfHunger) {
   pet.BeginAgain();
   EXPECT_FALSE(pet.IsDead());
   kept.Set("scenes", 30);
+  EXPECT_FALSE(pet.NeedsSomething()) << "there is nothing to pay with";
+  kept.Set("beads", 1);
   EXPECT_TRUE(pet.NeedsSomething());
   kept.Set("scenes", 300);
   pet.LookAfter();

@@ -10,6 +10,7 @@
 #include "core/Requests.h"
 #include "core/Util.h"
 #include "engine/platform/Screen.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/EventTrigger.h"
 #include "protocol/game/Adventure.h"
 #include "render/CameraManager.h"
@@ -48,7 +49,7 @@ void Ka2EscapeView::Process(Mode mode, const Game::UpdateFrame& frame) {
   bool isTyping = mode == Mode::EscapePasswordInputWait;
   if (isTyping && passwordClear_) SetPassword("");
   passwordClear_ = !isTyping;
-  if (!NumberUi->IsActive()) SetDigit(0);
+  if (!NumberUi->IsActive()) SetDigit(EventSystem::IsNavigating() ? -1 : 0);
   else if (IsSteered()) SetDigit(-1);  // the core knows which dial keys and pad have reached
 }
 
