@@ -453,6 +453,51 @@ scene Second
   EXPECT_EQ(Strings(player.Seen.begin(), player.Seen.begin() + 3), (Strings{"opened", "closed", "second"}));
 }
 
+/// Somebody thanks for a gift; then the topics wait as before, and no sign tells to read on.
+TEST(PlayTest, AGiftLeavesTheTopicsAsTheyWere) {
+  using enum Game::KaCtrl;
+  using Page = Game::PbRequest::PbMode;
+  constexpr int none = 0, talking = 1, closed = 255, longEnough = 9;
+  Player player({none, none});
+  bool wasThanked = false, isToReadOn = false;
+  player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+    bool isTold = std::any_of(std::begin(SpriteMemBlock), std::end(SpriteMemBlock), [&](auto& sprite) {
+      auto picture = player.Pictures.find(sprite.TexFileNo);
+      return picture != player.Pictures.end() && picture->second == "needle";
+    });
+    int page = frame.PbState.Current;
+    if (page == int(Page::Top)) player.Add(Game::PbRequest{.Mode = Page::Item});
+    if (page == int(Page::Item)) player.Add(Game::PresentViewRequest{.SelectId = 1, .Post = true});
+    if (page != closed) return 0;
+    if (frame.ScriptData.ReActionMode != talking) return wasThanked |= isTold, int(CtrlMessNext);
+    if (!wasThanked) return int(CtrlShowHandbook);
+    if (++frames < longEnough) return 0;
+    isToReadOn = isTold;
+    player.Add(Game::TerminateRequest{});
+    return 0;
+  };
+  player.Play(R"(
+next needle 1644 930 dip
+handbook
+table gifts
+wool | Wool
+table thanks
+ren | Thank you.
+table people
+nao | Sixteen
+ren | Thirty-four
+person ren
+  en Ren
+scene Start
+  show ren
+  topics
+    en Ask.
+    * Start | Your hands
+)");
+  EXPECT_TRUE(wasThanked);
+  EXPECT_FALSE(isToReadOn);
+}
+
 /// Whoever talks about one thing after the other can save in between; an answer that the story waits for has no menu.
 TEST(PlayTest, TheMenuOpensBesideTopicsOnly) {
   using enum Game::KaCtrl;
