@@ -8,7 +8,7 @@ REGISTER(BookQuestion);
 
 void BookQuestion::Enabled() {
   EventSystem::Highlight(SafeAnswer->GetObject());
-  back_ = ScreenLocker::PushBackKeyHandler([this] { SafeAnswer->Press(); });
+  if (ScreenLocker::HasInstance()) back_ = ScreenLocker::PushBackKeyHandler([this] { SafeAnswer->Press(); });
 }
 
 void BookQuestion::Disabled() {

@@ -5,8 +5,8 @@
 
 namespace Kas {
 
-/// On a question that stands on a handbook's page: keys and pad begin at its safe answer, and back gives it, instead of
-/// leaving the page below.
+/// On a question that stands on a handbook's page, or over a game that waits: keys and pad begin at its safe answer,
+/// and back gives it, instead of leaving what lies below.
 class BookQuestion : public Component {
  public:
   FIELD(Ref<Button>, SafeAnswer);

@@ -89,6 +89,7 @@ void Ka2PomeliGameView::HideControls() {
 
 void Ka2PomeliGameView::EnterMode(PomeliMode mode, const Game::UpdateFrame&) {
   HangMenuButton();
+  gameViewState_.AppBrowserState.StartOpensMenu = true;  // the usual one is the ring's
   if (mode == PomeliMode::EquipmentReady) selectListLoaded_ = false;
   if (mode == PomeliMode::EquipmentselectReady && !selectListLoaded_) return;
   if (mode == PomeliMode::SceneModeGameReady) ShowMenuButton();
