@@ -93,6 +93,7 @@ void BriefingView::EnterMode(int mode, const Game::UpdateFrame&) {
 
 void BriefingView::BeforeProcess(const Game::UpdateFrame& frame) {
   isLeft_ = frame.ScriptCtr.BriefingMode == 0;
+  if (isLeft_) lastItem_ = None;
   if (!IsHere(frame)) {
     gameViewState_.Active = false;
     return;
@@ -118,7 +119,8 @@ void BriefingView::OfferMenu() {
   if (state_ == 0) request_ = {};
   if (state_ == 1) {
     SetInteractable(true);
-    if (!items_.empty()) EventSystem::BeginAt(items_.front()->Button->GetObject());
+    if (!lastItem_ && !items_.empty()) lastItem_ = items_.front();
+    if (lastItem_) EventSystem::BeginAt(lastItem_->Button->GetObject());
   }
   if (state_ < 2) ++state_;
   else if (state_ == 2) {
@@ -190,6 +192,7 @@ void BriefingView::OnButtonClick(Object& button) {
   request_.Selected = Util::GetId(button);
   tappedItem_ = button.GetAbove<ChoiceButton>();
   if (!tappedItem_) return;
+  lastItem_ = tappedItem_;
   tappedItem_->Enter();
   tappedItem_->AnimatorEx->PlayAnimation();
 }

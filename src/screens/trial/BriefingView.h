@@ -85,6 +85,7 @@ class BriefingView : public BaseGameView<int> {
   bool isLeft_ = false;  // for the title perhaps, or the core comes back to where it was
   std::vector<Ref<ChoiceButton>> items_;
   Ref<ChoiceButton> tappedItem_;  // until its animation has ended
+  Ref<ChoiceButton> lastItem_;    // where keys and pad begin
   std::vector<Ref<SkillButton>> rows_;
   int selected_ = 0;
   Game::UpdateBriefingRequest request_;  // what the player did since the last frame

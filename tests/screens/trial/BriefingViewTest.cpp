@@ -63,6 +63,25 @@ TEST_F(BriefingViewTest, TheThimblesComeHoweverSoonTheCoreAnswers) {
   }
 }
 
+TEST_F(BriefingViewTest, KeysAreBackOnTheLineThatWasChosen) {
+  constexpr int opened = 0, menu = 2, back = 7, closed = 22;
+  EventSystem::BeginNavigating();
+  auto offer = [&](int state) {
+    Play(state);
+    for (int i = 0; i < 5; ++i) Play(menu);
+    return EventSystem::GetSelected();
+  };
+  auto getLine = [&](const char* name) { return Ref<Object>(view.GetObject().GetNamed(name)); };
+  EXPECT_EQ(offer(opened), getLine("Choice:1"));
+  view.OnButtonClick(*getLine("Choice:2"));
+  for (int i = 0; i < 60; ++i) Play(menu);
+  Play(closed);
+  EXPECT_EQ(offer(back), getLine("Choice:2"));
+  frame.ScriptCtr.BriefingMode = 0;
+  UpdateView();
+  EXPECT_EQ(offer(opened), getLine("Choice:1")) << "another evening";
+}
+
 TEST_F(BriefingViewTest, TheTableComesBackWithTheBriefing) {
   Play(0);
   Play(2);
