@@ -27,14 +27,15 @@ TEST(TouchedPicturesTest, WhatAGameDrawsIsTouchedWhereItIsSeen) {
     uint32_t Color;     // red in the lowest byte
     float From = 0, To = 1;
   };
-  constexpr uint32_t lamp = 0x5AC6FF, green = 0x849A3F, bell = 0x5CA2D9;
+  constexpr uint32_t lamp = 0x5AC6FF, green = 0x849A3F, bell = 0x5CA2D9, enamel = 0xDAF0F8;
   const struct {
     const char* Story;
     std::vector<Deed> Deeds;
   } games[] = {
-      {"Lenses", {{"touch {0} {1}", green}, {"drag {2} {1} {0} {1} 0.3s", lamp, 0, 0.5f}}},
+      {"Lenses", {{"touch {0} {1}\nwait 1s", green}, {"drag {2} {1} {0} {1} 0.3s", lamp, 0, 0.5f}}},
       {"Bells", {{"touch {0} {1}", bell, 0, 0.5f}}},
       {"Drawing", {{"touch {0} {1}", lamp}}},
+      {"Letters", {{"touch {0} {1}\nwait 6", enamel, 0.1f, 0.3f}, {"touch {0} {1}", enamel, 0.3f, 0.6f}}},  // quickly
   };
   for (auto& game : games)
     for (auto* size : {"1280x720", "1024x768", "720x1280", "1560x720"}) {
@@ -51,7 +52,7 @@ TEST(TouchedPicturesTest, WhatAGameDrawsIsTouchedWhereItIsSeen) {
       std::string hands;
       for (auto& deed : game.Deeds) {
         auto [x, y] = Find(seen, deed.Color, deed.From, deed.To);
-        hands += fmt::format(fmt::runtime(deed.Hands), x, y, x - 80) + "\nwait 1s\n";
+        hands += fmt::format(fmt::runtime(deed.Hands), x, y, x - 80) + "\n";
       }
       play(hands + "until \"Won\"\n");
     }
