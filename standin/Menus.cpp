@@ -265,9 +265,9 @@ void Menus::Tell(const std::string& text) {
 bool Menus::WantsToPay(std::string_view what, std::string_view question, int price) {
   int coins = Belongings(session_).GetCoins();
   auto getText = [&](std::string_view word) {
-    auto question = session_.GetWord(word, price);
-    bool isLatin = static_cast<unsigned char>(question.back()) < 0x80;  // others have no space behind a sentence
-    return fmt::format("{}\n{}{}{}", what, question, isLatin ? " " : "", session_.GetWord("purse", coins));
+    auto sentence = session_.GetWord(word, price);
+    bool isLatin = !sentence.empty() && uint8_t(sentence.back()) < 0x80;  // others have no space behind it
+    return fmt::format("{}\n{}{}{}", what, sentence, isLatin ? " " : "", session_.GetWord("purse", coins));
   };
   if (coins >= price) return Confirm(getText(question));
   session_.Sounds.Play(Sounds::Refusal);

@@ -38,7 +38,7 @@ std::vector<Spell::Letter> Spell::GetLetters(bool withHidden) const {
 }
 
 MiniGame::Answer Spell::Ask() {
-  for (;;) {
+  for (early_.reset();;) {
     Frame();
     Set("drift", Get("drift") + int(std::lround(GetPace() * 3)));
     if (frames_.IsPressed(CtrlReload)) Set("hint", !Get("hint"));
@@ -53,10 +53,7 @@ MiniGame::Answer Spell::Ask() {
     }
     if (!nearest) continue;
     Fly(*nearest);
-    if (nearest->Code != word_[first_ + GetFound()]) {
-      early_.reset();
-      return Find("");
-    }
+    if (nearest->Code != word_[first_ + GetFound()]) return Find("");
     Set("found", int(GetFound()) + 1);
     if (GetFound() == wanted_) return {.What = "word", .IsRight = true};
     session_.Sounds.Signal(Sounds::Hit);
