@@ -28,6 +28,7 @@ Mode ShinmitsuEventGalleryView::GetMode(const Game::UpdateFrame& frame) {
 
 void ShinmitsuEventGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   Animator->SetBool("PlayScript", mode == Mode::Play);
+  BackGround->SetActive(mode == Mode::Play);
   if (mode == Mode::Select) {
     gameViewState_.Active = true;
     if (!Animator->GetBool("Open")) Run(Open());

@@ -23,6 +23,7 @@ class ShinmitsuEventGalleryView : public BaseGameView<ShinmitsuMode> {
   FIELD(Ref<Image>, FilmTop);
   FIELD(Ref<Image>, FilmCenter);
   FIELD(Ref<Image>, FilmBottom);
+  FIELD(Ref<Object>, BackGround);  // under the back button while an evening is played, which may be bright
   SETTING(bool, LogEnabled, true);
 
   METHOD(OnClickGalleryItem, const Ref<SequenceInfoParam>& row);
