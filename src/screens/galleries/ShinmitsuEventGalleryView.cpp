@@ -28,7 +28,6 @@ Mode ShinmitsuEventGalleryView::GetMode(const Game::UpdateFrame& frame) {
 
 void ShinmitsuEventGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   Animator->SetBool("PlayScript", mode == Mode::Play);
-  BackGround->SetActive(mode == Mode::Play);
   if (mode == Mode::Select) {
     gameViewState_.Active = true;
     if (!Animator->GetBool("Open")) Run(Open());
@@ -36,13 +35,16 @@ void ShinmitsuEventGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& fr
   } else if (mode == Mode::Play) {
     needsResetList_ = false;
     pause_.Begin();
+    BackGround->SetActive(gameViewState_.Active);
   } else if (gameViewState_.Active) {
     Run(Close());
   }
 }
 
 void ShinmitsuEventGalleryView::ExitMode(Mode mode, const Game::UpdateFrame&) {
-  if (mode == Mode::Play) pause_.Begin();
+  if (mode != Mode::Play) return;
+  pause_.Begin();
+  BackGround->SetActive(false);
 }
 
 Task ShinmitsuEventGalleryView::Open() {
