@@ -89,7 +89,7 @@ class Look : public MiniGame {
   World::View last_;                     // the last frame's view
   float way_ = 0;                        // walked so far
   int eyeOpen_ = 0;                      // frames in which everything that can be touched is marked
-  static constexpr int EyeFrames = 240, EyeLooks = 60;
+  static constexpr int EyeFrames = 240, EyeLooks = 30;  // as long as the eye is opening, nothing can be touched
 };
 
 }  // namespace Kas::Standin
