@@ -47,11 +47,11 @@ TEST(SideGamesTest, ThePaperConductorLightsEveryPage) {
   WholeProgram program({.Hands = OpenGame(2) + R"(
 until Lamp
 wait 0.5s
-# A pencil lies over the first gap
+# A pencil lies over the first gap. Right is held longer than the page is: on the next one he waits
 press S
 press Right 140
 press S
-press Right 112
+press Right 125
 wait 0.5s
 # He hops over the second one
 press S
@@ -60,7 +60,7 @@ press Up
 wait 1s
 press Right 12
 press S
-press Right 121
+press Right 135
 wait 0.5s
 press S
 press Right 10
@@ -71,7 +71,7 @@ press Right 25
 press Up
 wait 1s
 press S
-press Right 88
+press Right 105
 wait 0.5s
 press S
 press Right 2
