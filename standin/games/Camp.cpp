@@ -253,13 +253,13 @@ const Line* Camp::TakeNews() {
 }
 
 /// The last one that was reached, or else the one that asks for nothing.
-std::vector<const Line*> Camp::GetEnd() const {
+const Line* Camp::GetEnd() const {
   const Line* end = nullptr;
   for (auto* row : GetRows("season-ends"))
     if (IsReached(*row) || (!end && row->Get(1).empty())) end = row;
-  if (!end) return {};
-  auto* more = session_.Script.FindText("season-ends", *end);
-  return more ? std::vector{end, more} : std::vector{end};
+  return end;
 }
+
+std::string_view Camp::GetRoom(const Line& end) { return end.Get(end.Get(3) == "over" ? 4 : 3); }
 
 }  // namespace Kas::Standin

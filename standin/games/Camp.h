@@ -35,7 +35,8 @@ class Camp {
 
   const Line* TakeNews();                   // an end that was reached, and that nobody was told of
   const Line* GetMorning() const;           // what is said of this day
-  std::vector<const Line*> GetEnd() const;  // and of all ten
+  const Line* GetEnd() const;               // and of all ten
+  static std::string_view GetRoom(const Line& end);  // where it's told, if not at home
 
  private:
   enum class Use { None, Strength, Carry, Clean, Goal };

@@ -25,6 +25,7 @@ class Season : public OpenPage {
   Answer Ask() override;
   void Leave() override;
 
+  void TellEnd();
   void AskToGoOn();
   void PlayMusic();
   void PlayHome();
@@ -78,8 +79,19 @@ MiniGame::Answer Season::Ask() {
   }
   Leave();
   session_.Kept.SetSave(Menus::SideSave, "");
-  for (auto* line : camp_.GetEnd()) Tell("", *line);
+  TellEnd();
   return Leaves();
+}
+
+/// Some ends have a picture of their own: by then it's the last day, whatever the day was.
+void Season::TellEnd() {
+  auto* end = camp_.GetEnd();
+  if (!end) return;
+  if (auto room = Camp::GetRoom(*end); !room.empty()) {
+    isAtHome_ = false;
+    session_.Stage.SetRoom(std::string(room), 0.8f);
+  }
+  Tell("", *end);
 }
 
 /// Ten days that were left have their own place, beside the evening's.
@@ -207,12 +219,13 @@ void Season::GiveItem() {
 /// One piece after the other is counted, faster while the player wants it.
 void Season::PlayReturn() {
   constexpr int counting = 6, counted = 7, result = 8, end = 10, pace = 5;
+  auto all = camp_.EndDay();
+  if (all.empty()) return;                                  // they rested, or worked at home
   session_.Stage.SetRoom(std::string(line_.Get(1)), 0.1f);  // below the home's picture, until it is there
   do frames_.Next();
   while (session_.Stage.IsFading());
   isAtHome_ = false;
   session_.Stage.SetPerson(std::string(line_.Get(2)));
-  auto all = camp_.EndDay();
   if (!session_.HasScreens) {
     PlainCamp(menus_, camp_).ShowFound(all);
     session_.Stage.SetPerson("");

@@ -249,9 +249,9 @@ class AnyOrderTest : public StoryTest {
   /// Waits until pictures that are looked at have put their buttons away.
   Look SettleIn(const Game::UpdateFrame& frame) {
     frame_ = frame;
-    Wait(2.7);
+    Wait(0.6);
     Tap({2000, 0});  // beside the screen: from now on, nothing is highlighted for keys
-    Wait(0.3);
+    Wait(2.4);
     auto look = GetLook();
     Wait(0.3);
     auto later = GetLook();

@@ -36,7 +36,7 @@ class CampTest : public testing::Test {
     for (size_t i = 0; i < people.size(); ++i) camp->Send(i, people[i].Hp > 25 ? places[i % places.size()] : 0);
     camp->EndDay();
   }
-  std::string GetEnd() { return camp->GetEnd().at(0)->Arguments[0]; }
+  std::string GetEnd() { return camp->GetEnd()->Arguments[0]; }
 
   std::vector<char> buffer = std::vector<char>(1000);
   FrontEnd frontEnd{buffer, nullptr};

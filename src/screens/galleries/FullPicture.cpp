@@ -20,10 +20,13 @@ Asset<Sprite> LoadPicture(const std::string& path) {
 
 void FullPicture::Open(GameViewState& state) {
   state_ = &state;
+  before_ = EventSystem::GetSelected();
   SetIdle(false);
   HideOthers();
   GetObject().SetActive(true);
-  EventSystem::BeginAt(First);
+  EventSystem::BeginAt(GetObject());  // back is the screen's even while nothing lies over the picture
+  if (First) EventSystem::BeginAt(First);
+  if (First && EventSystem::IsNavigating()) EventSystem::Select(First);
   Viewer->ResetDefault(false);
   Viewer->SetTouchStartAction([this] { SetIdle(false); });
   Viewer->SetTouchEndWaitAction([this] { SetIdle(true); }, 0);
@@ -66,6 +69,7 @@ void FullPicture::Close(bool keepsPicture) {
   GetObject().SetActive(false);
   for (auto& other : std::exchange(hidden_, {}))
     if (other) other->SetActive(true);
+  if (auto before = std::exchange(before_, None)) EventSystem::BeginAt(before);
   if (state_) SetIdle(false);
   if (keepsPicture) return;
   ++wanted_;

@@ -161,6 +161,7 @@ void SuperArtGalleryView::AskToBuy() {
   gameViewState_.AppBrowserState.ShowBackButton = nullptr;
   Popup::Open({.Message = question.Format({price}).Text(),
                .YesButtonText = canBuy ? "" : "OK",
+               .FirstFocusYesButton = !canBuy,
                .SingleButton = !canBuy,
                .TargetResource = "PopupNormal"})
       .Done([self = Ref(*this), canBuy, price, id = current_->Id](bool isYes) {

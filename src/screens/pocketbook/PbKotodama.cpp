@@ -104,7 +104,7 @@ Task PbKotodama::GoBackToList() {
   co_await change;
   auto& rows = List->GetRows();
   if (openRow_ < 0 || size_t(openRow_) >= rows.size()) co_return;
-  List->ListView->SetPart({0, 1 - float(openRow_ + 1) / float(rows.size())});
+  List->ListView->Show(rows[size_t(openRow_)]->GetRect());
   Select(*rows[size_t(openRow_)]);
 }
 

@@ -6,8 +6,12 @@ namespace Kas {
 
 REGISTER(StaysChosen);
 
+static const std::string chosenLook = "Highlighted";
+
 void StaysChosen::OnSelect() {
-  if (EventSystem::IsNavigating()) GetObject().Get<Button>()->Press();
+  auto& button = *GetObject().Get<Button>();
+  bool isChosen = button.NormalTrigger == chosenLook;
+  if (EventSystem::IsNavigating() && !isChosen) button.Press();
 }
 
 /// Where one stays chosen, a mouse above another one changes nothing, so that only one looks chosen.

@@ -4,7 +4,8 @@
 
 namespace Kas {
 
-/// For rows and tiles of which one stays chosen: keys and pad choose what they reach, as a tap does.
+/// For rows and tiles of which one stays chosen: keys and pad choose what they reach, as a tap does. A press on what is
+/// chosen already is a click as well, so that it can do what the page offers.
 class StaysChosen : public Component, public ISelect {
  public:
   void OnSelect() override;

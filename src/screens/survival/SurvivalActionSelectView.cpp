@@ -72,9 +72,10 @@ void SurvivalActionSelectView::ShowMenu() {
   Desc->SetActive(camp_.TutorialStatus == Game::Survival::TutorialStatus::ItemCreateOnly);
   Ref<Button> first;
   for (auto& button : MenuButtons) {
-    bool canChoose = CanChoose(Util::GetId(*button));
+    int id = Util::GetId(*button);
+    bool canChoose = CanChoose(id);
     SetRestingLook(*button, canChoose ? "Normal" : "Disabled");
-    if (canChoose && !first) first = button;
+    if (canChoose && (!first || id == lastChoice_)) first = button;
   }
   if (first) EventSystem::BeginAt(first->GetObject());
 }
@@ -84,6 +85,7 @@ void SurvivalActionSelectView::Press(int id, std::function<void()> onClosed) {
   if (id == 0 || buttonPushed_) return;
   if (!CanChoose(id)) return AppUtil::PlayNgSe();
   buttonPushed_ = true;
+  lastChoice_ = id;
   AppUtil::PlayDialogOkSe();
   if (!camp_.IsHelpMode) CallLater(*this, pressed, [this, onClosed] { Close(onClosed); });
 }

@@ -45,6 +45,7 @@ class SurvivalActionSelectView : public SurvivalGameUiView {
 
   bool buttonPushed_ = false;  // the menu is going
   bool isHelpOpen_ = false;
+  int lastChoice_ = 0;  // keys and pad begin there
 };
 
 /// The second title's core hears of a choice at once. It goes elsewhere without telling this page.

@@ -41,7 +41,9 @@ bool SurvivalItemCreateView::IsListed(const Item& item) const {
 
 void SurvivalItemCreateView::ShowChoice(const Item* item) {
   SurvivalItemsView::ShowChoice(item);
-  SetRestingLook(*CreateButton, item && item->CanCreate ? "Normal" : "Disabled");
+  bool canCreate = item && item->CanCreate;
+  SetRestingLook(*CreateButton, canCreate ? "Normal" : "Disabled");
+  CreateButton->Navigates = canCreate;
 }
 
 void SurvivalItemCreateView::OnClickCreateItem() {

@@ -65,6 +65,10 @@ void SurvivalItemListView::ShowChoice(const Item* item) {
   ShowPeople();
 }
 
+void SurvivalItemListView::Confirm() {
+  if (UseItemButton->IsActive()) OnUseItemClick();
+}
+
 // ---- people
 
 void SurvivalItemListView::MakePeople() {
@@ -102,6 +106,7 @@ void SurvivalItemListView::AskWhoGetsIt(bool isAsking) {
   }
   ShowChoice(item);
   if (isAsking && isForOne && !charactersRow_.empty()) EventSystem::BeginAt(charactersRow_[0]->GetObject());
+  if (auto tile = FindTile(selectedItemId_); tile && !isAsking) EventSystem::BeginAt(tile->GetObject());
 }
 
 bool SurvivalItemListView::CanBeUsed(const Item& item) const {

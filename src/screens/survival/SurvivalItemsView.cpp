@@ -44,9 +44,10 @@ void SurvivalItemsView::OpenTab(int tab) {
     ShowTile(*tiles_.back(), item);
   }
   Scroll->SetPart({0, 1});
-  if (!tiles_.empty()) EventSystem::BeginAt(tiles_[0]->GetObject());
   if (first) Select(first->Id);
   else ShowChoice(nullptr);
+  auto chosen = FindTile(selectedItemId_);
+  if (!tiles_.empty()) EventSystem::BeginAt((chosen ? chosen : tiles_[0])->GetObject());
 }
 
 // ---- things
@@ -94,6 +95,11 @@ void SurvivalItemsView::OnClickTab(Object& tab) {
   int id = Util::GetId(tab);
   if (tab.Get<Toggle>()->IsOn && id != selectedTabId_) OpenTab(id);
 }
-void SurvivalItemsView::OnClickItem(Object& tile) { Select(Util::GetId(tile)); }
+/// Keys and pad have chosen a thing as soon as they reach it.
+void SurvivalItemsView::OnClickItem(Object& tile) {
+  int id = Util::GetId(tile);
+  if (id == selectedItemId_ && EventSystem::IsNavigating()) Confirm();
+  else Select(id);
+}
 
 }  // namespace Kas

@@ -1,5 +1,6 @@
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
+#include "engine/ui/EventSystem.h"
 #include "protocol/game/Adventure.h"
 #include "screens/galleries/ShinmitsuEventGalleryView.h"
 #include "screens/galleries/SuperArtGalleryView.h"
@@ -100,6 +101,17 @@ TEST_F(ChestGalleriesTest, FriendshipsArePlayedAsFarAsTheyHaveGrown) {
   Play(1);
   EXPECT_TRUE(gallery->Animator->GetBool("Open"));
   EXPECT_TRUE(gallery->Contents->IsActive());
+}
+
+/// The core knows nothing of it, so confirm and back stay the program's, also when everything around it has faded.
+TEST_F(ChestGalleriesTest, KeysLeadOutOfALargePicture) {
+  auto& picture = *Templates::Get("galleries/FullPicture").Copy(*AppBrowser::GetViewHolder()).Get<FullPicture>();
+  GameViewState state;
+  picture.Open(state);
+  for (auto& button : picture.Viewer->Buttons) button->SetActive(false);
+  EXPECT_TRUE(EventSystem::IsAskedFor());
+  picture.Close();
+  EXPECT_FALSE(EventSystem::IsAskedFor());
 }
 
 TEST_F(ChestGalleriesTest, TheFinestCostBeads) {

@@ -1,6 +1,7 @@
 #include <fmt/ranges.h>
 
 #include "core/Util.h"
+#include "engine/ui/EventSystem.h"
 #include "screens/survival/SurvivalActionSelectView.h"
 #include "screens/survival/SurvivalActionSettingView.h"
 #include "screens/survival/SurvivalCollectView.h"
@@ -159,6 +160,37 @@ TEST_F(SurvivalPagesTest, ThingsAreUsedWhereTheyHelp) {
   }
 }
 
+/// Each step of the cross chooses another thing, so the button on the leaf can't be reached from most of them.
+TEST_F(SurvivalPagesTest, KeysUseAndMakeWhatTheyHaveChosen) {
+  EventSystem::BeginNavigating();
+  auto expectUse = [&](SurvivalItemsView& view) {
+    for (auto& tile : GetShown<SurvivalItem>(view)) {
+      EventSystem::Select(tile->GetObject());
+      Play(5);
+      EXPECT_EQ(TakeControls(), Controls{}) << "it is only chosen";
+      EXPECT_EQ(view.Title->Text, tile->ItemInfo.Name);
+      EventSystem::SendSubmit();
+      EXPECT_EQ(TakeControls(), Controls{CtrlMenuEnter}) << tile->ItemInfo.Name;
+    }
+  };
+  using enum Survival::ItemType;
+  news.Items = {{.Id = 3, .Name = "Rice", .Type = Amenity, .Count = 2},
+                {.Id = 4, .Name = "Salt", .Type = Amenity, .Count = 1}};
+  for (auto& item : news.Items) item.CanCreate = true;
+  auto& stores = OpenPage<SurvivalItemListView>(SurvivalPage::Stores);
+  Play(3, 0.5);
+  Play(5, 0.5);
+  TakeControls();
+  expectUse(stores);
+  Play(8, 0.5);
+  Play(0, 0.5);
+  auto& making = OpenPage<SurvivalItemCreateView>(SurvivalPage::Making);
+  Play(3, 0.5);
+  Play(5, 0.5);
+  TakeControls();
+  expectUse(making);
+}
+
 TEST_F(SurvivalPagesTest, WithoutNamesOnlyFiguresAreNew) {
   auto& view = OpenPage<Ka2SurvivalItemCreateView>(SurvivalPage::Making);
   auto& items = frame.Ka2SurvivalItemCreate.Items;
@@ -199,6 +231,11 @@ TEST_F(SurvivalPagesTest, TheMenuAnswersEachTitleInItsWay) {
   ASSERT_EQ(requests.size(), 1u);
   EXPECT_EQ(requests[0].Select, 2);
   EXPECT_EQ(TakeControls(), Controls{CtrlMenuEnter});
+  news.TutorialStatus = {};
+  EventSystem::BeginNavigating();
+  Play(0, 0.5);
+  Play(3, 0.5);
+  EXPECT_EQ(EventSystem::GetSelected()->Name, "Menu:2") << "keys and pad begin where they were";
 
   auto& other = OpenPage<Ka2SurvivalActionSelectView>(SurvivalPage::Home);
   frame.ScriptCtr.SurvivalMode = 100;
