@@ -68,7 +68,7 @@ bool CustomStandaloneInputModule::SendMove() {
   if (!VirtualInputManager::IsOwn(VirtualInputManager::Shared::Directions)) way = {};
   if (!move_.IsDue(way, axis->PushedAxis(), RepeatDelay, 1 / InputActionsPerSecond)) return false;
   auto before = EventSystem::GetSelected();
-  bool isUsed = EventSystem::SendMove(way);
+  bool isUsed = EventSystem::SendMove(way, axis->PushedAxis());
   if (EventSystem::GetSelected() != before) AppUtil::PlayCursorSe();
   return isUsed;
 }

@@ -295,8 +295,8 @@ void EventSystem::SelectFirst() {
   else if (auto first = Selectable::FindFirst()) first->Select();
 }
 
-bool EventSystem::SendMove(Vector2 vector) {
-  MoveEvent event{vector, GetWay(vector)};
+bool EventSystem::SendMove(Vector2 vector, bool isNew) {
+  MoveEvent event{vector, GetWay(vector), isNew};
   if (event.Way == MoveWay::None) return false;
   isNavigating = true;
   if (!selected) {

@@ -61,7 +61,7 @@ class EventSystem {
 
   // ---- for input modules: each returns whether the selected object used it
   static bool SendUpdateSelected();
-  static bool SendMove(Vector2 way);
+  static bool SendMove(Vector2 way, bool isNew = true);
   static bool SendSubmit();
   static bool SendCancel();
 

@@ -30,6 +30,7 @@ enum class MoveWay { None, Left, Up, Right, Down };
 struct MoveEvent {
   Vector2 Vector;
   MoveWay Way = MoveWay::None;
+  bool IsNew = true;  // not one of those that a held direction sends
   bool IsUsed = false;
 };
 

@@ -29,7 +29,7 @@ void EventSystem::Navigate() {
   bool isNewWay = std::exchange(wayBefore, way) == Vector2();
   auto pressed = input.PadButtons & ~std::exchange(buttonsBefore, input.PadButtons);
   if (SendUpdateSelected() || !SendsNavigation) return;
-  if (move.IsDue(way, isNewWay)) SendMove(way);
+  if (move.IsDue(way, isNewWay)) SendMove(way, isNewWay);
   auto isPressed = [&](auto... keys) { return (input.IsPressed(keys) || ...); };
   if (isPressed(Key::Enter, Key::Space, Key::S) || pressed[padSubmit]) SendSubmit();
   if (isPressed(Key::Escape, Key::Z) || pressed[padCancel]) SendCancel();

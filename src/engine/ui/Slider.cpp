@@ -59,10 +59,12 @@ void Slider::OnPointerDown(PointerEvent& event) {
 void Slider::OnBeginDrag(PointerEvent& event) { Follow(event); }
 void Slider::OnDrag(PointerEvent& event) { Follow(event); }
 
+/// Whoever pushes on at an end leaves it for what lies beyond; a direction that is still held stays there.
 void Slider::OnMove(MoveEvent& event) {
   bool isForward = event.Way == (IsVertical ? MoveWay::Up : MoveWay::Right);
   bool isBack = event.Way == (IsVertical ? MoveWay::Down : MoveWay::Left);
-  if (!isForward && !isBack) return Selectable::OnMove(event);
+  bool isAtEnd = isForward ? Value >= Max : Value <= Min;
+  if ((!isForward && !isBack) || (isAtEnd && event.IsNew)) return Selectable::OnMove(event);
   event.IsUsed = true;
   float step = KeyStep > 0 ? KeyStep : IsWhole ? 1 : (Max - Min) / 10;
   if (IsInteractable()) Set(Value + (isForward ? step : -step));

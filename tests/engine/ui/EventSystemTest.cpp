@@ -221,6 +221,19 @@ TEST_F(EventSystemTest, OnlyTheLeftButtonMovesASlider) {
   EXPECT_NEAR(slider.Value, 0.75f, 0.01f);
 }
 
+/// Whatever lies beside a slider can be reached by keys, too, but nobody gets there who only holds one too long.
+TEST_F(EventSystemTest, ANewPushAtASlidersEndLeadsOn) {
+  auto& slider = Add<Slider>(root_, {0, 0}, {200, 40});
+  slider.KeyStep = 0.5f;
+  auto& beside = AddButton(root_, {300, 0});
+  EventSystem::Select(slider.GetObject());
+  for (bool isNew : {true, false, false}) EventSystem::SendMove({1, 0}, isNew);
+  EXPECT_EQ(slider.Value, 1);
+  EXPECT_EQ(&*EventSystem::GetSelected(), &slider.GetObject());
+  EventSystem::SendMove({1, 0});
+  EXPECT_EQ(&*EventSystem::GetSelected(), &beside.GetObject());
+}
+
 TEST_F(EventSystemTest, AListThatShowedItsLastRowComesBackWhenItGetsShorter) {
   auto& view = Add<Rect>(root_, {0, 0}, {400, 400}).GetObject();
   auto& content = Add<Rect>(view, {0, 0}, {300, 1000});  // narrower than the view
