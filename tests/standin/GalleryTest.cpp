@@ -1,8 +1,7 @@
-#include "standin/menus/Gallery.h"
-
 #include <gtest/gtest.h>
 
 #include "core/SharedRecords.h"
+#include "standin/menus/Gallery.h"
 
 namespace Kas::Standin {
 
