@@ -114,6 +114,15 @@ TEST_F(ChestGalleriesTest, KeysLeadOutOfALargePicture) {
   EXPECT_FALSE(EventSystem::IsAskedFor());
 }
 
+TEST_F(ChestGalleriesTest, ALargePictureReachesTheScreensEdges) {
+  auto& picture = *Templates::Get("galleries/FullPicture").Copy(*AppBrowser::GetViewHolder()).Get<FullPicture>();
+  Sprite sprite;
+  sprite.Rectangle = {0, 0, 1920, 1080};
+  picture.Viewer->SetSprite(std::make_shared<const Sprite>(sprite));
+  picture.Fit->Fit();
+  EXPECT_EQ(picture.Fit->GetRect().GetFullSize(), Vector2(1920, 1080));
+}
+
 TEST_F(ChestGalleriesTest, TheFinestCostBeads) {
   MasterTables()
       .Add(std::vector<Master::SuperArtGallery>{{.Id = 7, .MessageId = 1, .ImageName = "a", .Price = 5}})
