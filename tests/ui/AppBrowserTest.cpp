@@ -102,4 +102,20 @@ TEST_F(AppBrowserTest, CurtainsOfSmallGamesLeaveTheScreensUncovered) {
   EXPECT_GT(frame.RectCurtain->GetObject().GetSiblingIndex(), views);  // movies are screens
 }
 
+/// Their pictures are stretched so far that the edges are soft.
+TEST_F(AppBrowserTest, CurtainsOfSmallGamesHideTheirEdges) {
+  auto& curtain = AppBrowser::Instance->RectSurvivalCurtain->GetObject();
+  float right = curtain.Get<Rect>()->GetFullSize().X / 2, top = curtain.Get<Rect>()->GetFullSize().Y / 2;
+  auto getCorner = [&](const char* part, float x, float y) {
+    auto& rect = *curtain.GetPart(part).Get<Rect>();
+    auto box = rect.GetRectangle();
+    return rect.GetPlacement()({box.X + x * box.Width, box.Y + y * box.Height});
+  };
+  EXPECT_GT(getCorner("Top", 1, 1).X, right + 20);
+  EXPECT_GT(getCorner("Top", 1, 1).Y, top + 20);
+  EXPECT_FLOAT_EQ(getCorner("Top", 1, 0).Y, 540);  // where the core's picture ends
+  EXPECT_GT(getCorner("Right", 1, 1).X, right + 20);
+  EXPECT_FLOAT_EQ(getCorner("Right", 0, 1).X, 960);
+}
+
 }  // namespace Kas
