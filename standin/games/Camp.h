@@ -33,9 +33,9 @@ class Camp {
   /// What everybody brings home. Then it's the next day.
   std::vector<Survival::CollectItem> EndDay();
 
-  const Line* TakeNews();                   // an end that was reached, and that nobody was told of
-  const Line* GetMorning() const;           // what is said of this day
-  const Line* GetEnd() const;               // and of all ten
+  const Line* TakeNews();                            // an end that was reached, and that nobody was told of
+  const Line* GetMorning() const;                    // what is said of this day
+  const Line* GetEnd() const;                        // and of all ten
   static std::string_view GetRoom(const Line& end);  // where it's told, if not at home
 
  private:

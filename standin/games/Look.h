@@ -84,11 +84,11 @@ class Look : public MiniGame {
   World::View home_;  // the camera's, to which the view is bound
   std::vector<Thing> things_;
   Place aim_{960, 540};
-  const Thing* middle_ = nullptr;        // what lies in the middle of the view
-  std::optional<World::View> seenFrom_;  // where that was so
-  World::View last_;                     // the last frame's view
-  float way_ = 0;                        // walked so far
-  int eyeOpen_ = 0;                      // frames in which everything that can be touched is marked
+  const Thing* middle_ = nullptr;                       // what lies in the middle of the view
+  std::optional<World::View> seenFrom_;                 // where that was so
+  World::View last_;                                    // the last frame's view
+  float way_ = 0;                                       // walked so far
+  int eyeOpen_ = 0;                                     // frames in which everything that can be touched is marked
   static constexpr int EyeFrames = 240, EyeLooks = 30;  // as long as the eye is opening, nothing can be touched
 };
 

@@ -95,6 +95,7 @@ void SurvivalItemsView::OnClickTab(Object& tab) {
   int id = Util::GetId(tab);
   if (tab.Get<Toggle>()->IsOn && id != selectedTabId_) OpenTab(id);
 }
+
 /// Keys and pad have chosen a thing as soon as they reach it.
 void SurvivalItemsView::OnClickItem(Object& tile) {
   int id = Util::GetId(tile);
