@@ -18,6 +18,8 @@ class ScrollView : public Mask, public IBeginDrag, public IDrag, public IEndDrag
   FIELD(float, WheelStep, 96);  // units for each notch of the wheel
   FIELD(Event, Scrolled);
 
+  Ref<Object> Entrance;  // where keys and pad come in from outside; none: at the nearest control
+
   /// Where the content stands: 0 at its end, 1 at its beginning, as on paper from bottom to top and left to right.
   Vector2 GetPart() const;
   void SetPart(Vector2 part);

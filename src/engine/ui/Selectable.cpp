@@ -120,7 +120,11 @@ void Selectable::OnMove(MoveEvent& event) {
   if (IsInRowOnly && (event.Way == MoveWay::Up || event.Way == MoveWay::Down)) return;
   auto next = event.Way == MoveWay::None ? None : FindNext(ways[size_t(event.Way)]);
   if (!next) return;
-  next->Select();
+  auto view = next->GetObject().GetAbove<ScrollView>();
+  auto entrance = view && view != GetObject().GetAbove<ScrollView>() && view->Entrance
+                      ? view->Entrance->Get<Selectable>()
+                      : None;
+  (entrance && entrance->CanBeReached() ? entrance : next)->Select();
   event.IsUsed = true;
 }
 

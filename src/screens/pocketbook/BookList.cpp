@@ -67,8 +67,12 @@ BookRow& BookList::Add(int id, const std::string& name, int pictureId) {
   row->Show(id, name, pictureId);
   row->SelectBg->SetActive(rows_.empty());
   rows_.push_back(row);
-  if (rows_.size() == 1) ShowEntry(SelectId = id);
-  else ShowCount();
+  if (rows_.size() == 1) {
+    ListView->Entrance = row->GetObject();
+    ShowEntry(SelectId = id);
+  } else {
+    ShowCount();
+  }
   return *row;
 }
 
@@ -82,7 +86,9 @@ bool BookList::Select(int id) {
   SelectId = id;
   for (auto& row : rows_) row->SelectBg->SetActive(row->Id == id);
   ShowEntry(id);
-  if (auto row = Find(id)) row->Playable->Play("SelectCursorBlink");
+  auto row = Find(id);
+  ListView->Entrance = row ? Ref<Object>(row->GetObject()) : None;
+  if (row) row->Playable->Play("SelectCursorBlink");
   return true;
 }
 

@@ -562,6 +562,26 @@ TEST_F(PocketbookViewTest, TheSystemPageDoesNotOutlastTheGame) {
   EXPECT_TRUE(view->System->GetObject().IsActiveInScene());
 }
 
+/// The button beside the list stands next to another row.
+TEST_F(PocketbookViewTest, BackInTheListKeysAreOnTheChosenRow) {
+  frame.Ka1PbKotodama.Mode = PbListMode::PbListModeList;
+  auto& threads = *view->Kotodama;
+  threads.Fill(
+      {.KotodamaList = {{5, "No light"}, {7, "The humming"}, {9, "Nine steps"}, {11, "A bolt"}, {12, "A hat"}}});
+  OpenPage(2);
+  Play(0.5);
+  EventSystem::BeginNavigating();
+  for (size_t place : {0u, 4u, 1u}) {
+    auto row = Ref<Object>(threads.List->GetRows()[place]->GetObject());
+    EventSystem::Select(row);
+    Play(0.2);
+    EventSystem::SendMove({1, 0});
+    EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(threads.List->Opener->GetObject()));
+    EventSystem::SendMove({-1, 0});
+    EXPECT_EQ(EventSystem::GetSelected(), row);
+  }
+}
+
 /// The core closes the book when a gift has been given from its leaf.
 TEST_F(PocketbookViewTest, AListIsSeenAgainWhenItsLeafWasLeft) {
   frame.Ka1PbPresent.Mode = frame.Ka1PbReport.Mode = PbListMode::PbListModeList;
