@@ -121,9 +121,8 @@ void Selectable::OnMove(MoveEvent& event) {
   auto next = event.Way == MoveWay::None ? None : FindNext(ways[size_t(event.Way)]);
   if (!next) return;
   auto view = next->GetObject().GetAbove<ScrollView>();
-  auto entrance = view && view != GetObject().GetAbove<ScrollView>() && view->Entrance
-                      ? view->Entrance->Get<Selectable>()
-                      : None;
+  auto entrance =
+      view && view != GetObject().GetAbove<ScrollView>() && view->Entrance ? view->Entrance->Get<Selectable>() : None;
   (entrance && entrance->CanBeReached() ? entrance : next)->Select();
   event.IsUsed = true;
 }
