@@ -656,12 +656,27 @@ camera seat 0 15 0 0 15 20 45
   EXPECT_EQ(player.Seen, (Strings{"cabin", "away", "1 answers"}));
 }
 
+/// The end of a story: two things side by side, which show themselves when they are touched.
+constexpr const char* lampAndCup = R"(scene Lamp
+  show lamp
+  wait 0.1
+  back
+scene Cup
+  show cup
+  wait 0.1
+  back
+=== rooms/cabin
+model lamp 0 15 20 1 1 1
+model cup 1 15 20 1 1 1
+camera seat 0 15 0 0 15 20 45
+)";
+
 /// Of two things side by side, the button takes the one that wasn't touched yet, also after a way through other rooms.
 TEST(PlayTest, ARoomIsAsItWasForWhoeverComesBack) {
   using enum Game::KaCtrl;
   Player player;
   player.PlayGame = PressInRoom({int(CtrlMenuEnter), int(CtrlLeaveArea), int(CtrlMenuEnter), int(CtrlLeaveArea)});
-  player.Play(R"(=== Main.txt
+  player.Play(std::string(R"(=== Main.txt
 scene Start
   call Cabin
   call Cabin
@@ -676,19 +691,7 @@ scene Cabin
     * right leave
   room away
   back
-scene Lamp
-  show lamp
-  wait 0.1
-  back
-scene Cup
-  show cup
-  wait 0.1
-  back
-=== rooms/cabin
-model lamp 0 15 20 1 1 1
-model cup 1 15 20 1 1 1
-camera seat 0 15 0 0 15 20 45
-)");
+)") + lampAndCup);
   std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "away"; });
   EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "1 answers"}));
 }
@@ -698,7 +701,7 @@ TEST(PlayTest, WhatWasTouchedIsKnownInALaterSearch) {
   using enum Game::KaCtrl;
   Player player;
   player.PlayGame = PressInRoom({int(CtrlMenuEnter), int(CtrlLeaveArea), int(CtrlMenuEnter)});
-  player.Play(R"(=== Main.txt
+  player.Play(std::string(R"(=== Main.txt
 scene Start
   room cabin/seat
   look
@@ -711,19 +714,7 @@ scene Start
   choose
     * Start
       en Again
-scene Lamp
-  show lamp
-  wait 0.1
-  back
-scene Cup
-  show cup
-  wait 0.1
-  back
-=== rooms/cabin
-model lamp 0 15 20 1 1 1
-model cup 1 15 20 1 1 1
-camera seat 0 15 0 0 15 20 45
-)");
+)") + lampAndCup);
   std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin"; });
   EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "1 answers"}));
 }
