@@ -267,6 +267,15 @@ void EventSystem::BeginWhereAsked() {
   if (isNavigating && !CanBeChosen(selected) && asked != asking.rend()) Select(*asked);
 }
 
+/// Keys and pad go on where the mouse points: what is lit is what they act on.
+void EventSystem::BeginNavigating() {
+  if (std::exchange(isNavigating, true) || !HasHover()) return;
+  auto mouse = pointers.find(0);
+  auto pointedAt = mouse == pointers.end() ? None : FindHandler<ISelect>(mouse->second.Event.Hit);
+  auto control = pointedAt ? pointedAt->Get<Selectable>() : None;
+  if (control && control->CanBeReached()) control->Select();
+}
+
 void EventSystem::Highlight(Ref<Object> object) {
   BeginAt(object);
   Select(object);
@@ -298,7 +307,7 @@ void EventSystem::SelectFirst() {
 bool EventSystem::SendMove(Vector2 vector, bool isNew) {
   MoveEvent event{vector, GetWay(vector), isNew};
   if (event.Way == MoveWay::None) return false;
-  isNavigating = true;
+  BeginNavigating();
   if (!selected) {
     SelectFirst();
     return true;
@@ -309,7 +318,7 @@ bool EventSystem::SendMove(Vector2 vector, bool isNew) {
 
 bool EventSystem::SendSubmit() {
   SelectedEvent event;
-  isNavigating = true;
+  BeginNavigating();
   if (!selected) SelectFirst();
   else Tell(selected, &ISubmit::OnSubmit, event);
   return event.IsUsed;

@@ -50,7 +50,7 @@ class EventSystem {
 
   /// Whether the player last used keys or a pad: then what is selected is highlighted.
   static bool IsNavigating() { return isNavigating; }
-  static void BeginNavigating() { isNavigating = true; }
+  static void BeginNavigating();
 
   /// Whether a pointer is on this object or on what it holds.
   static bool IsPointedAt(const Object& object);

@@ -44,6 +44,7 @@ class Selectable : public Component,
 
   /// Its own switch, and those of all groups above.
   bool IsInteractable() const;
+  bool CanBeReached() const;  // by keys and pad
   Look GetLook() const;
   Ref<Graphic> GetTarget() const;
   /// The nearest control that can be reached in this direction.
@@ -73,7 +74,6 @@ class Selectable : public Component,
  private:
   static void RefreshAll(double seconds);
   void FadeColor(double seconds);
-  bool CanBeReached() const;
 
   bool isSelected_ = false;
   Look look_ = Look::Normal;

@@ -302,6 +302,20 @@ TEST_F(EventSystemTest, WhoAsksForKeysWhileInputIsOffHasThemAfterwards) {
   }
 }
 
+TEST_F(EventSystemTest, KeysActOnWhatTheMouseLights) {
+  auto &first = AddButton(root_, {0, 0}), &second = AddButton(root_, {300, 0}), &third = AddButton(root_, {600, 0});
+  second.GetObject().Name = "Second", third.GetObject().Name = "Third";
+  EventSystem::Highlight(first.GetObject());
+  Happen(Happening::MouseMoved, {300, 0});
+  Press(Key::Enter);
+  EXPECT_EQ(TakeClicks(), "Second ");
+  Happen(Happening::MouseMoved, {302, 0});
+  Press(Key::Right);
+  EXPECT_EQ(third.GetLook(), Look::Highlighted);
+  Press(Key::Enter);  // the mouse lies where it was
+  EXPECT_EQ(TakeClicks(), "Third ");
+}
+
 /// On a screen that knows both: what opens where it was mustn't look chosen.
 TEST_F(EventSystemTest, AFingerThatIsGonePointsNowhereThoughThereIsAMouse) {
   auto& button = AddButton(root_, {0, 0});
