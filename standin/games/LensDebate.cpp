@@ -112,6 +112,7 @@ bool LensDebate::IsCutting() {
   if (!hands->Dragged || !from_) return false;
   cutFrom_ = *std::exchange(from_, {});
   cutTo_ = aim_.At;
+  aim_.TouchAt(cutFrom_);  // whoever goes on with keys finds the mark where the finger was, not far out
   return true;
 }
 

@@ -58,4 +58,19 @@ TEST(TouchedPicturesTest, WhatAGameDrawsIsTouchedWhereItIsSeen) {
     }
 }
 
+/// A finger's cut runs on to the picture's edge; the mark that keys move stays with the finger.
+TEST(TouchedPicturesTest, KeysGoOnWhereAFingerHasCut) {
+  constexpr uint32_t lamp = 0x5AC6FF;
+  auto play = [](const std::string& hands) {
+    return WholeProgram({.Hands = "wait 4s\n" + hands,
+                         .Story = "tests/assets/stories/touched/Lenses.txt",
+                         .Settings = "GameSetting.IsKa1 = false",
+                         .Language = "en"});
+  };
+  auto [x, y] = Find(play("picture game\n").GetPicture("game"), lamp, 0, 0.5f);
+  constexpr const char* wrongLens = "press S\nwait 1s\ndrag {0} {1} {0} {2} 0.3s\nwait 3s\n";
+  constexpr const char* rightLens = "press Q\nwait 1s\npress Right\nwait 0.2s\npress S\nwait 1s\npress S\n";
+  play(fmt::format(fmt::runtime(wrongLens), x, y, y - 80) + "press S\nwait 2s\n" + rightLens + "until \"Won\"\n");
+}
+
 }  // namespace Kas
