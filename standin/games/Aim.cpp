@@ -1,6 +1,7 @@
 #include "standin/games/Aim.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 namespace Kas::Standin {
@@ -16,10 +17,19 @@ void Aim::Follow() {
     bool isFirst = last.X < 0;  // a screen tells it even if nobody has touched anything yet
     if ((place.X != last.X || place.Y != last.Y) && !(isFirst && session_.Hand.IsSteering)) TouchAt(place);
   }
+  if (IsShotByTouch() && session_.Hand.LastTap.X >= 0) TouchAt(session_.Hand.LastTap);
   auto way = frames.IsButtonHeld() ? frames.GetWay() : Place();
   At.X += speed * way.X;
   At.Y += speed * way.Y;
   At = session_.Hand.At = {std::clamp(At.X, 0.f, 1920.f), std::clamp(At.Y, 0.f, 1080.f)};
+}
+
+/// Also where a finger comes back to the very place of its last touch, which tells nothing new, while the aim has been
+/// elsewhere.
+bool Aim::IsShotByTouch() const {
+  constexpr Game::KaCtrl shots[] = {CtrlTrialShoot, CtrlTrialShootSilent, CtrlShoot};
+  auto isPressed = [&](Game::KaCtrl control) { return session_.Frames.IsPressed(control); };
+  return !session_.Frames.IsButtonHeld() && std::any_of(std::begin(shots), std::end(shots), isPressed);
 }
 
 void Aim::TouchAt(Place place) {

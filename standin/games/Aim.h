@@ -18,6 +18,8 @@ class Aim {
   void Draw(Canvas& canvas, Pictures& pictures, int order) const;
 
  private:
+  bool IsShotByTouch() const;
+
   Session& session_;
 };
 

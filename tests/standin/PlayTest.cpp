@@ -1058,6 +1058,33 @@ scene Wrong
   EXPECT_EQ(player.Seen, (Strings{"one", "two", "sewn", "1 answers"}));
 }
 
+/// Its place is told all the time: nothing changes in it when keys have moved the aim meanwhile.
+TEST(PlayTest, AFingerShootsWhereItWasBefore) {
+  using enum Game::KaCtrl;
+  constexpr int running = 11, moved = 20;
+  Player player;
+  int turns = 0;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (int(frame.TrialData.Mode) != running) return -1;
+    player.LastTouch = Canvas::ToCore({950, 450});  // on the weak word
+    return int(++turns < moved ? CtrlDigitalDown : CtrlTrialShoot);
+  };
+  player.Play(R"(
+table clues
+  light | No light
+scene Start
+  gain light
+  debate
+    * right light
+    * say nao | [It was very dark]
+  room answered
+  choose
+    * Start
+      en Again
+)");
+  EXPECT_EQ(player.Seen, (Strings{"nao", "notice", "answered", "1 answers"}));
+}
+
 /// The first sign of all stands still until it's answered, and so does the clock. A finger on the screen's own stick
 /// needs no signs for keys; a pad's stick does.
 TEST(PlayTest, TheTrolleyWaitsForItsFirstSign) {
