@@ -103,7 +103,7 @@ void EventSystem::FollowMouse() {
     return;
   }
   if (auto& pointer = pointers[0]; !pointer.IsDown) {
-    if (hasMoved) isNavigating = false;
+    if (hasMoved) isNavigating = areKeysInUse = false;
     Move(pointer, input.MousePosition);
     pointer.Event.Scroll = input.Scroll;
     if (input.Scroll != Vector2()) Tell(FindHandler<IScroll>(pointer.Event.Hit), &IScroll::OnScroll, pointer.Event);
@@ -180,7 +180,7 @@ void EventSystem::Press(Pointer& pointer) {
   event.IsDragging = false;
   event.MayClick = true;
   pointer.IsDown = true;
-  isNavigating = false;
+  isNavigating = areKeysInUse = false;
 
   auto control = event.Hit ? event.Hit->GetAbove<Selectable>() : None;
   if (selected && (!control || Ref<Object>(control->GetObject()) != selected)) Select(None);
@@ -269,6 +269,7 @@ void EventSystem::BeginWhereAsked() {
 
 /// Keys and pad go on where the mouse points: what is lit is what they act on.
 void EventSystem::BeginNavigating() {
+  areKeysInUse = true;
   if (std::exchange(isNavigating, true) || !HasHover()) return;
   auto mouse = pointers.find(0);
   auto pointedAt = mouse == pointers.end() ? None : FindHandler<ISelect>(mouse->second.Event.Hit);

@@ -38,14 +38,14 @@ void UiTextMarker::Apply() {
 }
 
 void UiHandMarker::Update() {
-  bool isTouched = EventDoor::AreKeysInHand() && !EventSystem::IsNavigating();
+  bool isTouched = EventDoor::AreKeysInHand() && !EventSystem::AreKeysInUse();
   auto& words = isTouched ? ForTouch : EventDoor::AreKeysInHand() ? ForKeys : ForPad;
   GetObject().Get<Label>()->Text = Marker::T(words).Text();
 }
 
 void UiHandSign::Update() {
   auto& sign = EventDoor::AreKeysInHand() ? ForKeys : ForPad;
-  auto wanted = EventSystem::IsNavigating() ? sign : "";
+  auto wanted = EventSystem::AreKeysInUse() ? sign : "";
   if (shown_ == wanted) return;
   auto image = GetObject().Get<Image>();
   auto& rect = image->GetRect();

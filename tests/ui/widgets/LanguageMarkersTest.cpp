@@ -94,6 +94,10 @@ TEST_F(UiTest, SignsFollowTheHand) {
     EXPECT_EQ(words.GetObject().Get<Label>()->Text, text);
     EXPECT_EQ(picture.GetRect().Size, size);
   }
+  EventSystem::Highlight(button);
+  Step();
+  EXPECT_EQ(picture.GetShownSprite()->Name, "Menu") << "whoever touches is shown no key where a choice begins";
+  EventSystem::Select(None);
 }
 
 }  // namespace Kas
