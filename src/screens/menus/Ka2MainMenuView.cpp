@@ -88,7 +88,9 @@ void Ka2MainMenuView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
       return OpenPage(MenuPages::Main, frame);
     case EMainMenuStateChapterSelect:
       noSelectSe_ |= frame.Ka2HsMainMenu.ChapterSelectCursor == 0;
-      return OpenPage(MenuPages::Chapters, frame);
+      OpenPage(MenuPages::Chapters, frame);
+      if (auto next = std::exchange(nextChapter_, None)) OnSelectButtonClick(next);
+      return;
     case EMainMenuStateSpecial:
       noSelectSe_ = true;
       return OpenPage(MenuPages::Special, frame);
@@ -100,7 +102,8 @@ void Ka2MainMenuView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
       bool isKnown = chapter >= 0 && chapter < 8;
       ShowBackButton();
       GoButton->SetActive(false);
-      TitleMenu->SetInteractable(false);
+      TitleMenu->SetNavigates(false);
+      nextChapter_ = None;
       ChapterPlateSelect->Activate(chapter, isKnown ? frame.Ka2SystemData.Game.ChapterSelectFlag >> chapter * 3 : 0);
       return;
     }
@@ -116,7 +119,7 @@ void Ka2MainMenuView::ExitMode(Mode mode, const Game::UpdateFrame&) {
   if (mode == EMainMenuStateResultCheck) PlayFlashes("fl_in");
   if (mode != EMainMenuStateChapterPlateSelect) return;
   ChapterPlateSelect->DeActivate();
-  TitleMenu->SetInteractable(true);
+  TitleMenu->SetNavigates(true);
   GoButton->SetActive(true);
 }
 
@@ -185,8 +188,13 @@ void Ka2MainMenuView::FollowFocus() {
 
 // ---- what the template calls
 
-/// With keys and pad, the entry that they stand on is entered at once.
+/// With keys and pad, the entry that they stand on is entered at once. A touch on another chapter leaves the parts of
+/// the one that was entered.
 void Ka2MainMenuView::OnSelectButtonClick(const Ref<MainMenuButton>& button) {
+  if (mode_ == EMainMenuStateChapterPlateSelect) {
+    if (button != currentSelect_ && !std::exchange(nextChapter_, button)) CoreFrame::PushKeyControl(CtrlMenuBack);
+    return;
+  }
   if (EventSystem::IsNavigating() && currentSelect_ == button) return OnGoButtonClick();
   currentSelect_ = button;
   select_ = Util::GetId(*button);

@@ -61,6 +61,7 @@ class Ka2MainMenuView : public BaseGameView<enum GameKa2::Ka2HsMainMenu::Mode> {
   void Download(PackDownloadHelper::PackageType package);
 
   Ref<MainMenuButton> currentSelect_;  // tapped last
+  Ref<MainMenuButton> nextChapter_;    // tapped while the core still shows another one's parts
   Ref<Object> focus_;                  // of keys and pad
   int select_ = 0;                     // its number, since the last request
   bool pushedGo_ = false;

@@ -125,8 +125,8 @@ Ref<MainMenuButton> TitleMenu::Find(int index) const {
   return index >= 0 && size_t(index) < mainMenuButtons_.size() ? mainMenuButtons_[size_t(index)] : None;
 }
 
-void TitleMenu::SetInteractable(bool isInteractable) {
-  for (auto& button : mainMenuButtons_) button->GetObject().Get<Button>()->Interactable = isInteractable;
+void TitleMenu::SetNavigates(bool navigates) {
+  for (auto& button : mainMenuButtons_) button->GetObject().Get<Button>()->Navigates = navigates;
 }
 
 // ---- the picture beside it

@@ -55,7 +55,7 @@ class TitleMenu : public Component {
   void UpdateSelect(int index);
   void DeselectAll() { UpdateSelect(-1); }
   Ref<MainMenuButton> Find(int index) const;
-  void SetInteractable(bool isInteractable);
+  void SetNavigates(bool navigates);  // whether keys and pad reach the entries
 
  private:
   std::vector<Ref<MainMenuButton>> mainMenuButtons_;

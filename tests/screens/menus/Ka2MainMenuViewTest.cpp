@@ -124,6 +124,20 @@ TEST_F(Ka2MainMenuViewTest, AChaptersPartsGoWithTheMenu) {
   }
 }
 
+TEST_F(Ka2MainMenuViewTest, ATouchedChapterTakesThePlaceOfTheEnteredOne) {
+  frame.Ka2SystemData.Game.ChapterSelectFlag = -1;
+  frame.Ka2HsMainMenu.ChapterSelectCursor = 3;
+  for (int mode : {15, 4, 16, 5, 21}) Play(mode);
+  controls.clear();
+  Tap(4);
+  EXPECT_TRUE(controls.empty()) << "its parts are there already";
+  Tap(5);
+  Play(21);
+  EXPECT_EQ(controls, std::vector{23}) << "back";
+  EXPECT_EQ(Play(5).SelectChapter, 5);
+  EXPECT_EQ(Play(5).SelectChapter, 0);
+}
+
 TEST_F(Ka2MainMenuViewTest, OnlyATouchScreenHasIt) {
   Set(GameSetting::TouchEnabled, false);
   frame.Ka2HsMainMenu.Mode = decltype(frame.Ka2HsMainMenu.Mode)(4);
