@@ -151,7 +151,18 @@ void Ka2EscapeView::SetDigit(int digit) {
 void Ka2EscapeView::OnClickNumberSelectButton(Object& dial) {
   SetDigit(Util::GetId(dial));
   WriteMessage(Request{.SelectId = nowDigit_, .Select = true});
+  turnedFrom_ = EventTrigger::GetEvent().GetWorldPosition().Y;
 }
+
+/// Upwards, the next number comes from below.
+void Ka2EscapeView::OnDragNumber() {
+  constexpr float number = 72;  // units from one to the next
+  float way = EventTrigger::GetEvent().GetWorldPosition().Y - turnedFrom_;
+  if (std::abs(way) < number) return;
+  turnedFrom_ += std::copysign(number, way);
+  way > 0 ? OnClickNumberUpButton() : OnClickNumberDownButton();
+}
+
 void Ka2EscapeView::OnClickNumberUpButton() { WriteMessage(Request{.SelectId = nowDigit_, .UpCursor = true}); }
 void Ka2EscapeView::OnClickNumberDownButton() { WriteMessage(Request{.SelectId = nowDigit_, .DownCursor = true}); }
 void Ka2EscapeView::OnClickNumberOKButton() { WriteMessage(Request{.Enter = true}); }

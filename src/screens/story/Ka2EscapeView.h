@@ -25,7 +25,8 @@ class Ka2EscapeView : public BaseGameView<enum GameKa2::Ka2Escape::Mode> {
   METHOD(OnDragItemUseStartButton);
   METHOD(OnDragItemUseDownButton, Object& item);  // while it moves
   METHOD(OnDragItemUseUpButton, Object& item);
-  METHOD(OnClickNumberSelectButton, Object& dial);
+  METHOD(OnClickNumberSelectButton, Object& dial);  // chosen, and perhaps turned by the same finger
+  METHOD(OnDragNumber);
   METHOD(OnClickNumberUpButton);
   METHOD(OnClickNumberDownButton);
   METHOD(OnClickNumberOKButton);
@@ -57,6 +58,7 @@ class Ka2EscapeView : public BaseGameView<enum GameKa2::Ka2Escape::Mode> {
   std::string password_;
   bool passwordClear_ = true;
   int nowDigit_ = 0;           // the dial that turns
+  float turnedFrom_ = 0;       // where the finger was at the last number
   bool useDragCheck_ = false;  // a thing is held, and hasn't been moved yet
   bool isSpeaking_ = false;
 };

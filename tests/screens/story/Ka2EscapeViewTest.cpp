@@ -43,6 +43,9 @@ class Ka2EscapeViewTest : public MainUiTest {
       if (request.Open) words += fmt::format("open {} ", request.SelectId);
       if (request.Useon) words += fmt::format("on {} ", request.SelectId);
       if (request.Useoff) words += fmt::format("off {} ", request.SelectId);
+      if (request.Select) words += fmt::format("dial {} ", request.SelectId);
+      if (request.UpCursor || request.DownCursor)
+        words += fmt::format("{} {} ", request.UpCursor ? "up" : "down", request.SelectId);
     }
     return words;
   }
@@ -70,6 +73,14 @@ TEST_F(Ka2EscapeViewTest, ThingsAreOpenedOrUsedOnWhateverTheyAreDroppedOn) {
   frame.IsDisplayMessageWindow = true;
   Play(Mode::EscapeItemDetail);
   EXPECT_EQ(Drag(GetPlace(0), {0, 200}), "");  // somebody speaks: who touches the window there reads on
+}
+
+TEST_F(Ka2EscapeViewTest, AFingerTurnsTheDialThatItIsOn) {
+  Play(Mode::EscapeNumberInputWait, 0.5);
+  auto dial = view->NumberUi->Find("Dial:2")->Get<Rect>()->GetWorldCenter();
+  EXPECT_EQ(Drag(dial, dial), "dial 2 ");
+  EXPECT_EQ(Drag(dial, dial + Vector2{0, 180}), "dial 2 up 2 up 2 ");
+  EXPECT_EQ(Drag(dial, dial - Vector2{0, 160}), "dial 2 down 2 down 2 ");
 }
 
 TEST_F(Ka2EscapeViewTest, APasswordHasSevenLetters) {
