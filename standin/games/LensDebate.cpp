@@ -182,8 +182,9 @@ void LensDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
     draw("games/lens-" + tickets_[i]->Arguments[0] + (isLit ? "-lit" : ""), GetLens(i), isLit ? 150 : 72,
          isLit ? 13 : 12);
   }
-  if (isChoosing_)
-    canvas.WriteCentred(ToUtf16(session_.In(GetTicket().Text)), 960, 984, 40, Weight::Bold, enamel, 1, Canvas::Games);
+  if (isChoosing_ || Get("chosen"))  // in the ring, and above it while it is sunk
+    canvas.WriteCentred(ToUtf16(session_.In(GetTicket().Text)), 960, isChoosing_ ? 984 : 904, 40, Weight::Bold, enamel,
+                        1, Canvas::Games);
 }
 
 void LensDebate::DrawShot(Canvas& canvas, Pictures& pictures) {
