@@ -358,9 +358,11 @@ void Menus::LeaveTitle() {
 
 /// What the title itself asks belongs to it: nobody is anywhere yet.
 bool Menus::IsAtTitle() const {
+  constexpr std::string_view questions[] = {"choose", "unless", "if", "scene"};
   auto& lines = session_.Script.Lines;
   size_t at = session_.Progress.At;
-  while (at > 0 && (lines[at].Command == "choose" || lines[at].Command == "unless" || lines[at].Command == "if")) --at;
+  while (at > 0 && std::find(std::begin(questions), std::end(questions), lines[at].Command) != std::end(questions))
+    --at;
   return lines[at].Command == "title";
 }
 

@@ -130,6 +130,19 @@ Vector3 Look::GetPlaceBeside(const std::string& name) {
   return place;
 }
 
+/// Whoever walks on goes round them, in a bend that begins well before.
+Vector3 Look::PassPeople(Vector3 place) const {
+  constexpr float aside = 5, before = 25, far = 1000;
+  float middle = (Bound({-far, 0, 0}).X + Bound({far, 0, 0}).X) / 2;
+  for (auto& person : world_.People) {
+    float part = (place.Z - person.Place.Z) / before;
+    if (std::abs(part) >= 1) continue;
+    float side = person.Place.X > middle ? -1 : 1, room = aside * std::sqrt(1 - part * part);
+    place.X = person.Place.X + side * std::max(side * (place.X - person.Place.X), room);
+  }
+  return Bound(place);
+}
+
 // ---- the player's hands
 
 MiniGame::Answer Look::Ask() {
@@ -379,7 +392,7 @@ void Look::Walk() {
   auto& look = world_.Look;
   float yaw = look.Yaw * 3.14159265f / 180;
   Vector3 step{std::sin(yaw) * ahead - std::cos(yaw) * aside, 0, std::cos(yaw) * ahead + std::sin(yaw) * aside};
-  auto from = std::exchange(look.Eye, Bound(look.Eye + step * speed));
+  auto from = std::exchange(look.Eye, PassPeople(Bound(look.Eye + step * speed)));
   Sway(std::hypot(look.Eye.X - from.X, look.Eye.Z - from.Z));
 }
 

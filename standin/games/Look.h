@@ -52,6 +52,7 @@ class Look : public MiniGame {
   void AddPatch(const Line& piece, const std::string& what, int number);
   std::vector<const Room::Model*> GetModels(const Line& piece, const std::string& what) const;
   Vector3 Bound(Vector3 place) const;
+  Vector3 PassPeople(Vector3 place) const;
   Vector3 GetPlaceBeside(const std::string& name);
 
   Answer TryToLeave();

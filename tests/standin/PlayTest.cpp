@@ -15,6 +15,7 @@
 #include "core/UnicomSerializer.h"
 #include "engine/assets/PackFileSystem.h"
 #include "protocol/game/Adventure.h"
+#include "protocol/game/Camera.h"
 #include "protocol/game/Exploration.h"
 #include "protocol/game/Files.h"
 #include "protocol/game/FrameRequest.h"
@@ -70,6 +71,7 @@ class Player {
   std::function<int(const Game::UpdateFrame& frame)> PlayGame;
   std::function<void(const Game::UpdateFrame& frame)> Touch;  // a finger, in every frame
   std::optional<Game::KasVector2> LastTouch;                  // some screens tell it again and again
+  std::vector<std::vector<float>> Views;                      // of a room, as the camera had them
   float Stick = 0;                                            // to the side
   Game::OptionRequest Options{.BgmVol = 25, .SeVol = 0, .VoiceVol = 90, .TargetSpeed = 2};
   bool SawHands = false;           // what keys and the pad's buttons do was told
@@ -136,6 +138,7 @@ class Player {
     else if (message.As<GameKa2::GetOffscreenColor>()) Add(GameKa2::GetOffscreenColorResult{.Color = InMiddle});
     else if (message.As<Game::CreateScreenCapture>()) Add(Game::CreateScreenCaptureResult{});
     else if (auto error = message.As<Game::RuntimeError>()) End(error->Reason);
+    else if (auto camera = message.As<Game::CameraInfo>()) Views.push_back(camera->CameraList);
     else if (auto save = message.As<Game::WriteSaveData>()) Saved = save->Data.Data;
     else if (auto autoSave = message.As<Game::WriteAutoSaveData>()) AutoSaved.push_back(autoSave->Data.Data);
     else if (message.As<Game::VideoInfo>()) Add(Game::VideoInfo{.No = -1});  // it has ended
@@ -308,6 +311,45 @@ scene Start
 )");
   EXPECT_EQ(player.Seen.back(), "1 answers");
   EXPECT_TRUE(player.AutoSaved.empty());
+}
+
+/// After an end, a new story may be one beside the evening: whoever chooses the evening is warned, and nobody else.
+TEST(PlayTest, OnlyWhoeverWouldLoseTheirPlaceIsAskedForIt) {
+  constexpr const char* twice = R"(
+scene Start
+  title river
+  unless finished Evening
+  choose
+    * Anew if begun
+      en Once more
+    * Evening unless begun
+      en Once more
+    * Beside
+      en Something else
+scene Anew
+  choose
+    * Evening
+      en Replace the autosave
+scene Evening
+  room landing
+  autosave
+  if finished Pause
+  end
+scene Pause
+  choose
+    * Evening
+      en Go on
+scene Beside
+  end aside
+)";
+  Player first({1});
+  first.KeepsFile = true;
+  first.Play(twice);
+  EXPECT_EQ(first.Seen, (Strings{"river", "landing", "2 answers", "landing", "1 answers"}));
+  Player again({2, 1});
+  again.Play(twice);
+  EXPECT_EQ(again.Seen, (Strings{"river", "2 answers", "2 answers", "1 answers"}));
+  EXPECT_TRUE(again.AutoSaved.empty()) << "the question itself has replaced it";
 }
 
 TEST(PlayTest, AMenuClosesWhenTheStoryGoesOnElsewhere) {
@@ -580,6 +622,37 @@ static std::function<int(const Game::UpdateFrame&)> PressInRoom(std::deque<int> 
     hands.pop_front();
     return control;
   };
+}
+
+/// They stand where the way is narrow, one on each side.
+TEST(PlayTest, NobodyWalksThroughPeople) {
+  using enum Game::KaCtrl;
+  constexpr float end = 90, arm = 4.9f;  // in steps of the core, ten to a metre
+  constexpr std::pair<float, float> people[] = {{-3.5f, 40}, {7.5f, 51}};
+  Player player;
+  player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+    constexpr int far = 4000;
+    bool isThere = !player.Views.empty() && player.Views.back()[int(Game::CameraInfo::CameraList::PosZ)] > end;
+    if (isThere || ++frames > far) player.Add(Game::TerminateRequest{});
+    return int(LooksAround(frame.ScriptData.SpfFlg) ? CtrlMenuUp : CtrlMessNext);
+  };
+  player.Play(R"(=== Main.txt
+scene Start
+  room pier/shore
+  walk
+    en Pier
+    * Start boat
+    * Start ren@boat
+    * Start toku@boat
+=== rooms/pier
+model boat -20 1 40 5 5 5
+camera shore -3.5 15 0 -3.5 15 40 45
+camera end 7.5 15 100 0 15 120 45
+)");
+  ASSERT_FALSE(player.Views.empty());
+  EXPECT_GT(player.Views.back()[int(Game::CameraInfo::CameraList::PosZ)], end);
+  for (auto& view : player.Views)
+    for (auto [x, z] : people) ASSERT_GT(std::hypot(view[1] - x, view[3] - z), arm) << view[1] << " " << view[3];
 }
 
 /// With keys or a pad, whatever is nearest to the middle is touched, though it lies lower than one looks. How long it
