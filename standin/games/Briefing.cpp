@@ -51,6 +51,8 @@ class Briefing : public OpenPage {
     };
     auto getRows = [&]() -> Menus::Entries {
       std::string news(session_.In(GetRows("news").at(0)->Text));
+      constexpr std::string_view gap = "　";  // between sentences where the news runs along in one line
+      if (auto end = news.find(gap); end != news.npos) news.replace(end, gap.size(), "\n");
       return {{Menus::MakeRow(session_.GetWord("begin"), news), [] { return true; }},
               {Menus::MakeRow(session_.GetWord("skills"), news), choose}};
     };

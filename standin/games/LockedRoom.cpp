@@ -49,7 +49,7 @@ MiniGame::Answer LockedRoom::Ask() {
     if (Get("open") == Nothing && chosen_ < 0) {
       float height = world_.Look.Pitch;
       if (auto answer = Step()) return *answer;
-      if (frames_.IsHeld(CtrlMenuDown) && world_.Look.Pitch == height && !things_.empty()) chosen_ = 0;
+      if (!things_.empty()) FindShelf(height);
     } else {
       Frame();
       if (auto answer = FollowKeys()) return *answer;
@@ -59,6 +59,30 @@ MiniGame::Answer LockedRoom::Ask() {
       if (auto request = message.As<GameKa2::Ka2EscapeRequest>())
         if (auto answer = Follow(*request)) return *answer;
   }
+}
+
+/// A short push down leads to the shelf and one up leads back, without a nod of the head. Whoever holds it looks there,
+/// and comes to the shelf below the floor.
+void LockedRoom::FindShelf(float height) {
+  constexpr int shortly = 15;  // frames
+  float& pitch = world_.Look.Pitch;
+  bool isDown = frames_.IsHeld(CtrlMenuDown);
+  if (frames_.IsPressed(CtrlMenuDown)) push_ = Push{.From = height, .IsDown = true};
+  if (frames_.IsHeld(CtrlMenuLeft) || frames_.IsHeld(CtrlMenuRight)) push_.reset();  // the player turns
+  if (isDown && pitch == height) {
+    chosen_ = 0;
+    push_.reset();
+  }
+  if (!push_) return;
+  if (isDown || frames_.IsHeld(CtrlMenuUp)) {
+    ++push_->Frames;
+    return;
+  }
+  if (push_->Frames <= shortly) {
+    pitch = push_->From;
+    if (push_->IsDown) chosen_ = 0;
+  }
+  push_.reset();
 }
 
 /// The door shows its lock.
@@ -82,8 +106,8 @@ std::optional<MiniGame::Answer> LockedRoom::Follow(const GameKa2::Ka2EscapeReque
   return {};
 }
 
-/// Who looks further down than the floor comes to the shelf, and stays there until looking up. What is chosen there is
-/// used on what is open, or taken if it can't be.
+/// Who is at the shelf stays there until going up. What is chosen there is used on what is open, or taken if it can't
+/// be.
 std::optional<MiniGame::Answer> LockedRoom::FollowKeys() {
   int open = Get("open");
   int side = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft);
@@ -98,7 +122,10 @@ std::optional<MiniGame::Answer> LockedRoom::FollowKeys() {
   } else {
     int count = int(things_.size()), from = chosen_ >= 0 ? chosen_ : std::max(thing, 0);
     if (side) chosen_ = (from + side + count) % count;
-    if (way > 0 && open == Nothing) chosen_ = -1;
+    if (way > 0 && open == Nothing) {
+      chosen_ = -1;
+      push_ = Push{.From = world_.Look.Pitch};
+    }
     if (!frames_.IsPressed(CtrlMenuEnter) || chosen_ < 0) return {};
     auto answer = UseOn(chosen_, thing);
     return answer ? answer : Use(chosen_);

@@ -35,6 +35,7 @@ class LockedRoom : public Look {
   std::string GetPicture(const std::string& thing) const;
   std::optional<Answer> Follow(const GameKa2::Ka2EscapeRequest& request);
   std::optional<Answer> FollowKeys();
+  void FindShelf(float height);
   std::optional<Answer> Use(int thing);
   std::optional<Answer> UseOn(int thing, int other);
   std::optional<Answer> LayOn(int thing, int other);
@@ -42,7 +43,14 @@ class LockedRoom : public Look {
   Answer Try();
   int GetDigit(int dial) const;
 
+  struct Push {  // up or down
+    float From;  // how high the player looked before it
+    bool IsDown = false;
+    int Frames = 0;
+  };
+
   std::vector<std::string> things_;
+  std::optional<Push> push_;
   int chosen_ = -1;  // on the shelf, with keys or a pad
   int held_ = -1;    // a thing in the player's hand, and where
   Place hand_;

@@ -105,8 +105,8 @@ int Ride::FindTouchedStop() const {
   return -1;
 }
 
-/// The stick pulls the car along, a button takes it to the next stop, and further while it's held; let go, it rolls to
-/// the nearest one.
+/// The stick pulls the car along; let go, it rolls to the nearest stop. A button takes it to the next one, and further
+/// with each press, also on the way, or while it's held.
 void Ride::Move() {
   constexpr float fastest = 0.014f, rolls = 0.01f, atRest = 0.2f;  // sticks seldom come back to 0
   float last = float(stops_.size() - 1), way = 0;
@@ -117,7 +117,7 @@ void Ride::Move() {
     return ((hasArrived ? frames_.IsHeld(controls) : frames_.IsPressed(controls)) || ...);
   };
   int step = isPressed(CtrlMoveRight, CtrlMenuRight, CtrlMenuUp) - isPressed(CtrlMoveLeft, CtrlMenuLeft, CtrlMenuDown);
-  if (step != 0) to_ = std::clamp(int(std::lround(at_)) + step, 0, int(last));
+  if (step != 0) to_ = std::clamp((to_ >= 0 ? to_ : int(std::lround(at_))) + step, 0, int(last));
   if (way != 0) {
     to_ = -1;
     at_ = std::clamp(at_ + way * fastest, 0.f, last);

@@ -904,6 +904,81 @@ camera seat 0 15 0 0 15 20 45
   EXPECT_EQ(player.Seen, (Strings{"lamp", "1 answers"}));
 }
 
+/// A short push down is enough to come to the shelf, and one up to come back: there the same lamp is aimed at.
+TEST(PlayTest, AShortPushLeadsToTheShelf) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.IsKa1 = false;
+  std::deque<int> hands{int(CtrlMenuDown), int(CtrlMenuEnter), int(CtrlMenuBack), int(CtrlMenuUp), int(CtrlMenuEnter)};
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    using Mode = enum GameKa2::Ka2Escape::Mode;
+    auto mode = frame.Ka2Escape.Mode;
+    if ((mode != Mode::EscapeStartWait && mode != Mode::EscapeItemDetail) || hands.empty()) return -1;
+    int control = hands.front();
+    hands.pop_front();
+    return control;
+  };
+  player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * right 1901 door
+    * Lamp lamp
+    * Pencil pencil
+scene Lamp
+  room lamp
+  choose
+    * Start | Again
+scene Pencil
+  show pencil
+  wait 0.1
+  back
+=== rooms/cabin
+model door 0 15 -50 2 2 2
+model lamp 0 15 50 2 2 2
+camera seat 0 15 0 0 15 20 45
+)");
+  std::erase(player.Seen, "cabin");
+  EXPECT_EQ(player.Seen, (Strings{"pencil", "lamp", "1 answers"}));
+}
+
+/// Each press takes the car one stop further, also while it rides.
+TEST(PlayTest, TheCarRidesAsFarAsTheButtonWasPressed) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.IsKa1 = false;
+  player.WinsGames = false;
+  player.PlayGame = [presses = 0, stands = 0](const Game::UpdateFrame& frame) mutable {
+    constexpr int passing = 10;  // presses that a stop on the way lasts
+    auto& state = frame.Ka2Tansaku.TansakuState;
+    if (!state.Initialized || state.ScrMode != decltype(state.ScrMode)::ScrDisp) return -1;
+    if (presses < 3) return ++presses, int(CtrlMenuUp);
+    stands = state.NameMode == decltype(state.NameMode)::Disp ? stands + 1 : 0;
+    return stands > passing ? int(CtrlMenuEnter) : -1;
+  };
+  player.Play(R"(=== Main.txt
+table places
+town | The town
+bakery | The bakery
+loop | The loop
+top | The top
+scene Start
+  ride town
+    * Bakery town bakery
+    * Bakery loop
+    * Top top
+scene Bakery
+  room bakery
+  choose
+    * Start | Again
+scene Top
+  room top
+  choose
+    * Start | Again
+)");
+  EXPECT_EQ(player.Seen, (Strings{"top", "1 answers"}));
+}
+
 /// Its pages show what the player has learned, and whom they have met.
 TEST(PlayTest, TheHandbookIsFilledFromTheTables) {
   using enum Game::KaCtrl;
