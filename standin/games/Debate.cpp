@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "protocol/game/Trial.h"
 #include "protocol/game_ka2/Trial.h"
@@ -193,7 +194,7 @@ void Debate::Draw(Canvas& canvas, Pictures& pictures) {
   DrawRack(canvas, pictures);
   if (shot_ >= 0) DrawShot(canvas, pictures);
   DrawHead(canvas, pictures);
-  if (IsAiming()) aim_.Draw(canvas, pictures, Stage::LayerOrder + 29);
+  if (IsAiming() && !isRackOpen_) aim_.Draw(canvas, pictures, Stage::LayerOrder + 29);
 }
 
 // ---- the player's hands
@@ -262,6 +263,7 @@ void Debate::OpenRack() {
     Frame();
     follow(frames_.Find<Game::Ka1UpdateHsTrialBulletRequest>());
     follow(frames_.Find<GameKa2::Ka2UpdateTrialRequest>());
+    isClosed |= IsRackClosedByKeys();
   }
   if (selected > 0 && size_t(selected) <= tickets_.size()) Set("ticket", selected - 1);
   session_.Sounds.Play(Sounds::Choice);
@@ -270,6 +272,34 @@ void Debate::OpenRack() {
     ShowRack(mode);
     frames_.Next();
   }
+}
+
+/// Whoever goes on with keys or a pad begins at the ticket in hand, and takes the one that they are on.
+bool Debate::IsRackClosedByKeys() {
+  Place way{float(frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft)),
+            float(frames_.IsPressed(CtrlMenuDown) - frames_.IsPressed(CtrlMenuUp))};
+  if (int next = FindOnWholeRack(way); next >= 0) {
+    session_.Sounds.Play(Sounds::Highlight);
+    Set("ticket", next);
+  }
+  return frames_.IsPressed(CtrlMenuEnter) || frames_.IsPressed(CtrlMenuBack);
+}
+
+/// The nearest one that way; -1 if there is none.
+int Debate::FindOnWholeRack(Place way) const {
+  constexpr float aside = 4;  // counts for more than ahead
+  auto here = GetRowOnWholeRack(size_t(Get("ticket")));
+  int found = -1;
+  float nearest = std::numeric_limits<float>::max();
+  for (size_t i = 0; i < tickets_.size(); ++i) {
+    auto there = GetRowOnWholeRack(i);
+    float x = there.X - here.X, y = there.Y - here.Y, ahead = way.X * x + way.Y * y;
+    float distance = ahead + aside * std::abs(way.Y * x - way.X * y);
+    if (ahead <= 0 || distance >= nearest) continue;
+    nearest = distance;
+    found = int(i);
+  }
+  return found;
 }
 
 /// A stroke through the chatter.

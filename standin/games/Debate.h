@@ -75,6 +75,8 @@ class Debate : public MiniGame {
   Statement Read(const Line& piece) const;
   void SelectTicket();
   void OpenRack();
+  bool IsRackClosedByKeys();
+  int FindOnWholeRack(Place way) const;
   bool IsShooting();
   bool Brushes() const;
   void Fly();

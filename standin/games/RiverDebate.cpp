@@ -114,10 +114,12 @@ void RiverDebate::DrawWholeRack(Canvas& canvas, Pictures& pictures) {
   for (size_t i = 0; i < tickets_.size(); ++i) {
     auto area = GetRowOnWholeRack(i);
     auto* clue = tickets_[i];
+    bool isInHand = int(i) == Get("ticket");
     canvas.Draw(pictures.Get("games/rack"), {area.X, area.Y, 0, 0}, 1, order + 27);
+    if (isInHand) canvas.Fill({area.X, area.Y, area.Width, area.Height - 8}, cotton, 1, 1, order + 27);
     DrawSpool(canvas, pictures, GetNumber(*clue), {area.X + 64, area.Y + 48}, 0.3f, 28);
-    canvas.Write(ToUtf16(session_.In(clue->Text)), area.X + 126, area.Y + 62, 40, Weight::Bold, cotton, 1,
-                 Canvas::Rows);
+    canvas.Write(ToUtf16(session_.In(clue->Text)), area.X + 126, area.Y + 62, 40, Weight::Bold, isInHand ? vat : cotton,
+                 1, Canvas::Rows);
   }
 }
 

@@ -1233,6 +1233,50 @@ scene Start
   EXPECT_EQ(player.Seen, (Strings{"nao", "notice", "answered", "1 answers"}));
 }
 
+/// A finger opens the whole rack, and keys go on there.
+TEST(PlayTest, KeysTakeATicketFromTheWholeRack) {
+  using enum Game::KaCtrl;
+  constexpr int running = 11, wholeRack = 9;
+  constexpr auto none = CtrlMoveUp;
+  for (auto close : {CtrlMenuEnter, CtrlMenuBack}) {
+    Player player;
+    std::deque keys{none, CtrlMenuDown, CtrlMenuDown, CtrlMenuUp, CtrlMenuDown, close};
+    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+      if (int(frame.TrialData.Mode) != running) return -1;
+      player.LastTouch = Canvas::ToCore({950, 450});  // on the weak word
+      bool isOpen = int(frame.Ka1HsTrialBullet.Mode) == wholeRack;
+      if (!keys.empty() && !isOpen) return int(CtrlTrialPrevBullet);
+      if (!keys.empty()) {
+        int key = int(keys.front());
+        keys.pop_front();
+        return key;
+      }
+      return int(CtrlTrialShoot);
+    };
+    player.Play(R"(
+table clues
+  dark | No moon
+  light | No light
+  song | A song
+scene Start
+  gain dark
+  gain light
+  debate
+    * right song
+    * Wrong dark light
+    * say nao | [It was very dark]
+  room answered
+  choose
+    * Start
+      en Again
+scene Wrong
+  room wrong
+  back
+)");
+    EXPECT_EQ(player.Seen, (Strings{"nao", "notice", "nao", "answered", "1 answers"}));
+  }
+}
+
 /// The first sign of all stands still until it's answered, and so does the clock. A finger on the screen's own stick
 /// needs no signs for keys; a pad's stick does.
 TEST(PlayTest, TheTrolleyWaitsForItsFirstSign) {
