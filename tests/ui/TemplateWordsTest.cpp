@@ -5,6 +5,8 @@
 #include "core/GameSetting.h"
 #include "engine/assets/XmlFile.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/UiSpace.h"
 #include "tests/ui/MainUiTest.h"
 #include "ui/AppCanvasScalerRect.h"
@@ -68,6 +70,22 @@ TEST_F(MainUiTest, WhatFillsTheScreenFillsHighWindowsToo) {
             << name << ": " << image->GetObject().Name;
       }
   }
+}
+
+/// Otherwise a wheel pushes words away that have room enough.
+TEST_F(MainUiTest, TextsScrollOnlyAsFarAsTheyGo) {
+  int count = 0;
+  for (std::string look : {"blue", "car"}) {
+    Set(Templates::Look, look);
+    for (auto& [name, root] : LoadTemplates(look))
+      for (auto& view : root->GetAllBelow<ScrollView>()) {
+        auto& content = view->Content->GetObject();
+        if (!content.Get<Label>()) continue;
+        ++count;
+        EXPECT_TRUE(content.Get<FitText>()) << name << ": " << content.Name;
+      }
+  }
+  EXPECT_GT(count, 2);
 }
 
 }  // namespace Kas
