@@ -80,6 +80,7 @@ void LockedRoom::FindShelf(float height) {
   }
   if (push_->Frames <= shortly) {
     pitch = push_->From;
+    Remember();
     if (push_->IsDown) chosen_ = 0;
   }
   push_.reset();

@@ -34,6 +34,7 @@ class Look : public MiniGame {
   }
 
   void StayHere();
+  void Remember();  // where the player stands and looks
   virtual void SetModes(bool isRunning, bool isSpeaking);
   /// Whether a piece's word names something that can be touched in the room.
   virtual bool IsInRoom(std::string_view what) const { return what != "leave" && !what.starts_with('@'); }
@@ -80,7 +81,6 @@ class Look : public MiniGame {
   void Turn();
   void Walk();
   void Sway(float way);
-  void Remember();
 
   World::View home_;  // the camera's, to which the view is bound
   std::vector<Thing> things_;
