@@ -53,6 +53,7 @@ void Popup::Init(const Option& option) {
 }
 
 void Popup::OnModalOpen() {
+  opening_.Begin();
   if (!opt_.ButtonLess) EventSystem::Highlight((opt_.FirstFocusYesButton ? YesButton : NoButton)->GetObject());
   if (Playable) Playable->Play("SystemDialogIn");
 }
@@ -75,7 +76,7 @@ void Popup::Update() {
 
 /// The first tap counts; the popup can still be seen until the end of the frame.
 void Popup::OnButtonClick(Object& button) {
-  if (isClosed_) return;
+  if (isClosed_ || (!EventSystem::IsNavigating() && !opening_.IsOver())) return;
   Result = Util::GetStringId(button).value_or("").find("true") != std::string::npos;
   Result ? AppUtil::PlayDialogOkSe() : AppUtil::PlayDialogCancelSe();
   Close();

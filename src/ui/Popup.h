@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "ui/ScreenLocker.h"
+#include "ui/TapPause.h"
 
 namespace Kas {
 
@@ -59,6 +60,7 @@ class Popup : public Component, public ScreenLocker::IModalEventHandler {
 
   Option opt_;
   bool canInput_ = false, isClosed_ = false;
+  TapPause opening_{0.4};  // whoever has double-clicked what opened it hasn't read it yet
 };
 
 }  // namespace Kas

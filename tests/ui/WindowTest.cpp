@@ -66,6 +66,22 @@ TEST_F(WindowTest, PopupsAnswerOnce) {
   }
 }
 
+/// A question opens under the mouse that has clicked: a slot to save in, for one.
+TEST_F(WindowTest, ADoubleClickAnswersNoQuestion) {
+  auto answer = Popup::Open({.Message = "Replace it?"});
+  Play(0.2);
+  Tap(GetPopup().YesButton);
+  EXPECT_TRUE(answer.IsPending());
+  Play(0.3);
+  Tap(GetPopup().YesButton);
+  EXPECT_TRUE(answer.IsResolved());
+
+  auto byKeys = Popup::Open({.Message = "Again?"});  // they show what they choose
+  Play(0.2);
+  Press(Key::Enter);
+  EXPECT_TRUE(byKeys.IsResolved());
+}
+
 /// Whoever owns a window may destroy it, or go with it.
 TEST_F(WindowTest, AWindowMayGoByItself) {
   auto below = Popup::Open({.Message = "below"}), above = Popup::Open({.Message = "above"});
