@@ -221,15 +221,15 @@ std::string Menus::GetRules() const {
   return text;
 }
 
-/// Who taps through the story hasn't meant this page yet.
-void Menus::ShowHelp(const std::string& text) {
-  constexpr float strayTaps = 0.8f;
+/// Who taps through the story hasn't meant a page yet that comes by itself.
+void Menus::ShowHelp(const std::string& text, bool isAsked) {
+  constexpr float opening = 0.2f, strayTaps = 0.8f;
   if (!session_.HasScreens) return;
-  auto read = [this] {
+  auto read = [&] {
     auto isRead = [this] {
       return frames_.IsPressed(CtrlPause) || frames_.IsPressed(CtrlMenuEnter) || frames_.IsPressed(CtrlMenuBack);
     };
-    frames_.Pass(strayTaps);
+    frames_.Pass(isAsked ? opening : strayTaps);
     do frames_.Next();
     while (!isRead());
   };

@@ -151,7 +151,7 @@ void MiniGame::Explain() {
   if (rows.empty() || session_.Kept.Get("explained " + rows[0]->Arguments[0])) return;
   session_.Kept.Set("explained " + rows[0]->Arguments[0], 1);
   session_.Stage.SetPerson("");  // who may stand in the game's own picture, too
-  if (session_.HasScreens) return menus_.ShowRules();
+  if (session_.HasScreens) return menus_.ShowRules(false);
   for (auto* each : rows)
     for (auto& page : Stage::GetPages(session_.In(each->Text))) TellText(page);
   session_.Stage.CloseWindow();

@@ -1072,9 +1072,12 @@ scene Wrong
 TEST(PlayTest, RulesAreReadAgain) {
   using enum Game::KaCtrl;
   Player player;
-  player.PlayGame = [&, asked = 0](const Game::UpdateFrame& frame) mutable {
+  std::vector<int> times;  // that each of them was there
+  player.PlayGame = [&, asked = 0, wasActive = false](const Game::UpdateFrame& frame) mutable {
     bool isGame = frame.TrialData.Mode == decltype(frame.TrialData.Mode)::ModeCriminalSelectGame;
-    if (frame.Ka1HsSystemGuideFra.IsActive) return int(CtrlPause);
+    bool isActive = frame.Ka1HsSystemGuideFra.IsActive;
+    if (!std::exchange(wasActive, isActive) && isActive) times.push_back(0);
+    if (isActive) return ++times.back(), int(CtrlPause);
     if (frame.PbState.Current == int(Game::PbRequest::PbMode::Top)) {
       EXPECT_TRUE(frame.ScriptData.FlgData[Game::SCDATA_FLG_POCKET_BOOK] & Game::SCDATA_FLG_PB_CONTROL);
       player.Add(Game::HelpRequest{.Open = true});
@@ -1105,6 +1108,9 @@ scene Toku
   back
 )");
   EXPECT_EQ(player.Seen, (Strings{"Read on.", "river", "Choose one.", "Choose one.", "toku", "landing", "1 answers"}));
+  ASSERT_EQ(times.size(), 3u);
+  EXPECT_GT(times[1], times[0] + 10) << "only what comes by itself outlasts stray taps";
+  EXPECT_EQ(times[2], times[0]);
 }
 
 /// Nothing is loud before the core has heard how loud the player wants it.
