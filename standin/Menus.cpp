@@ -187,8 +187,10 @@ void Menus::OpenHandbook(BookPage page) {
   constexpr Notebook::Page ka2Pages[] = {Notebook::Page::Top, Notebook::Page::BackLog, Notebook::Page::Map};
   if (!HasHandbook()) return;
   if (!session_.HasScreens) return OpenPlainBook(page);
+  auto kept = session_.Stage.GetKept();  // what the room shows is there again afterwards
   if (session_.IsKa1) Handbook(*this).Open(pages[int(page)]);
   else Notebook(*this).Open(ka2Pages[int(page)]);
+  session_.Stage.Keep(std::move(kept));
 }
 void Menus::OpenPlainBook(BookPage page) {
   PlainBook book(*this);

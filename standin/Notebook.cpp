@@ -28,13 +28,18 @@ void Notebook::Open(Page page) {
   Allow();
   state_.ScriptCtr.Ka2MenuState = decltype(state_.ScriptCtr.Ka2MenuState)(1);
   session_.Stage.HideWindow(true);
-  bool isAlone = page != Page::Top;  // whoever comes for the map alone is then back in the room
+  isAlone_ = page != Page::Top;
+  auto room = session_.Stage.GetLayer();
+  LayerScope layer(session_.Stage, [this, room](Canvas& canvas, Pictures& pictures) {
+    if (room && !isTurning_) room(canvas, pictures);
+    DrawGround(canvas, pictures);
+  });
   while (page != Page::End) {
     page_ = page;
     state_.ScriptCtr.MenuState = int(page);
     session_.Sounds.Play(Sounds::Page);
     page = Show(page);
-    if (isAlone && page == Page::Top) page = Page::End;
+    if (isAlone_ && page == Page::Top) page = Page::End;
   }
   state_.ScriptCtr.MenuState = Frames::NoPage;
   state_.ScriptCtr.Ka2MenuState = {};
@@ -93,20 +98,31 @@ Notebook::Page Notebook::Show(Page page) {
   }
 }
 
+/// While one page goes and the next one comes, one doesn't see the room.
+void Notebook::DrawGround(Canvas& canvas, Pictures& pictures) const {
+  if (isTurning_) canvas.Draw(pictures.Get("games/page"), {-210, -180, 0, 0}, 1, Stage::LayerOrder - 1);
+}
+
 void Notebook::SetMode(int mode, float seconds) {
   state_.Ka2PocketBook.PbEventState[size_t(page_)] = mode;
   frames_.Pass(seconds);
 }
 
-Notebook::Page Notebook::Close(int frameOut) {
+void Notebook::Enter(int frameIn) {
+  SetMode(frameIn, turning);
+  isTurning_ = false;
+}
+
+Notebook::Page Notebook::Close(int frameOut, Page next) {
+  Turn(next);
   SetMode(frameOut, turning);
   SetMode(0);
-  return Page::Top;
+  return next;
 }
 
 Notebook::Page Notebook::ShowTop() {
   enum { FrameIn = 1, Main, FrameOut = 4 };
-  SetMode(FrameIn, turning);
+  Enter(FrameIn);
   SetMode(Main);
   auto next = Page::Top;
   while (next == Page::Top) {
@@ -118,9 +134,7 @@ Notebook::Page Notebook::ShowTop() {
     wantsRules_ |= frames_.Find<Game::HelpRequest>() != nullptr;
     if (WantsBack() || wantsRules_) next = Page::End;
   }
-  SetMode(FrameOut, turning);
-  SetMode(0);
-  return next;
+  return Close(FrameOut, next);
 }
 
 // ---- lists with a leaf to each entry
@@ -137,7 +151,7 @@ Notebook::Page Notebook::ShowList(const std::vector<int>& ids, ShowEntry showEnt
     state_.Ka2Progress.SelectCursor = int(at);
     showEntry(at);
   };
-  SetMode(FrameIn, turning);
+  Enter(FrameIn);
   if (first < ids.size()) choose(first);
   SetMode(Main);
   for (bool isOpen = false;;) {
@@ -153,10 +167,7 @@ Notebook::Page Notebook::ShowList(const std::vector<int>& ids, ShowEntry showEnt
     auto request = frames_.Find<Request>();
     if (!request) continue;
     bool isTaken = request->Post && !ids.empty() && take(at);
-    if (isTaken || request->LeftItem) {  // what was said last stands in the window
-      Close(FrameOut);
-      return Page::End;
-    }
+    if (isTaken || request->LeftItem) return Close(FrameOut, Page::End);  // what was said last stands in the window
     if (isOpen) continue;
     auto found = std::find(ids.begin(), ids.end(), request->SelectId);
     if (found == ids.end()) continue;
@@ -219,10 +230,11 @@ Notebook::Page Notebook::ShowPeople() {
   auto& page = state_.Ka2PbReport.NowPage;
   bool isOpen = false;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
+    DrawGround(canvas, pictures);
     canvas.Draw(pictures.Get("games/leaf"), {leaf.X, leaf.Y, 0, 0}, 1, Stage::LayerOrder);
     if (!people.empty()) DrawPerson(people[shown], size_t(page), isOpen ? nullptr : &pictures, canvas);
   });
-  SetMode(FrameIn, turning);
+  Enter(FrameIn);
   for (SetMode(Main);;) {
     frames_.Next();
     if (WantsBack()) {
@@ -239,8 +251,7 @@ Notebook::Page Notebook::ShowPeople() {
     auto request = frames_.Find<GameKa2::Ka2ReportViewRequest>();
     if (!request) continue;
     if (request->Enter && request->SelectId < 0) {
-      Close(FrameOut);
-      return Page::ReportSkillEx;
+      return Close(FrameOut, Page::ReportSkillEx);
     }
     if (request->Enter && size_t(request->SelectId) < people.size()) {
       shown = size_t(request->SelectId);
@@ -321,14 +332,14 @@ Notebook::Page Notebook::ShowLessons() {
   };
   send();
   for (size_t i = entries.size(); i-- > 0;) describe(i);  // last the one that is chosen
-  SetMode(FrameIn, turning);
+  Enter(FrameIn);
   size_t at = 0;
   int mode = Main;
   auto go = [&](int next, float seconds = 0) { SetMode(mode = next, seconds); };
   for (go(Main);;) {
     frames_.Next();
     if (WantsBack()) {
-      if (mode == Main) return Close(FrameOut) == Page::Top ? Page::Report : Page::Top;
+      if (mode == Main) return Close(FrameOut, Page::Report);
       go(mode == Asks ? Leaf : Main);
     }
     auto request = frames_.Find<GameKa2::Ka2ReportSkillExViewRequest>();
@@ -370,6 +381,7 @@ Notebook::Page Notebook::ShowRules() {
   auto rules = GetEntries("rules");
   size_t pages = std::max<size_t>((rules.size() + onPage - 1) / onPage, 1), page = 0;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
+    DrawGround(canvas, pictures);
     canvas.Draw(pictures.Get("games/sheet"), {96, 168, 0, 0}, 1, Stage::LayerOrder);
     canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
     for (size_t i = page * onPage; i < std::min(rules.size(), (page + 1) * onPage); ++i) {
@@ -379,7 +391,7 @@ Notebook::Page Notebook::ShowRules() {
       WriteText(canvas, GetText("rules", *rules[i].Row), 336, y + 54, 1350, pencil);
     }
   });
-  SetMode(FrameIn, turning);
+  Enter(FrameIn);
   SetMode(Main);
   while (!WantsBack()) {
     frames_.Next();
@@ -400,6 +412,7 @@ const Line* Notebook::FindHere() const {
 /// All stops, the one that was chosen, and Marit where she is.
 void Notebook::DrawHill(const Line* chosen, Canvas& canvas, Pictures& pictures) const {
   constexpr int order = Stage::LayerOrder;
+  DrawGround(canvas, pictures);
   canvas.Draw(pictures.Get("games/hill-map"), {leaf.X - 400, leaf.Y, 1404, 864}, 1, order);
   canvas.Draw(pictures.Get("games/hill-car"), {leaf.X + 182, leaf.Y + 321, 228, 240}, 1, order + 1);
   auto mark = [&](const Line* place, const char* picture, float size, int above, float lift = 0) {
@@ -419,7 +432,7 @@ Notebook::Page Notebook::ShowMap() {
   auto* hill = session_.Script.FindRow("places", "floor.");
   const Line* chosen = nullptr;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) { DrawHill(chosen, canvas, pictures); });
-  SetMode(FrameIn, turning);
+  Enter(FrameIn);
   auto places = GetEntries("places");
   auto showFloor = [&] {
     frontEnd.Write(
@@ -443,8 +456,7 @@ Notebook::Page Notebook::ShowMap() {
       if (request->Enter && CanGoTo(*row)) GoTo(*row);
     }
   }
-  Close(FrameOut);
-  return session_.Destination.empty() ? Page::Top : Page::End;
+  return Close(FrameOut, session_.Destination.empty() ? Page::Top : Page::End);
 }
 
 Notebook::Page Notebook::ShowLog() {
@@ -454,6 +466,7 @@ Notebook::Page Notebook::ShowLog() {
   state_.Ka2PocketBook.PbMenuState[size_t(page_)] = main;
   while (!WantsBack()) frames_.Next();
   state_.Ka2PocketBook.PbMenuState[size_t(page_)] = 0;
+  Turn(Page::Top);
   frames_.Pass(turning);
   return Page::Top;
 }
@@ -463,7 +476,7 @@ Notebook::Page Notebook::ShowLog() {
 Notebook::Page Notebook::ShowSystem() {
   enum { FrameIn = 3, Main = 5, FrameOut = 9, OptionWait, Asks = 5 };
   auto& menu = state_.Ka2PocketBook.PbMenuState[size_t(page_)];
-  SetMode(FrameIn, turning);
+  Enter(FrameIn);
   for (SetMode(Main);;) {
     frames_.Next();
     if (WantsBack()) {
@@ -512,6 +525,7 @@ Notebook::Page Notebook::ShowPet() {
   };
   screen.Mode = Mode::PetFrameIn;
   frames_.Pass(turning);
+  isTurning_ = false;
   for (wait(); !WantsBack();) {
     frames_.Next();
     bool hasEnded = screen.Status != Status::PetStatusNormal, isGiven = frames_.IsPressed(CtrlShowMap);
@@ -531,6 +545,7 @@ Notebook::Page Notebook::ShowPet() {
   }
   session_.Kept.Write();
   screen.Mode = Mode::PetFrameOut;
+  Turn(Page::Top);
   frames_.Pass(turning);
   screen = {};
   Allow();  // it may have what it needs
@@ -542,6 +557,7 @@ void Notebook::DrawPet(const Pet& pet, Canvas& canvas, Pictures& pictures) const
   constexpr int order = Stage::LayerOrder;
   constexpr Rgb crumb{0xD9, 0xB0, 0x7A};
   constexpr Place crumbs[] = {{1010, 660}, {1052, 676}, {1330, 664}, {1296, 680}, {1120, 672}, {1220, 668}};
+  DrawGround(canvas, pictures);
   canvas.Draw(pictures.Get("games/sheet"), {96, 168, 0, 0}, 1, order);
   canvas.Draw(pictures.Get("games/matchbox"), {420, 300, 0, 0}, 1, order + 1);
   if (!pet.IsDead())

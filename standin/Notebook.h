@@ -38,7 +38,10 @@ class Notebook : public BookTables {
                 size_t first = 0);
 
   void SetMode(int mode, float seconds = 0);  // of the page that is open
-  Page Close(int frameOut);
+  void Enter(int frameIn);
+  Page Close(int frameOut, Page next = Page::Top);
+  void Turn(Page next) { isTurning_ = next != Page::End && !isAlone_; }
+  void DrawGround(Canvas& canvas, Pictures& pictures) const;
   bool WantsBack() const { return frames_.IsPressed(Game::KaCtrl::CtrlMenuBack); }
   void DrawPerson(const std::string& person, size_t page, Pictures* photos, Canvas& canvas) const;
   const Line* FindHere() const;
@@ -49,6 +52,8 @@ class Notebook : public BookTables {
   Frames& frames_;
   Game::UpdateFrame& state_;
   Page page_{};
+  bool isAlone_ = false;          // whoever comes for the map or the log is then back in the room
+  bool isTurning_ = false;        // from one page to another
   const Line* given_ = nullptr;   // to whom the player speaks, once the book is closed
   bool wantsRules_ = false;       // of the game, once the book is closed
   const Line* clue_ = nullptr;    // that the story asked for, once it has it

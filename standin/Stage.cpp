@@ -215,7 +215,7 @@ void Stage::Draw() {
   DrawRoom();
   DrawShown(person_, {beside.X, beside.Y + lower_, beside.Width, beside.Height});
   DrawShown(logo_, {84, 60 - lower_, 0, 0});
-  if (auto& layer = layer_ ? layer_ : kept_) layer(canvas_, pictures_);
+  if (auto& layer = GetLayer()) layer(canvas_, pictures_);
   DrawCard();
   if (isCovered_) canvas_.Fill(wholePicture, shade_.value_or(Rgb{0, 0, 0}), 0.8f, 0.8f, coverOrder);
   DrawWindow();

@@ -76,7 +76,9 @@ class Stage {
   using Layer = std::function<void(Canvas& canvas, Pictures& pictures)>;
   Layer SetLayer(Layer layer);                          // gives the former one
   void Keep(Layer layer) { kept_ = std::move(layer); }  // while a scene answers: until the next layer, or another room
-  static constexpr int LayerOrder = 110;                // up to 147
+  const Layer& GetKept() const { return kept_; }
+  const Layer& GetLayer() const { return layer_ ? layer_ : kept_; }  // what is drawn now
+  static constexpr int LayerOrder = 110;                             // up to 147
 
   /// Hangs from the top edge for a while, with a small picture of what was gained: beside the person, or in the middle.
   void ShowNotice(std::string_view text, std::string picture) {

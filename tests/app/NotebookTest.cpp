@@ -147,6 +147,53 @@ while Take
   }
 }
 
+/// Between two pages lies the notebook's ground. What somebody speaks of is there again once it's closed.
+TEST(NotebookTest, LiesOverTheRoomUntilItIsClosed) {
+  StoryFile story("ka2", R"(
+scene Room
+  room car-cabin/down
+  look lock | 1954
+    * right 1954 door-down
+    * Lens ct-lens
+scene Lens
+  say marit | A lens. | レンズ。 | 鏡片。
+  back
+)");
+  WholeProgram program({.Hands = R"(
+until Ka2HelpView/Contents
+wait 1.2s
+press Escape
+while Ka2HelpView/Contents
+wait 1s
+touch Item:0
+until MenuButton
+wait 1s
+picture before
+touch MenuButton
+until Sheet/Map
+wait 1s
+touch Sheet/Map
+wait 9
+picture between
+wait 1s
+press Z
+until Sheet/Map
+wait 1s
+press Z
+until MenuButton
+wait 1s
+picture after
+)",
+                        .Story = story.Path.string(),
+                        .Settings = "GameSetting.IsKa1 = false"});
+  constexpr int x = 420, y = 300;  // on the plate behind the lens
+  auto plate = program.GetPicture("before").GetColor(x, y);
+  EXPECT_EQ(plate, 0xFFDAF0F8);
+  EXPECT_EQ(program.GetPicture("after").GetColor(x, y), plate);
+  auto ground = program.GetPicture("between").GetColor(x, y);
+  EXPECT_GT(ground >> 16 & 0xFF, ground >> 8 & 0xFF) << "violet, not the green car";
+}
+
 /// However early the player goes back from a page, the next one opens.
 TEST(NotebookTest, APageThatIsClosedWhileItOpensLocksNothing) {
   StoryFile story(
