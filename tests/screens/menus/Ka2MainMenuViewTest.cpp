@@ -124,6 +124,16 @@ TEST_F(Ka2MainMenuViewTest, AChaptersPartsGoWithTheMenu) {
   }
 }
 
+TEST_F(Ka2MainMenuViewTest, KeysGoOnAtAChaptersParts) {
+  frame.Ka2SystemData.Game.ChapterSelectFlag = -1;
+  frame.Ka2HsMainMenu.ChapterSelectCursor = 3;
+  for (int mode : {15, 4, 16, 5}) Play(mode);
+  EventSystem::Highlight(view.TitleMenu->Find(3)->GetObject());
+  Play(21);
+  auto selected = EventSystem::GetSelected();
+  EXPECT_TRUE(selected && EventSystem::IsBelow(*selected, view.ChapterPlateSelect->DialogMulti->GetObject()));
+}
+
 TEST_F(Ka2MainMenuViewTest, ATouchedChapterTakesThePlaceOfTheEnteredOne) {
   frame.Ka2SystemData.Game.ChapterSelectFlag = -1;
   frame.Ka2HsMainMenu.ChapterSelectCursor = 3;
