@@ -38,18 +38,19 @@ std::vector<Spell::Letter> Spell::GetLetters(bool withHidden) const {
 }
 
 MiniGame::Answer Spell::Ask() {
-  for (early_.reset();;) {
+  for (early_.clear();;) {
     Frame();
     Set("drift", Get("drift") + int(std::lround(GetPace() * 3)));
     if (frames_.IsPressed(CtrlReload)) Set("hint", !Get("hint"));
-    auto shot = GetShot();
-    if (!shot) shot = std::exchange(early_, {});
-    if (!shot) continue;
+    if (auto shot = GetShot()) early_.push_back(*shot);
+    if (early_.empty()) continue;
+    auto shot = early_.front();
+    early_.pop_front();
     const Letter* nearest = nullptr;
     auto letters = GetLetters();
     for (auto& letter : letters) {  // the last ones are the nearest
       float reach = GetReach() * letter.Scale;
-      if (std::hypot(letter.Middle.X - shot->X, letter.Middle.Y - shot->Y) < reach) nearest = &letter;
+      if (std::hypot(letter.Middle.X - shot.X, letter.Middle.Y - shot.Y) < reach) nearest = &letter;
     }
     if (!nearest) continue;
     Fly(*nearest);
@@ -77,13 +78,13 @@ bool Spell::WantsMenu() const {
   return frames_.IsPressed(CtrlPause) || (MiniGame::WantsMenu() && !isHint);
 }
 
-/// The others stand still meanwhile. Whoever is quick has already touched the next one.
+/// The others stand still meanwhile. Whoever is quick has already touched the next ones.
 void Spell::Fly(const Letter& letter) {
   session_.Sounds.Play(Sounds::Choice);
   hit_ = letter;
   for (flown_ = 0; flown_ < 1; flown_ += 1 / 18.f) {
     frames_.Next();
-    if (auto shot = GetShot()) early_ = shot;
+    if (auto shot = GetShot()) early_.push_back(*shot);
   }
   hit_.reset();
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+
 #include "standin/games/Aim.h"
 #include "standin/games/MiniGame.h"
 
@@ -50,7 +52,7 @@ class Spell : public MiniGame {
   std::optional<Place> GetShot();
   void Fly(const Letter& letter);
 
-  std::optional<Place> early_;  // touched while the last letter was still on its way
+  std::deque<Place> early_;  // touched while the last letter was still on its way
 };
 
 }  // namespace Kas::Standin

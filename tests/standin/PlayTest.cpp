@@ -979,6 +979,31 @@ scene Top
   EXPECT_EQ(player.Seen, (Strings{"top", "1 answers"}));
 }
 
+/// All that was touched while the first letter was on its way is hit in turn.
+TEST(PlayTest, AWordIsSpeltAsQuicklyAsOneTouches) {
+  Player player;
+  std::deque<Game::KasVector2> letters{{-60, 358}, {840, 270}, {540, 194}};  // where the boats begin
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeAnagramGame || letters.empty()) return -1;
+    player.Add(Game::UpdateAnagramRequest{.Position = letters.front(), .CharacterShoot = true});
+    letters.pop_front();
+    return 0;
+  };
+  player.Play(R"(
+scene Start
+  spell
+    * right | [ABC]
+    * Wrong
+  room won
+  choose
+    * Start | Again
+scene Wrong
+  room wrong
+  back
+)");
+  EXPECT_EQ(player.Seen, (Strings{"suzu", "won", "1 answers"}));
+}
+
 /// Its pages show what the player has learned, and whom they have met.
 TEST(PlayTest, TheHandbookIsFilledFromTheTables) {
   using enum Game::KaCtrl;
