@@ -1,6 +1,7 @@
 #include "screens/pocketbook/Ka2PbOptionView.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
@@ -19,6 +20,14 @@ using Mode = enum GameKa2::Ka2PbOption::Mode;
 
 void LampRow::Show(int value) {
   for (int i = 0; i < int(Lamps.size()); ++i) Lamps[size_t(i)]->SetActive(LightsUpTo ? i <= value : i == value);
+}
+
+void LampRow::Follow(const PointerEvent& event) {
+  float x = event.GetWorldPosition().X;
+  auto getWay = [x](auto& lamp) { return std::abs(lamp->template Get<Rect>()->GetWorldPosition().X - x); };
+  auto nearest = std::min_element(Lamps.begin(), Lamps.end(), [&](auto& a, auto& b) { return getWay(a) < getWay(b); });
+  Wanted = int(nearest - Lamps.begin());
+  Chosen.Fire(*this);
 }
 
 void Ka2PbOptionView::BeforeProcess(const Game::UpdateFrame& frame) {
@@ -92,6 +101,19 @@ void Ka2PbOptionView::OnClickSpeedButton(int step) {
 void Ka2PbOptionView::OnClickYureButton(int isOn) {
   Change({.FpsCameraAnime = isOn}, OptionManager::Instance->FpsYureAnimeValue, isOn, 1);
 }
+
+/// As if so many steps had been pressed.
+void Ka2PbOptionView::OnLampChosen(const Ref<LampRow>& row) {
+  auto& options = *OptionManager::Instance;
+  auto take = [&](const Ref<LampRow>& each, int value, void (Ka2PbOptionView::*change)(int step)) {
+    if (row == each && row->Wanted != value) (this->*change)(row->Wanted - value);
+  };
+  take(BgmIndicator, options.VolumeBgm, &Ka2PbOptionView::OnClickBgmButton);
+  take(SeIndicator, options.VolumeSe, &Ka2PbOptionView::OnClickSeButton);
+  take(VoiceIndicator, options.VolumeVoice, &Ka2PbOptionView::OnClickVoiceButton);
+  take(SpeedIndicator, options.CameraSpeedValue, &Ka2PbOptionView::OnClickSpeedButton);
+}
+
 void Ka2PbOptionView::OnClickDefaultButton() {
   WriteMessage(Request{.EnterDefault = true});
   OptionManager::Instance->DefaultAllValue();

@@ -525,6 +525,19 @@ TEST_F(Ka2PocketbookViewTest, OptionsStepWithinTheirLamps) {
   EXPECT_EQ(values.FpsCameraAnime, 0);
   EXPECT_TRUE(options.SpeedIndicator->Lamps[0]->IsActive() && options.FpsCameraIndicator->Lamps[0]->IsActive());
   EXPECT_EQ(countLit(*options.BgmIndicator), 10);
+  TakeRequests<GameKa2::Ka2OptionRequest>();
+
+  Play(1);  // until the page has come
+  auto place = [&](size_t lamp) { return options.VoiceIndicator->Lamps[lamp]->Get<Rect>()->GetWorldPosition(); };
+  Happen(Happening::TouchBegan, place(3));
+  EXPECT_EQ(countLit(*options.VoiceIndicator), 4);
+  Happen(Happening::TouchMoved, place(5));
+  Happen(Happening::TouchMoved, place(7) + Vector2{20, 60});
+  Happen(Happening::TouchEnded, place(7));
+  EXPECT_EQ(countLit(*options.VoiceIndicator), 8);
+  int way = 0;
+  for (auto& step : TakeRequests<GameKa2::Ka2OptionRequest>()) way += step.VoiceVol;
+  EXPECT_EQ(way, -2) << "from the tenth";
   options.OnClickDefaultButton();  // for the next test
 
   TakeControls();
