@@ -203,6 +203,7 @@ void BriefingView::OnSkillClick(Object& row) {
   if (EventSystem::IsNavigating() && skill == selected_) return OnEquipmentClick();
   request_.MoveCursor |= skill != selected_;
   selected_ = skill;
+  EventSystem::BeginAt(row);  // also after a touch beside the list
   for (auto& each : rows_) Util::GetId(*each) == skill ? each->Select() : each->Deselect();
 }
 

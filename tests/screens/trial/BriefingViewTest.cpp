@@ -39,7 +39,9 @@ TEST_F(BriefingViewTest, KeysPutOnTheThimbleThatTheyStandOn) {
   EXPECT_FALSE(press("SkillName:1").EquipRequest);
   EXPECT_TRUE(press("PutOn").EquipRequest);
 
-  EventSystem::BeginNavigating();
+  EventSystem::Select(None);  // as a touch of that button does
+  EventSystem::SendMove({0, 1});
+  EXPECT_EQ(EventSystem::GetSelected(), Ref(view.GetObject().GetNamed("SkillName:1")));
   EventSystem::Select(view.GetObject().GetNamed("SkillName:2"));
   auto request = Play(thimbles);
   EXPECT_EQ(request.SelectedSkill, 2);
