@@ -51,7 +51,8 @@ void Handbook::Open(Page page) {
   belongings.Give(*given_, belongings.GetCompanion());
 }
 
-const Line* Handbook::AskForClue() {
+const Line* Handbook::AskForClue(std::string_view question) {
+  question_ = question;
   state_.PbState.IsSelectMode = isAsked_ = true;
   Open(Page::Kotodama);
   state_.PbState.IsSelectMode = isAsked_ = false;
@@ -190,25 +191,31 @@ Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, S
   return given_ || clue_ ? Page::Close : Page::Top;
 }
 
-/// The story may ask for one of them.
+/// The story may ask for one of them. Whoever has forgotten for what finds the question below them.
 Handbook::Page Handbook::ShowClues() {
+  constexpr int noPicture = 1000;
   auto entries = GetEntries("clues");
+  if (isAsked_ && !question_.empty()) entries.push_back({noPicture, nullptr});
+  auto getName = [&](const Entry& entry) {
+    return entry.Row ? GetName(entry) : std::string(session_.GetWord("question"));
+  };
   Game::KotodamaInfoList list{.IsSelectMode = isAsked_};
-  for (auto& [id, row] : entries) list.KotodamaList.push_back({.Id = id, .Name = std::string(session_.In(row->Text))});
+  for (auto& entry : entries) list.KotodamaList.push_back({.Id = entry.Id, .Name = getName(entry)});
   session_.FrontEnd.Write(list);
   auto show = [&](size_t at) {
-    auto& [id, row] = entries[at];
-    session_.FrontEnd.Write(Game::KotodamaDetail{.Id = id,
+    auto& entry = entries[at];
+    session_.FrontEnd.Write(Game::KotodamaDetail{.Id = entry.Id,
                                                  .No = int(at),
-                                                 .Name = std::string(session_.In(row->Text)),
-                                                 .Desc = GetText("clues", *row),
+                                                 .Name = getName(entry),
+                                                 .Desc = entry.Row ? GetText("clues", *entry.Row) : question_,
                                                  .IsSelectMode = isAsked_});
   };
   auto take = [&](size_t at) {
     if (isAsked_) clue_ = entries[at].Row;
     return isAsked_;
   };
-  return ShowList<Game::KotodamaViewRequest>(state_.Ka1PbKotodama.Mode, GetIds(entries), show, take);
+  auto next = ShowList<Game::KotodamaViewRequest>(state_.Ka1PbKotodama.Mode, GetIds(entries), show, take);
+  return isAsked_ ? Page::Close : next;
 }
 
 /// Where somebody stands before the player, one of them can be given.

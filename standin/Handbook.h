@@ -14,8 +14,8 @@ class Handbook : public BookTables {
 
   /// Until the player closes it, or goes on elsewhere.
   void Open(Page page = Page::Top);
-  /// Until the player hands over something that was learned: its row.
-  const Line* AskForClue();
+  /// Until the player hands over something that was learned: its row. None: the question is to be heard again.
+  const Line* AskForClue(std::string_view question);
 
  private:
   using ListMode = enum Game::Ka1PbCommon::Mode;
@@ -44,6 +44,7 @@ class Handbook : public BookTables {
   const Line* given_ = nullptr;  // to whom the player speaks, once the book is closed
   bool wantsRules_ = false;      // of the game, once the book is closed
   const Line* clue_ = nullptr;   // that the story asked for, once it has it
+  std::string question_;         // for what the story asks
   bool isAsked_ = false;         // for one: there is no way back without it
   bool hasGoneBack_ = false;     // until the button is let go: pages send a request beside it
 };

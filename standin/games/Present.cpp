@@ -37,11 +37,10 @@ class Present : public MiniGame {
   }
 
   const Line* AskForClue() {
-    if (!session_.HasScreens) {
-      auto* question = FindQuestion();
-      return PlainBook(menus_).AskForClue(question ? session_.In(question->Text) : "");
-    }
-    return session_.IsKa1 ? Handbook(menus_).AskForClue() : Notebook(menus_).AskForClue(looked_);
+    auto* line = FindQuestion();
+    auto question = line ? session_.In(line->Text) : "";
+    if (!session_.HasScreens) return PlainBook(menus_).AskForClue(question);
+    return session_.IsKa1 ? Handbook(menus_).AskForClue(question) : Notebook(menus_).AskForClue(looked_);
   }
 
   /// Somebody asks it in the line before.

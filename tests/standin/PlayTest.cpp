@@ -1093,6 +1093,39 @@ scene Wrong
   EXPECT_EQ(player.Seen.back(), "1 answers");
 }
 
+/// In the first title it is the last row, and nobody's answer.
+TEST(PlayTest, TheQuestionIsAskedAgain) {
+  Player player;
+  player.PlayGame = [&, wasOpen = false, times = 0](const Game::UpdateFrame& frame) mutable {
+    bool isOpen = frame.Ka1PbKotodama.Mode == decltype(frame.Ka1PbKotodama.Mode)::PbListModeList;
+    if (!isOpen) return wasOpen = false, -1;
+    if (!std::exchange(wasOpen, true)) ++times;
+    player.Add(Game::KotodamaViewRequest{.Select = true, .SelectId = times == 1 ? 1000 : 1, .Post = true});
+    return 0;
+  };
+  player.Play(R"(
+handbook
+table clues
+light | No light
+light. | It was dark.
+scene Start
+  gain light
+  say | Why?
+  present
+    * right light
+    * Wrong
+  room won
+  choose
+    * Start | Again
+scene Wrong
+  room wrong
+  back
+)");
+  std::erase_if(player.Seen, [](auto& seen) { return seen == "It was dark."; });
+  EXPECT_EQ(player.Seen,
+            (Strings{"notice", "1 No light", "1000 Question", "1 No light", "1000 Question", "won", "1 answers"}));
+}
+
 /// The handbook tells how to play what is running: a game, also while a scene answers it, or else the story.
 TEST(PlayTest, RulesAreReadAgain) {
   using enum Game::KaCtrl;
