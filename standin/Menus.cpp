@@ -375,6 +375,7 @@ void Menus::AutoSave() {
   if (!IsBesideTheEvening()) return session_.FrontEnd.Write(Game::WriteAutoSaveData{.Data = MakeRecord()});
   if (progress.GetValue("game day") == 0) return;
   session_.Kept.SetSave(SideSave, MakeRecord().Data);
+  session_.Kept.Set(WasBeside, 1);
   session_.Kept.Write();
 }
 
@@ -429,7 +430,10 @@ Game::SaveData Menus::MakeRecord() {
   progress.Music = session_.Sounds.GetMusic();
   progress.World = session_.Stage.GetWorld().GetState();
   auto data = progress.Write(session_.Script);
-  if (!IsBesideTheEvening()) session_.Kept.SetNewestSave(data);
+  if (!IsBesideTheEvening()) {
+    session_.Kept.SetNewestSave(data);
+    session_.Kept.Set(WasBeside, 0);
+  }
   session_.Kept.Set(Belongings::GetSavesName(session_), 1);
   session_.Kept.Write();
   int day = progress.GetValue("game day");  // of the camp

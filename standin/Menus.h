@@ -55,7 +55,8 @@ class Menus {
   void ShowTitle();
   void LeaveTitle();
   void AutoSave();
-  static constexpr const char* SideSave = "season";  // what is kept of the ten days
+  static constexpr const char* SideSave = "season";   // what is kept of the ten days
+  static constexpr const char* WasBeside = "beside";  // whether the player was last there
   void Save();
   void Load();                            // turns to the saved place, unless the player thinks better of it
   void Restore(const std::string& data);  // the same for a save that is known

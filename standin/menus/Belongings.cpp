@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "protocol/game/ScriptFlags.h"
+#include "standin/Menus.h"
 
 namespace Kas::Standin {
 
@@ -133,6 +134,15 @@ bool Belongings::HasReached(int chapter) const {
     return line.Command == "chapter" && line.GetNumber(0, 0) >= float(chapter) &&
            line.GetNumber(0, 0) <= float(LastChapter) && !kept_.GetSave(GetSaveName(line)).empty();
   });
+}
+
+/// The second title's menu leads to the ten days by an entry of their own.
+const std::string& Belongings::GetLastPlace() const {
+  auto& evening = kept_.GetNewestSave();
+  auto& beside = kept_.GetSave(Menus::SideSave);
+  bool hasOwnEntry = session_.HasScreens && !session_.IsKa1;
+  bool wasBeside = evening.empty() || kept_.Get(Menus::WasBeside);
+  return wasBeside && !beside.empty() && !hasOwnEntry ? beside : evening;
 }
 
 std::string Belongings::GetSavesName(const Session& session) { return "saved " + std::to_string(session.Language); }

@@ -41,7 +41,9 @@ class Belongings : BookTables {
   std::string GetBeginning(const Line& chapter) const;
   bool HasReached(int chapter) const;  // or a later one
   bool HasSeenEnding() const { return kept_.Get("finished"); }
-  bool CanContinue() const { return !kept_.GetNewestSave().empty() || HasSaves(); }
+  /// Where the player was last, in the evening or beside it; empty where there is nothing to continue.
+  const std::string& GetLastPlace() const;
+  bool CanContinue() const { return !GetLastPlace().empty() || HasSaves(); }
   bool HasSaves() const { return kept_.Get(GetSavesName(session_)); }
   /// By which it is kept whether there are saves: the front end has a list for each language.
   static std::string GetSavesName(const Session& session);

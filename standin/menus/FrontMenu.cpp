@@ -55,7 +55,7 @@ bool FrontMenu::DoesStoryAsk() const {
 /// After an ending there is nothing to go on with, and a new version of the story may have lost the place. Older saves
 /// can be opened all the same.
 void FrontMenu::Continue() {
-  if (auto& newest = session_.Kept.GetNewestSave(); !newest.empty()) menus_.Restore(newest);
+  if (auto& last = belongings_.GetLastPlace(); !last.empty()) menus_.Restore(last);
   menus_.Load();
 }
 

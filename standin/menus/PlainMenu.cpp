@@ -11,7 +11,7 @@ namespace Kas::Standin {
 FrontMenu::Choice PlainMenu::AskAtTitle() {
   for (;;) {
     std::vector<std::string_view> words{"new"};
-    if (!session_.Kept.GetNewestSave().empty()) words.insert(words.begin(), "continue");
+    if (!belongings_.GetLastPlace().empty()) words.insert(words.begin(), "continue");
     if (belongings_.HasSaves()) words.push_back("load");
     if (!GetChapters().empty()) words.push_back("chapters");
     if (!GetMemories().empty()) words.push_back("memories");

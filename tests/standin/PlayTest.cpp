@@ -352,6 +352,39 @@ scene Beside
   EXPECT_TRUE(again.AutoSaved.empty()) << "the question itself has replaced it";
 }
 
+/// The evening's place is kept beside it.
+TEST(PlayTest, ContinueLeadsToWhereThePlayerWasLast) {
+  constexpr int goOn = 1, newStory = 2;
+  constexpr const char* twoPlaces = R"(
+scene Start
+  title river
+  chapter 1 17
+  autosave
+  room reading
+  choose
+    * Days
+      en Ten days
+scene Days
+  chapter 8 25
+  set "game day" 2
+  autosave
+  room season
+  choose
+    * Start
+      en Leave
+)";
+  auto play = [&](int button, std::deque<int> choices, bool isLast = false) {
+    Player player(std::move(choices));
+    player.TitleButton = button;
+    player.KeepsFile = !isLast;
+    player.Play(twoPlaces);
+    return player.Seen;
+  };
+  play(newStory, {});
+  EXPECT_EQ(play(goOn, {1}), (Strings{"river", "reading", "1 answers", "season", "1 answers"}));
+  EXPECT_EQ(play(goOn, {}, true), (Strings{"river", "season", "1 answers"}));
+}
+
 TEST(PlayTest, AMenuClosesWhenTheStoryGoesOnElsewhere) {
   constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), save = 1;
   Player player({save}, {openMenu}, [](const std::string&) { return Game::SaveDataSelectRequest{}; });
