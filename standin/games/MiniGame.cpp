@@ -123,9 +123,10 @@ void MiniGame::Pay() {
   int pay = session_.Progress.GetValue(GetLostMark()) ? 1 : GetPatience();
   session_.Progress.Values.erase(GetLostMark());
   session_.Kept.Set("beads", session_.Kept.Get("beads") + pay);
-  session_.Progress.Values["won " + line_.Command] = GetPatience();
+  session_.Progress.Values["won " + line_.Command] = pay;
+  session_.Progress.Values["won beads"] += pay;
   auto best = "best " + line_.Command;
-  session_.Kept.Set(best, std::max(session_.Kept.Get(best), GetPatience()));
+  session_.Kept.Set(best, std::max(session_.Kept.Get(best), pay));
 }
 
 /// Remembers that it runs, so that it can tell a new game from one that goes on.

@@ -89,6 +89,7 @@ MiniGame::Answer Result::Ask() {
 void Result::Leave() {
   state_.UpdateResult.Mode = Closing;
   frames_.Pass(0.3f);
+  session_.Progress.Values.erase("won beads");
   state_.UpdateResult = {};
   state_.ScriptData.ResultMode = 0;
   frames_.Next();
@@ -110,11 +111,9 @@ void Result::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.Draw(pictures.Get("nao"), {56, 110 + drop, 0, 0}, 1, order + 1);
   canvas.Draw(pictures.Get("games/shade"), {-210, 700 + drop, 2340, 560}, 1, order + 2);
   canvas.Draw(pictures.Get("games/sheet"), {x - 6, y, 0, 0}, 1, order + 3);
-  int sum = 0;
   for (size_t i = 0; i < games_.size(); ++i) {
     float middle = 108 + 132 * float(i);
     write(session_.In(games_[i]->Text), 162, middle + 14, 40, Weight::Bold, ink);
-    sum += GetPatience(*games_[i]);
     if (int(i) >= stamps_) continue;
     int blue = GetBlue(*games_[i]);
     auto name = ToUtf16(GetName(blue));
@@ -130,7 +129,7 @@ void Result::Draw(Canvas& canvas, Pictures& pictures) {
   auto name = ToUtf16(isBest_ ? GetText("result", "best") : GetName(whole));
   writeCentred(name, 410, std::min(40.f, 40 * column / GetWidth(name, 40, Weight::Bold)), Weight::Bold, ink);
   canvas.Draw(pictures.Get("games/bead"), {x + 938, y + 448, 0, 0}, isBest_ ? 0 : 1, order + 4);
-  if (!isBest_) write(fmt::format("+{}", sum), 994, 483, 40, Weight::Bold, ink);
+  if (!isBest_) write(fmt::format("+{}", session_.Progress.GetValue("won beads")), 994, 483, 40, Weight::Bold, ink);
   float baseline = 546;
   for (auto& row : BreakLines(ToUtf16(GetRemark(whole)), 34, Weight::Regular, column)) {
     writeCentred(row, baseline, 34, Weight::Regular, pale);

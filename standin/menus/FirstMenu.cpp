@@ -1,5 +1,7 @@
 #include "standin/menus/FirstMenu.h"
 
+#include <algorithm>
+
 #include "protocol/game/Menus.h"
 #include "protocol/game/ScriptFlags.h"
 #include "standin/menus/Chest.h"
@@ -86,6 +88,13 @@ FrontMenu::Choice FirstMenu::ShowMain() {
   }
 }
 
+/// A chapter that is all one has nothing to choose from.
+static bool HasParts(const Script& script, int chapter) {
+  return std::any_of(script.Lines.begin(), script.Lines.end(), [&](auto& line) {
+    return line.Command == "chapter" && int(line.GetNumber(0, 0)) == chapter && line.GetNumber(2, 0) > 0;
+  });
+}
+
 void FirstMenu::ShowChapters() {
   constexpr int count = 8, partCount = 4;
   using Mode = enum Game::Ka1ChapterSelect::Mode;
@@ -100,6 +109,10 @@ void FirstMenu::ShowChapters() {
   frames_.Pass(moving);
   mode = Mode::ModeChapterSelectMain;
   for (int chapter; (chapter = WaitForRow()) != Back; mode = Mode::ModeChapterSelectMain) {
+    if (!HasParts(session_.Script, chapter)) {
+      StartChapter(chapter, 0);
+      continue;
+    }
     mode = Mode::ModeChapterSelectChapterMain;
     parts.Chapter = chapter;
     parts.ClosedParts = 0;

@@ -1269,6 +1269,43 @@ scene Never
   EXPECT_EQ(loser.Seen, (Strings{"else", "lost", "toku", "won", "1 answers"}));
 }
 
+/// One that had to begin anew counts, and pays, as little as one that was nearly lost.
+TEST(PlayTest, TheResultKnowsWhoHadToBeginAnew) {
+  using enum Game::KaCtrl;
+  constexpr int patience = 5;
+  for (int wrong : {0, patience}) {
+    Player player;
+    std::u16string result;
+    int answers = 0;
+    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+      if (frame.UpdateResult.Phase == 20) result = player.GameText;
+      if (frame.UpdateResult.Phase == 20 && result.find(u'+') != result.npos) return int(CtrlMenuEnter);
+      if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeCriminalSelectGame) return -1;
+      return int(answers++ == wrong ? CtrlMenuRight : CtrlMenuEnter);
+    };
+    player.Play(R"(
+table result
+  9 | Remark
+  pick | Whose hand
+  blue-1 | First
+  blue-9 | Ninth
+scene Start
+  pick | Whose hand?
+    * Wrong toku
+    * right ren
+    * Wrong lost
+  open result
+  choose
+    * Start | Again
+scene Wrong
+  back
+)");
+    SCOPED_TRACE(wrong);
+    EXPECT_NE(result.find(wrong ? u"First" : u"Ninth"), result.npos);
+    EXPECT_NE(result.find(wrong ? u"+1" : u"+5"), result.npos);
+  }
+}
+
 /// Whoever was steering a mark can drag at once.
 TEST(PlayTest, AFingerTakesOverFromKeys) {
   using enum Game::KaCtrl;
@@ -1704,9 +1741,13 @@ table evenings
 
   Player again;
   again.TitleButton = Memories;
-  bool hasSeen = false, wasChoosing = false;
+  bool hasSeen = false, wasChoosing = false, wasAsked = false;
   int closedParts = 0;
   again.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (frame.Ka1SystemDialog.Mode == decltype(frame.Ka1SystemDialog.Mode)::ModeSystemDialogMain) {
+      wasAsked = true;
+      return int(Game::KaCtrl::CtrlMenuEnter);
+    }
     if (frame.Ka1ChapterMenuMain.ClosedParts) closedParts = frame.Ka1ChapterMenuMain.ClosedParts;
     auto enter = [&](int row) { again.Add(Game::SequenceViewRequest{.Enter = true, .SelectId = row}); };
     auto isIn = [](auto mode, int main) { return int(mode) == main; };
@@ -1728,7 +1769,43 @@ table evenings
   again.Play(story);
   EXPECT_EQ(again.Seen, (Strings{"river", "menu", "chest", "right", "menu", "right", "1 answers"}));
   EXPECT_EQ(closedParts, 0b1010) << "it has a beginning and a second part";
+  EXPECT_TRUE(wasAsked) << "the place in the evening is lost";
   EXPECT_EQ(again.Heard, (Strings{"1 0.5 1 0", "music 1", "music 3", "music 1", "music 1", "music 3"}));
+}
+
+/// There are no parts to choose from, and no place to lose: the evening is over.
+TEST(PlayTest, AChapterOfOnePieceBeginsAtOnce) {
+  constexpr const char* story = R"(
+scene Start
+  title river
+scene One
+  chapter 0 16
+  room one
+  end
+)";
+  enum { Memories = 3, Chapters = 2 };
+  auto stopAt = [](Player& player, std::string picture, size_t times) {
+    if (size_t(std::count(player.Seen.begin(), player.Seen.end(), picture)) == times)
+      player.Add(Game::TerminateRequest{});
+  };
+  Player first;
+  first.KeepsFile = true;
+  first.PlayGame = [&](auto&) { return stopAt(first, "river", 2), -1; };
+  first.Play(story);
+  Player again;
+  again.TitleButton = Memories;
+  bool wasAsked = false;
+  again.PlayGame = [&](const Game::UpdateFrame& frame) {
+    wasAsked |= int(frame.Ka1ChapterMenuMain.Mode) != 0 || int(frame.Ka1SystemDialog.Mode) != 0;
+    auto enter = [&](int row) { again.Add(Game::SequenceViewRequest{.Enter = true, .SelectId = row}); };
+    stopAt(again, "one", 1);
+    if (int(frame.Ka1MainMenu.Mode) == 3) enter(Chapters);
+    if (int(frame.Ka1ChapterSelect.Mode) == 3) enter(0);
+    return -1;
+  };
+  again.Play(story);
+  EXPECT_EQ(again.Seen, (Strings{"river", "menu", "one"}));
+  EXPECT_FALSE(wasAsked);
 }
 
 /// Also where the core draws the title's menu, which makes room for the list of chapters.
