@@ -145,15 +145,15 @@ void VideoManager::Update() {
   Fit();
 }
 
-/// As large as the screen allows, whole. One that has the form of a story's pictures also has their room around 1920 x
-/// 1080, which fills other screens.
+/// As large as the screen allows, whole. One that has the form of a story's pictures lies as they do: with their room
+/// around 1920 x 1080, and going on above and below it on a screen that is higher.
 void VideoManager::Fit() {
   constexpr Vector2 picture{2340, 1440};
   auto room = Screen->Get<Rect>()->GetFullSize();
   Vector2 size{float(Picture->Texture.GetWidth()), float(Picture->Texture.GetHeight())};
   fillsScreen_ = size.X * picture.Y == size.Y * picture.X;
-  float scale = fillsScreen_ ? std::max({picture.X / size.X, room.X / size.X, room.Y / size.Y})
-                             : std::min(room.X / size.X, room.Y / size.Y);
+  float scale = fillsScreen_ ? std::max(picture.X, room.X) / size.X : std::min(room.X / size.X, room.Y / size.Y);
+  Picture->GoesOn = fillsScreen_;
   Picture->GetRect().Size = size * scale;
 }
 

@@ -76,14 +76,16 @@ TEST_F(VideoManagerTest, PlaysToItsEndWithSoundAndPictureTogether) {
   AudioDevice::Heard = {};
 }
 
+/// They are never larger than the story's pictures, into which they change.
 TEST_F(VideoManagerTest, OurFilmsFillPhonesAndTablets) {
   manager_->Play(2, 1, false);
   Wait(0.5);
-  for (auto [width, height] : {std::pair(2340, 1080), {1024, 768}, {1920, 1080}}) {
+  for (auto [width, height] : {std::pair(2340, 1080), {1024, 768}, {1920, 1080}, {960, 1050}}) {
     Device::Resize(width, height);
     Scene::Step();
     auto film = manager_->Picture->GetRect().GetFullSize(), screen = manager_->Screen->Get<Rect>()->GetFullSize();
-    EXPECT_TRUE(film.X >= screen.X && film.Y >= screen.Y) << width << "x" << height;
+    EXPECT_TRUE(film.X >= screen.X && (film.Y >= screen.Y || manager_->Picture->GoesOn)) << width << "x" << height;
+    EXPECT_EQ(film.X, 2340) << width << "x" << height;
     EXPECT_TRUE(VideoManager::FillsScreen());
   }
 }

@@ -141,12 +141,14 @@ bool Image::TakeChange() {
 }
 
 void RawImage::Draw(QuadBatch& batch, const DrawPlace& place) {
-  if (Texture)
-    batch.Add(Texture, Uv, place.Rectangle, place.Placement, PackFaded(GetShownColor(), place.Alpha), place.Clip);
+  if (!Texture) return;
+  auto color = PackFaded(GetShownColor(), place.Alpha);
+  if (GoesOn) DrawBeyond(batch, Texture, Uv, place, color);
+  batch.Add(Texture, Uv, place.Rectangle, place.Placement, color, place.Clip);
 }
 
 bool RawImage::TakeChange() {
-  Look look{Texture, GetShownColor(), Uv};
+  Look look{Texture, GetShownColor(), Uv, GoesOn};
   if (look == shown_) return false;
   shown_ = look;
   return true;

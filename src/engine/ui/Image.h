@@ -50,6 +50,7 @@ class RawImage : public Graphic {
  public:
   Kas::Texture Texture;      // nothing is seen without one
   Rectangle Uv{0, 0, 1, 1};  // the part of it that is shown
+  bool GoesOn = false;       // as an Image's
 
   void Draw(QuadBatch& batch, const DrawPlace& place) override;
   bool TakeChange() override;
@@ -59,6 +60,7 @@ class RawImage : public Graphic {
     Kas::Texture Texture;
     Kas::Color Color;
     Rectangle Uv;
+    bool GoesOn = false;
     bool operator==(const Look&) const = default;
   };
   Look shown_;
