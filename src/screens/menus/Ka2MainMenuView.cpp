@@ -103,7 +103,6 @@ void Ka2MainMenuView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
       ShowBackButton();
       GoButton->SetActive(false);
       TitleMenu->SetNavigates(false);
-      EventSystem::Select(None);  // keys and pad go on at the parts
       nextChapter_ = None;
       ChapterPlateSelect->Activate(chapter, isKnown ? frame.Ka2SystemData.Game.ChapterSelectFlag >> chapter * 3 : 0);
       return;
