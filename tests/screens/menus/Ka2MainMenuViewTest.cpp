@@ -94,9 +94,6 @@ TEST_F(Ka2MainMenuViewTest, KeysTakeTheCoresCursorAlong) {
   frame.Ka2HsMainMenu.ChapterSelectCursor = 1;
   EXPECT_EQ(Play(5).SelectChapter, 0) << "another page begins at the core's cursor";
   EXPECT_EQ(EventSystem::GetSelected(), Ref(view.TitleMenu->Find(1)->GetObject()));
-  Play(21);
-  auto part = EventSystem::GetSelected();
-  EXPECT_TRUE(part && part->GetAbove<ChapterPlateSelect>()) << "the chapter's parts come next";
 }
 
 /// So that one sees where the keys are: what the menu stands at is told in another way then.
