@@ -12,7 +12,9 @@ void ChapterPlateSelect::Activate(int chapter, int openParts) {
   dialog_ = chapter == prologue || chapter == epilogue ? DialogSingle : DialogMulti;
   for (size_t part = 0; part < Parts.size(); ++part) Parts[part]->Interactable = openParts >> part & 1;
   dialog_->GetObject().SetActive(true);
-  EventSystem::BeginAt(dialog_->GetObject().GetBelow<Button>()->GetObject());
+  auto& first = dialog_->GetObject().GetBelow<Button>()->GetObject();
+  EventSystem::BeginAt(first);
+  if (EventSystem::IsNavigating()) EventSystem::Select(first);  // off the chapter, which a finger can still choose
 }
 
 void ChapterPlateSelect::DeActivate() {
