@@ -38,7 +38,7 @@ struct Input {
 
   Vector2 MousePosition, Scroll;
   std::bitset<3> MouseHeld;  // left, right, middle
-  bool HasMouse = false;     // and used it later than a finger
+  bool HasMouse = false;     // one was used, and no finger since
 
   std::bitset<size_t(Key::Count)> KeysHeld, KeysPressed;  // pressed: went down in this frame
   std::bitset<size_t(Key::Count)> KeysTyped;              // pressed, or repeated by the system while held
