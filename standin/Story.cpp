@@ -311,6 +311,7 @@ void Story::GoTo(const std::string& room, float seconds) {
 /// An ending. Below its name stands a mark for each one that there is, and tells whether it was seen.
 void Story::Card(const Line& line) {
   session_.Kept.Set("card " + line.Arguments[0], 1);
+  progress_.Values["finished"] = session_.Kept.Get("finished");  // a save may be older than the first ending
   std::vector<std::string> marks;
   for (auto& other : session_.Script.Lines)
     if (other.Command == "card")
