@@ -1,6 +1,8 @@
+#include "core/CoreFrame.h"
 #include "core/GameSetting.h"
 #include "protocol/Codec.h"
 #include "protocol/game/System.h"
+#include "protocol/game/UpdateFrame.h"
 #include "save/SaveDataManager.h"
 #include "screens/menus/SaveDataSelectPage.h"
 #include "tests/FakePlatform.h"
@@ -66,6 +68,37 @@ TEST_F(SaveDataSelectPageTest, TellsThatOtherLanguagesHaveSavesOfTheirOwn) {
     }
     Set(GameSetting::Lang, Master::LangType::Ja);
   }
+}
+
+TEST_F(SaveDataSelectPageTest, ProposesToLoadOnlyWhereNothingCanBeLost) {
+  manager_->Save(1, {.Data = "state"});
+  auto frame = std::make_shared<Game::UpdateFrame>();
+  CoreFrame::LastUpdateFrame = frame;
+  using enum Game::SequenceMenuInfo::SequenceMode;
+  using Ka2Mode = decltype(frame->Ka2HsSequence.Mode);
+  const struct {
+    Game::SequenceMenuInfo::SequenceMode First;
+    Ka2Mode Second;
+    bool IsProposed;
+  } cases[] = {{TitleMenu, {}, true},
+               {MainMenu, {}, true},
+               {NewGame, {}, false},
+               {LoadGame, Ka2Mode::ESequence_Type_MainScript, false},
+               {{}, Ka2Mode::ESequence_Type_Title, true}};
+  for (auto& [first, second, isProposed] : cases) {
+    frame->UpdateSequence.Mode = int(first);
+    frame->Ka2HsSequence.Mode = second;
+    OpenPage("");
+    GetRow(0)->GetObject().Get<Button>()->Press();
+    Play(0.5);
+    auto expected = isProposed ? GetPopup()->YesButton : GetPopup()->NoButton;
+    EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(expected->GetObject())) << int(first) << " " << int(second);
+    GetPopup()->NoButton->Press();
+    Play(1);
+    Browser::Back();
+    Play(1);
+  }
+  CoreFrame::LastUpdateFrame = nullptr;
 }
 
 TEST_F(SaveDataSelectPageTest, TellsTheCoreOnceWhatWasChosen) {
