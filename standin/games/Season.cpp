@@ -78,8 +78,9 @@ MiniGame::Answer Season::Ask() {
     if (!isOver_) PlayHome();
   }
   Leave();
-  session_.Kept.SetSave(Menus::SideSave, "");
   TellEnd();
+  session_.Kept.SetSave(Menus::SideSave, "");  // after the last place that saves
+  session_.Kept.Write();
   return Leaves();
 }
 
