@@ -5,6 +5,7 @@
 
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
+#include "engine/ui/EventTrigger.h"
 #include "save/OptionManager.h"
 #include "screens/pocketbook/Ka2PocketbookView.h"
 #include "ui/FrameState.h"
@@ -22,8 +23,8 @@ void LampRow::Show(int value) {
   for (int i = 0; i < int(Lamps.size()); ++i) Lamps[size_t(i)]->SetActive(LightsUpTo ? i <= value : i == value);
 }
 
-void LampRow::Follow(const PointerEvent& event) {
-  float x = event.GetWorldPosition().X;
+void LampRow::OnTouch() {
+  float x = EventTrigger::GetEvent().GetWorldPosition().X;
   auto getWay = [x](auto& lamp) { return std::abs(lamp->template Get<Rect>()->GetWorldPosition().X - x); };
   auto nearest = std::min_element(Lamps.begin(), Lamps.end(), [&](auto& a, auto& b) { return getWay(a) < getWay(b); });
   Wanted = int(nearest - Lamps.begin());

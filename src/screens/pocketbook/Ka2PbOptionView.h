@@ -7,22 +7,16 @@
 namespace Kas {
 
 /// An option's value as lamps. A finger on them chooses, also as it slides along.
-class LampRow : public Component, public IPointerDown, public IBeginDrag, public IDrag {
+class LampRow : public Component {
  public:
   FIELD(std::vector<Ref<Object>>, Lamps);
   FIELD(bool, LightsUpTo, false);  // all lamps up to the value, not it alone
   FIELD(Event, Chosen);
 
+  METHOD(OnTouch);
   void Show(int value);
 
-  void OnPointerDown(PointerEvent& event) override { Follow(event); }
-  void OnBeginDrag(PointerEvent& event) override { Follow(event); }
-  void OnDrag(PointerEvent& event) override { Follow(event); }
-
   int Wanted = 0;  // when it tells that one was chosen
-
- private:
-  void Follow(const PointerEvent& event);
 };
 
 /// Title 2's options, over the handbook's system page. Each change is told and stored at once.

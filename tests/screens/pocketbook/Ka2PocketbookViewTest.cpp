@@ -538,6 +538,11 @@ TEST_F(Ka2PocketbookViewTest, OptionsStepWithinTheirLamps) {
   int way = 0;
   for (auto& step : TakeRequests<GameKa2::Ka2OptionRequest>()) way += step.VoiceVol;
   EXPECT_EQ(way, -2) << "from the tenth";
+  auto less = options.VoiceIndicator->GetObject().Find("Less")->Get<Rect>()->GetWorldCenter();
+  Happen(Happening::TouchBegan, less);
+  for (float moved : {10, 20}) Happen(Happening::TouchMoved, less + Vector2{moved, 0});
+  Happen(Happening::TouchEnded, less);
+  EXPECT_EQ(countLit(*options.VoiceIndicator), 7) << "a finger that trembles on a button steps once";
   options.OnClickDefaultButton();  // for the next test
 
   TakeControls();
