@@ -116,6 +116,7 @@ void EventDoor::Apply(const OutsideEvent& event) {
       return;
     }
     case Happening::Scrolled:
+      input.HasMouse = true;
       input.Scroll.X += event.Position.X;
       input.Scroll.Y += event.Position.Y;
       return;

@@ -210,6 +210,17 @@ TEST_F(EventSystemTest, AListFollowsTheLatestOfTwoFingers) {
   Happen(Happening::TouchEnded, {0, 140}, 2);
 }
 
+/// On a laptop whose screen can be touched, nobody moves the mouse before they turn its wheel.
+TEST_F(EventSystemTest, TheWheelTurnsWhatAFingerHasTouched) {
+  auto& view = Add<Rect>(root_, {0, 0}, {400, 400}).GetObject();
+  auto& scroll = view.Add<ScrollView>();
+  scroll.Content = Add<Rect>(view, {0, -300}, {400, 1000});
+  Tap({0, 0});
+  EventDoor::Push({Happening::Scrolled, 0, {0, -1}, ""});
+  Step(60);
+  EXPECT_NEAR(scroll.GetOffset().Y, scroll.WheelStep, 1);
+}
+
 TEST_F(EventSystemTest, OnlyTheLeftButtonMovesASlider) {
   auto& slider = Add<Slider>(root_, {0, 0}, {200, 40});
   for (int64_t button : {1, 0}) {
