@@ -6,6 +6,7 @@
 #include <chrono>
 #include <ctime>
 
+#include "content/G.h"
 #include "content/InflateStream.h"
 #include "core/GameSetting.h"
 #include "core/Marker.h"
@@ -37,8 +38,8 @@ std::string GetChapterName(int chapter) {
 }
 
 std::string GetChapterTitle(int chapter) {
-  auto id = fmt::format("CHAPTER_TITLE_{}", chapter), title = Marker::T(id).Text();
-  return GetChapterName(chapter) + (title == id ? "" : title);
+  auto title = G::ResolveMessage("T", fmt::format("CHAPTER_TITLE_{}", chapter), "", true);
+  return GetChapterName(chapter) + title.value_or("");
 }
 
 static std::string MakeTitleKa1(SaveData& record) {

@@ -262,6 +262,11 @@ void EventSystem::BeginAt(Ref<Object> object) {
   else if (isNavigating && !CanBeChosen(selected)) Select(object);
 }
 
+void EventSystem::LeadTo(Ref<Object> object) {
+  BeginAt(object);
+  if (isNavigating) Select(object);
+}
+
 void EventSystem::BeginWhereAsked() {
   auto asked = std::find_if(asking.rbegin(), asking.rend(), CanBeChosen);
   if (isNavigating && !CanBeChosen(selected) && asked != asking.rend()) Select(*asked);

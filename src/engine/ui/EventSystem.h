@@ -35,6 +35,8 @@ class EventSystem {
   /// A list or menu asks for directions, confirm and back: they are the UI's as long as this object can be chosen.
   /// Keys and pad begin there, unless they are somewhere already.
   static void BeginAt(Ref<Object> object);
+  /// The same, wherever they are: what has opened takes the place of that.
+  static void LeadTo(Ref<Object> object);
   /// The same, but selects and shows it whatever the player last used: for the safe answer of a question.
   static void Highlight(Ref<Object> object);
   /// Whether the UI wants them now: something has asked, or keys and pad have a scope.

@@ -25,8 +25,7 @@ void FullPicture::Open(GameViewState& state) {
   HideOthers();
   GetObject().SetActive(true);
   EventSystem::BeginAt(GetObject());  // back is the screen's even while nothing lies over the picture
-  if (First) EventSystem::BeginAt(First);
-  if (First && EventSystem::IsNavigating()) EventSystem::Select(First);
+  if (First) EventSystem::LeadTo(First);
   Viewer->ResetDefault(false);
   Viewer->SetTouchStartAction([this] { SetIdle(false); });
   Viewer->SetTouchEndWaitAction([this] { SetIdle(true); }, 0);

@@ -12,9 +12,7 @@ void ChapterPlateSelect::Activate(int chapter, int openParts) {
   dialog_ = chapter == prologue || chapter == epilogue ? DialogSingle : DialogMulti;
   for (size_t part = 0; part < Parts.size(); ++part) Parts[part]->Interactable = openParts >> part & 1;
   dialog_->GetObject().SetActive(true);
-  auto& first = dialog_->GetObject().GetBelow<Button>()->GetObject();
-  EventSystem::BeginAt(first);
-  if (EventSystem::IsNavigating()) EventSystem::Select(first);  // off the chapter, which a finger can still choose
+  EventSystem::LeadTo(dialog_->GetObject().GetBelow<Button>()->GetObject());  // a finger can still choose a chapter
 }
 
 void ChapterPlateSelect::DeActivate() {

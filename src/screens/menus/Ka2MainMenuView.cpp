@@ -141,8 +141,7 @@ void Ka2MainMenuView::OpenPage(MenuPages::Page page, const Game::UpdateFrame& fr
   currentSelect_ = TitleMenu->Find(MenuPages::GetCursor(page, frame));
   if (!currentSelect_) return;
   focus_ = currentSelect_->GetObject();
-  EventSystem::BeginAt(focus_);
-  if (EventSystem::IsNavigating()) EventSystem::Select(focus_);  // the same rows were another page's
+  EventSystem::LeadTo(focus_);  // the same rows were another page's
 }
 
 void Ka2MainMenuView::Process(Mode mode, const Game::UpdateFrame& frame) {

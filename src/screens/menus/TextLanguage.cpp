@@ -26,8 +26,7 @@ size_t TextLanguage::Get() {
 }
 
 void TextLanguage::Store(size_t place) {
-  constexpr const char* voices = "VoiceKind";
-  Preferences::SetInt(voices, Preferences::GetInt(voices, AudioTypeVoice::IsEnglish()));
+  Preferences::SetInt("VoiceKind", AudioTypeVoice::IsEnglish());
   Preferences::SetText(setting, Names::ToString(All.at(place)));
 }
 

@@ -5,7 +5,6 @@
 #include "core/AppUtil.h"
 #include "core/Requests.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "protocol/Handlers.h"
 #include "ui/GameViews.h"
@@ -99,7 +98,6 @@ void Ka2PomeliGameView::EnterMode(PomeliMode mode, const Game::UpdateFrame&) {
     for (auto control : scene.Controls) (this->*control)->SetActive(true);
   }
   if (mode == PomeliMode::EquipmentselectReady) ScrollToSelected();
-  if (mode == PomeliMode::SceneModeGamePause) EventSystem::BeginAt(GameButtonPause->GetBelow<Button>()->GetObject());
 }
 
 void Ka2PomeliGameView::BeforeProcess(const Game::UpdateFrame& frame) {

@@ -159,7 +159,6 @@ TEST_F(SequenceViewTest, AChapterBeginsWithItsDifficulty) {
   EXPECT_FALSE(view->Contents->IsActive());
 }
 
-/// A core may ask in the frame in which it goes on.
 TEST_F(SequenceViewTest, AChapterOpensOnlyThePartsThatItHas) {
   constexpr int prologue = 0, epilogue = 7;
   struct {
@@ -178,6 +177,7 @@ TEST_F(SequenceViewTest, AChapterOpensOnlyThePartsThatItHas) {
   }
 }
 
+/// A core may ask in the frame in which it goes on.
 TEST_F(SequenceViewTest, TheDifficultyIsAskedUntilItIsAnswered) {
   SetMenu(9, {1, 1, 0, 1, 1});
   Enter(9);

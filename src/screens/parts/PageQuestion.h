@@ -5,9 +5,9 @@
 
 namespace Kas {
 
-/// On a question that stands on a handbook's page, or over a game that waits: keys and pad begin at its safe answer,
-/// and back gives it, instead of leaving what lies below.
-class BookQuestion : public Component {
+/// On a question that belongs to a page or a game, and is no window: keys and pad begin at its safe answer, and back
+/// gives it, instead of leaving what lies below.
+class PageQuestion : public Component {
  public:
   FIELD(Ref<Button>, SafeAnswer);
 

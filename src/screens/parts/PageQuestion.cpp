@@ -1,17 +1,17 @@
-#include "screens/pocketbook/BookQuestion.h"
+#include "screens/parts/PageQuestion.h"
 
 #include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
-REGISTER(BookQuestion);
+REGISTER(PageQuestion);
 
-void BookQuestion::Enabled() {
+void PageQuestion::Enabled() {
   EventSystem::Highlight(SafeAnswer->GetObject());
   if (ScreenLocker::HasInstance()) back_ = ScreenLocker::PushBackKeyHandler([this] { SafeAnswer->Press(); });
 }
 
-void BookQuestion::Disabled() {
+void PageQuestion::Disabled() {
   if (ScreenLocker::HasInstance()) ScreenLocker::PopBackKeyHandler(back_);
 }
 
