@@ -41,14 +41,21 @@ std::string_view Session::GetWord(std::string_view name) const {
   return line ? In(line->Text) : FindEnglish(name);
 }
 
-std::string Session::GetWord(std::string_view name, int number) const {
-  std::string text(GetWord(name));
-  if (auto sign = text.find('#'); sign != text.npos) text.replace(sign, 1, std::to_string(number));
+static std::string Put(std::string text, std::string_view sign, std::string_view value) {
+  if (auto place = text.find(sign); place != text.npos) text.replace(place, sign.size(), value);
   return text;
 }
 
-std::string Session::GetOffer(std::string_view name, int price) const {
-  return fmt::format(fmt::runtime(GetWord("for-sale")), name, price);
+std::string Session::GetWord(std::string_view name, int number) const {
+  return Put(std::string(GetWord(name)), "#", std::to_string(number));
+}
+
+std::string Session::GetWord(std::string_view name, std::string_view what) const {
+  return Put(std::string(GetWord(name)), "{}", what);
+}
+
+std::string Session::GetOffer(std::string_view what, int price) const {
+  return Put(GetWord("for-sale", price), "{}", what);
 }
 
 std::string Session::GetLabel(std::string_view name) const {

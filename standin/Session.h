@@ -41,10 +41,11 @@ struct Session {
   void Remember(const Line& said);  // saves keep it, too
 
   std::string_view In(const Words& words) const { return words[size_t(Language)]; }
-  std::string_view GetLanguageFolder() const;                    // of pictures with words in them
-  std::string_view GetWord(std::string_view name) const;         // of the menus
-  std::string GetWord(std::string_view name, int number) const;  // in the place of its #
-  std::string GetOffer(std::string_view name, int price) const;
+  std::string_view GetLanguageFolder() const;                               // of pictures with words in them
+  std::string_view GetWord(std::string_view name) const;                    // of the menus
+  std::string GetWord(std::string_view name, int number) const;             // in the place of its #
+  std::string GetWord(std::string_view name, std::string_view what) const;  // in the place of its {}
+  std::string GetOffer(std::string_view what, int price) const;
   /// As each language writes it: "Nao: ", "Lamp (3)".
   std::string GetLabel(std::string_view name) const;
   std::string GetCounted(std::string_view name, int count) const;

@@ -45,7 +45,7 @@ constexpr std::pair<std::string_view, std::string_view> words[] = {
     {"fact-0", "Age"},
     {"fact-1", "From"},
     // what has a price
-    {"for-sale", "{} ({})"},
+    {"for-sale", "{} (#)"},
     {"buy", "This costs #.\nBuy it?"},
     {"buy-gift", "This one?"},
     {"bought", "You have it now."},

@@ -61,7 +61,7 @@ void FrontMenu::Continue() {
 
 void FrontMenu::StartChapter(int chapter, int row) {
   auto save = belongings_.FindChapter(chapter, row);
-  if (!save.empty() && !session_.Kept.GetNewestSave().empty() && !Ask("begin-here")) return;
+  if (!save.empty() && !MayLosePlace("begin-here")) return;
   if (!save.empty()) menus_.Restore(save);
   session_.Sounds.Play(Sounds::Refusal);
 }

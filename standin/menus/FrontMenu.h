@@ -33,7 +33,8 @@ class FrontMenu {
   virtual bool Ask(std::string_view word) = 0;  // a question of the menus' words
 
   /// Nobody loses their place by mistake.
-  bool MayBegin() { return session_.Kept.GetNewestSave().empty() || DoesStoryAsk() || Ask("begin-anew"); }
+  bool MayLosePlace(std::string_view question) { return session_.Kept.GetNewestSave().empty() || Ask(question); }
+  bool MayBegin() { return DoesStoryAsk() || MayLosePlace("begin-anew"); }
   bool DoesStoryAsk() const;
   bool CanContinue() const { return belongings_.CanContinue(); }
   void Continue();

@@ -204,7 +204,7 @@ Menus::Entries PlainBook::GetSkills() {
     auto mark = "worn " + entry.Row->Arguments[0];
     bool isWorn = session_.Kept.Get(mark), isFinal = isWorn && price > 0;
     auto name = GetName(entry);
-    if (isWorn) name = fmt::format(fmt::runtime(session_.GetWord("worn")), name);
+    if (isWorn) name = session_.GetWord("worn", name);
     else if (price > 0) name = session_.GetOffer(name, price);
     skills.push_back({Menus::MakeRow(name, GetText("skills", *entry.Row))});
     if (isFinal) continue;

@@ -53,7 +53,7 @@ bool PlainMenu::Ask(std::string_view word) {
 }
 
 /// A chapter's parts, as the table of chapters names them.
-Menus::Entries PlainMenu::GetChapters() const {
+Menus::Entries PlainMenu::GetChapters() {
   Entries chapters;
   for (auto& line : session_.Script.Lines) {
     if (line.Command != "chapter") continue;
@@ -61,15 +61,11 @@ Menus::Entries PlainMenu::GetChapters() const {
     auto* row = session_.Script.FindRow("chapters", line.Get(1));
     if (save.empty() || !row) continue;
     chapters.push_back({Menus::MakeRow(session_.In(row->Text)), [this, save] {
-                          if (WantsToBeginAt()) menus_.Restore(save);
+                          if (MayLosePlace("begin-here")) menus_.Restore(save);
                           return false;
                         }});
   }
   return chapters;
-}
-
-bool PlainMenu::WantsToBeginAt() const {
-  return session_.Kept.GetNewestSave().empty() || menus_.Confirm(std::string(session_.GetWord("begin-here")));
 }
 
 // ---- what was met before

@@ -22,12 +22,11 @@ class PlainMenu : public FrontMenu {
 
   /// The logo makes room.
   void Browse(const std::function<Entries()>& list);
-  Entries GetChapters() const;
+  Entries GetChapters();
   Entries GetMemories();
   Entries GetGallery(const std::string& table);
   Entries GetSketches();
   Entries GetFriendships();
-  bool WantsToBeginAt() const;               // a chapter, which takes the place of the evening's
   bool Buy(Gallery& gallery, size_t place);  // false if the player doesn't want to, or can't
   /// The title is there again afterwards.
   template <class Play>
