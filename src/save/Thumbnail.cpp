@@ -30,7 +30,9 @@ std::shared_ptr<RenderTarget> DrawThumbnail(const Texture& capture, const Sprite
     auto cut = GetLogoCut(width, height);
     Rectangle part{uv.X + uv.Width * cut.X / size.X, uv.Y + uv.Height * cut.Y / size.Y, uv.Width * cut.Width / size.X,
                    uv.Height * cut.Height / size.Y};
-    batch.Add(logo->Texture, part, all, {}, 0xFFFFFFFF);
+    // On a higher picture it keeps its shape, in the middle part that a save's card shows.
+    float high = std::min(all.Height, all.Width * cut.Height / cut.Width);
+    batch.Add(logo->Texture, part, {0, (all.Height - high) / 2, all.Width, high}, {}, 0xFFFFFFFF);
   }
   auto target = std::make_shared<RenderTarget>("thumbnail", width, height);
   RenderTarget::Use(&*target);

@@ -202,7 +202,13 @@ void SaveDataListItem::Redraw(const SaveDataSelectPage::Item& item) {
   DefaultThumbnailImage->SetActive(hasRecord && !hasPicture);
   ThumbnailImage->Texture = picture;
   if (!hasPicture) return;
-  ThumbnailImage->GetRect().Size = GetInnerSize(ThumbnailSize, {float(picture.GetWidth()), float(picture.GetHeight())});
+  // Saved in a window of any shape, it fills its frame, which cuts off the rest.
+  auto& rect = ThumbnailImage->GetRect();
+  auto size = GetInnerSize(ThumbnailSize, {float(picture.GetWidth()), float(picture.GetHeight())});
+  auto frame = rect.GetParentRect()->GetFullSize();
+  float scale = std::max(frame.X / size.X, frame.Y / size.Y);
+  rect.Size = size;
+  rect.Scale = {scale, scale};
 }
 
 Vector2 SaveDataListItem::GetInnerSize(Vector2 box, Vector2 picture) {

@@ -1,5 +1,6 @@
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
+#include "engine/graphics/Pixels.h"
 #include "protocol/Codec.h"
 #include "protocol/game/System.h"
 #include "protocol/game/UpdateFrame.h"
@@ -52,6 +53,23 @@ TEST_F(SaveDataSelectPageTest, ListsEachSlot) {
     Play(1);
   }
   Log::Lines.clear();  // of slot 3
+}
+
+TEST_F(SaveDataSelectPageTest, FillsEachFrameWhateverTheWindowsShapeWas) {
+  const std::pair<int, int> sizes[] = {{384, 216}, {480, 216}, {288, 216}, {216, 384}};
+  int slot = 0, row = 0;
+  for (auto [width, height] : sizes)
+    manager_->SaveBinary(++slot, Dump(Game::SaveData{.ImagePng = Pixels(width, height).EncodePng()}));
+  OpenPage("?mode=save");
+  for (auto [width, height] : sizes) {
+    SCOPED_TRACE(row);
+    auto& picture = GetRow(row++)->ThumbnailImage->GetRect();
+    auto shape = picture.GetFullSize();
+    EXPECT_NEAR(shape.X / shape.Y, float(width) / float(height), 0.01);
+    auto frame = picture.GetParentRect();
+    auto half = frame->GetFullSize() * 0.49f;
+    for (float side : {-1.f, 1.f}) EXPECT_TRUE(picture.Contains(frame->GetWorldCenter() + half * side));
+  }
 }
 
 /// They aren't listed, and would seem lost.
