@@ -123,9 +123,15 @@ def hang(r, n):
           rings=("#5585A8", "#B5402B") if n == 9 else None)
     mirror = r.parts[next(i for i, p in enumerate(r.parts) if p.name == "reflections")] if any(p.name == "reflections" for p in r.parts) else r.part("reflections")
     mirror.moved(left, 0, z)
-    for a, b, c in ((.2, .45, side), (.45, 1.1, base), (1.1, 1.35, shade or mix(base, "#1B3463", .2)), (1.35, 2.45, base)):
-        for s in (1, -1):
-            mirror.face([(a, -top, 0), (b, -top, 0), (b + .12, -1, 0), (a + .12, -1, 0)][::s], (c,) * 3)
+    # Ripples blur it: it begins and ends in nothing, or the nine of them would look like a stair in the water.
+    shares = [(-.1, 0), (.45, .6), (1.3, 1), (2.1, .8), (2.9, 0)]
+    depths = [(-.5, 0), (-1.5, .12), (-2.6, .26), (-top, 0)]
+    for (a, left_share), (b, right_share) in zip(shares, shares[1:]):
+        for (high, upper), (low, lower) in zip(depths, depths[1:]):
+            points = [(a, low, 0), (b, low, 0), (b, high, 0), (a, high, 0)]
+            alphas = [left_share * lower, right_share * lower, right_share * upper, left_share * upper]
+            for s in (1, -1):
+                mirror.face(points[::s], [base] * 4, alpha=alphas[::s])
     mirror.box((-.05, -top, -.05), (.05, 0, .05), ("#5C4F57",) * 3, skip="ud")
 
 
