@@ -250,9 +250,7 @@ Notebook::Page Notebook::ShowPeople() {
     }
     auto request = frames_.Find<GameKa2::Ka2ReportViewRequest>();
     if (!request) continue;
-    if (request->Enter && request->SelectId < 0) {
-      return Close(FrameOut, Page::ReportSkillEx);
-    }
+    if (request->Enter && request->SelectId < 0) return Close(FrameOut, Page::ReportSkillEx);
     if (request->Enter && size_t(request->SelectId) < people.size()) {
       shown = size_t(request->SelectId);
       page = 0;
@@ -286,10 +284,11 @@ void Notebook::DrawPerson(const std::string& person, size_t page, Pictures* phot
 void Notebook::ShowOwnSkills() {
   enum { List = 12, Leaf };
   auto entries = GetEntries("skills");
+  Belongings belongings(session_);
   GameKa2::Ka2ReportSkillInfoList list;
   for (auto& entry : entries)
     list.SkillList.push_back(
-        {.Id = entry.Id, .Name = GetName(entry), .IsGet = session_.Kept.Get("worn " + entry.Row->Arguments[0]) != 0});
+        {.Id = entry.Id, .Name = GetName(entry), .IsGet = belongings.HasSkill(entry.Row->Arguments[0])});
   session_.FrontEnd.Write(list);
   for (bool isOpen = false;;) {
     frames_.Next();
@@ -300,37 +299,24 @@ void Notebook::ShowOwnSkills() {
     auto request = frames_.Find<GameKa2::Ka2ReportSkillViewRequest>();
     if (!request || !request->Select) continue;
     for (size_t i = 0; i < entries.size(); ++i)
-      if (entries[i].Id == request->SelectId)
-        session_.FrontEnd.Write(GameKa2::Ka2ReportSkillDetail{.Id = entries[i].Id,
-                                                              .No = int(i),
-                                                              .Name = GetName(entries[i]),
-                                                              .Desc = GetText("skills", *entries[i].Row)});
+      if (entries[i].Id == request->SelectId) Describe<GameKa2::Ka2ReportSkillDetail>(entries[i], i);
     isOpen = true;
     SetMode(Leaf);
   }
 }
 
-/// Each costs two tokens.
+template <class Detail>
+void Notebook::Describe(const Entry& skill, size_t at) {
+  session_.FrontEnd.Write(
+      Detail{.Id = skill.Id, .No = int(at), .Name = GetName(skill), .Desc = GetText("skills", *skill.Row)});
+}
+
+/// Each costs some tokens.
 Notebook::Page Notebook::ShowLessons() {
   enum { FrameIn = 3, Main = 5, Leaf, Asks = 8, Thanks, FrameOut };
-  constexpr int price = 2;
-  auto& kept = session_.Kept;
   auto entries = GetEntries("skills");
-  auto getMark = [&](const Entry& entry) { return "worn " + entry.Row->Arguments[0]; };
-  auto send = [&] {
-    GameKa2::Ka2ReportSkillExInfoList list;
-    for (auto& entry : entries)
-      list.SkillexList.push_back(
-          {.Id = entry.Id, .Name = GetName(entry), .Kakera = price, .IsGet = kept.Get(getMark(entry)) != 0});
-    session_.FrontEnd.Write(list);
-  };
-  auto describe = [&](size_t at) {
-    session_.FrontEnd.Write(GameKa2::Ka2ReportSkillExDetail{.Id = entries[at].Id,
-                                                            .No = int(at),
-                                                            .Name = GetName(entries[at]),
-                                                            .Desc = GetText("skills", *entries[at].Row)});
-  };
-  send();
+  auto describe = [&](size_t at) { Describe<GameKa2::Ka2ReportSkillExDetail>(entries[at], at); };
+  ListLessons(entries);
   for (size_t i = entries.size(); i-- > 0;) describe(i);  // last the one that is chosen
   Enter(FrameIn);
   size_t at = 0;
@@ -344,18 +330,10 @@ Notebook::Page Notebook::ShowLessons() {
     }
     auto request = frames_.Find<GameKa2::Ka2ReportSkillExViewRequest>();
     int step = frames_.IsPressed(CtrlR) - frames_.IsPressed(CtrlL);
+    if (entries.empty()) continue;
     if (mode == Asks && request && request->Enter) {
-      Belongings belongings(session_);
-      bool isNew = !kept.Get(getMark(entries[at]));
-      if (isNew && belongings.Pay(price)) {
-        kept.Set(getMark(entries[at]), 1);
-        belongings.Tell();
-        session_.Sounds.Signal(Sounds::Gained);
-        go(Thanks, 2.5f);
-      } else if (isNew) {
-        SecondMenu(menus_).Refuse(std::string(session_.GetWord("too-few")), price);
-      }
-      send();
+      if (Learn(entries[at])) go(Thanks, 2.5f);
+      ListLessons(entries);
       go(Main);
       continue;
     }
@@ -369,6 +347,33 @@ Notebook::Page Notebook::ShowLessons() {
     }
     if (request && request->Buy) go(Asks);
   }
+}
+
+void Notebook::ListLessons(const std::vector<Entry>& entries) {
+  Belongings belongings(session_);
+  GameKa2::Ka2ReportSkillExInfoList list;
+  for (auto& entry : entries)
+    list.SkillexList.push_back({.Id = entry.Id,
+                                .Name = GetName(entry),
+                                .Kakera = belongings.GetSkillPrice(),
+                                .IsGet = belongings.HasSkill(entry.Row->Arguments[0])});
+  session_.FrontEnd.Write(list);
+}
+
+/// False if it's known already, or there are too few tokens: a window tells that.
+bool Notebook::Learn(const Entry& lesson) {
+  Belongings belongings(session_);
+  int price = belongings.GetSkillPrice();
+  auto& skill = lesson.Row->Arguments[0];
+  if (belongings.HasSkill(skill)) return false;
+  if (!belongings.Pay(price)) {
+    SecondMenu(menus_).Refuse(std::string(session_.GetWord("too-few")), price);
+    return false;
+  }
+  belongings.SetSkill(skill, true);
+  belongings.Tell();
+  session_.Sounds.Signal(Sounds::Gained);
+  return true;
 }
 
 // ---- rules, the line's map, what was said

@@ -27,7 +27,11 @@ class Notebook : public BookTables {
   Page ShowGifts();
   Page ShowPeople();
   void ShowOwnSkills();
+  template <class Detail>
+  void Describe(const Entry& skill, size_t at);
   Page ShowLessons();
+  void ListLessons(const std::vector<Entry>& entries);
+  bool Learn(const Entry& lesson);
   Page ShowRules();
   Page ShowMap();
   Page ShowLog();

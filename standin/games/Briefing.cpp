@@ -76,7 +76,6 @@ class Briefing : public OpenPage {
   void ChooseSkills() {
     auto& skills = state_.SkillInfo;
     auto rows = GetRows("skills");
-    auto getName = [&](size_t i) { return fmt::format("worn {}", rows[i]->Arguments[0]); };
     Belongings belongings(session_);
     auto describe = [&] {
       bool isFull = belongings.IsHandFull();
@@ -86,9 +85,9 @@ class Briefing : public OpenPage {
       }
     };
     skills.clear();
-    for (size_t i = 0; i < rows.size(); ++i)
+    for (auto* row : rows)
       skills.push_back(
-          {.Name = std::string(session_.In(rows[i]->Text)), .Equiped = session_.Kept.Get(getName(i)) != 0});
+          {.Name = std::string(session_.In(row->Text)), .Equiped = belongings.HasSkill(row->Arguments[0])});
     describe();
     for (state_.ScriptCtr.BriefingState = Skills;;) {
       frames_.Next();
@@ -102,7 +101,7 @@ class Briefing : public OpenPage {
         continue;
       }
       skills[at].Equiped = !skills[at].Equiped;
-      session_.Kept.Set(getName(at), skills[at].Equiped);
+      belongings.SetSkill(rows[at]->Arguments[0], skills[at].Equiped);
       session_.Sounds.Play(Sounds::Choice);
       describe();
     }

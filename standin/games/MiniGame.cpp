@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "protocol/game/TrialGames.h"
+#include "standin/menus/Belongings.h"
 
 namespace Kas::Standin {
 
@@ -250,7 +251,7 @@ int MiniGame::GetSecondsLeft() const {
 int MiniGame::GetMost() const { return HasSkill("patient") || HasSkill("spare-wick") ? 6 : 5; }
 int MiniGame::GetPatience() const { return GetMost() - session_.Progress.GetValue("missed"); }
 
-bool MiniGame::HasSkill(std::string_view name) const { return session_.Kept.Get(fmt::format("worn {}", name)); }
+bool MiniGame::HasSkill(const std::string& name) const { return Belongings(session_).HasSkill(name); }
 
 void MiniGame::DrawHead(Canvas& canvas, Pictures& pictures) const {
   canvas.SetBox(Canvas::Games, 1, headOrder + 1);

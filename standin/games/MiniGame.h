@@ -56,8 +56,8 @@ class MiniGame {
   float GetPace() const;
   int GetSecondsLeft() const;
   int GetMost() const;
-  int GetPatience() const;                     // wrong answers that are left
-  bool HasSkill(std::string_view name) const;  // that the player has put on
+  int GetPatience() const;                       // wrong answers that are left
+  bool HasSkill(const std::string& name) const;  // that the player has put on
 
   /// Somebody speaks while the game's own picture stays.
   void Tell(std::string_view person, const Line& words);

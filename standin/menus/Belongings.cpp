@@ -93,9 +93,8 @@ Line Belongings::Describe(const Line& gift) const {
 bool Belongings::IsHandFull() const {
   constexpr int fingers = 5;
   auto skills = GetEntries("skills");
-  return session_.IsKa1 && std::count_if(skills.begin(), skills.end(), [this](auto& skill) {
-                             return kept_.Get("worn " + skill.Row->Arguments[0]) != 0;
-                           }) >= fingers;
+  auto isOn = [this](auto& skill) { return HasSkill(skill.Row->Arguments[0]); };
+  return session_.IsKa1 && std::count_if(skills.begin(), skills.end(), isOn) >= fingers;
 }
 
 // ---- the way through the story

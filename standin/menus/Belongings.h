@@ -28,7 +28,10 @@ class Belongings : BookTables {
   /// of friendships knows where that person is met: "sawa dyehouse".
   void PlayEvening(const std::string& person, int number);
 
-  /// Thimbles are worn on one hand, each on its own finger.
+  // Skills, by their names: thimbles, each on its own finger of one hand, or what a conductor has learnt for good
+  bool HasSkill(const std::string& name) const { return kept_.Get("worn " + name); }
+  void SetSkill(const std::string& name, bool isOn) { kept_.Set("worn " + name, isOn); }
+  int GetSkillPrice() const { return session_.IsKa1 ? 0 : 2; }
   bool IsHandFull() const;
 
   /// Beginnings of chapters, as they were when the story came there.

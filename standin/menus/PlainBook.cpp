@@ -197,24 +197,25 @@ bool PlainBook::OpenMap() {
 }
 
 Menus::Entries PlainBook::GetSkills() {
-  int price = session_.IsKa1 ? 0 : 2;
-  bool isHandFull = Belongings(session_).IsHandFull();
+  Belongings belongings(session_);
+  int price = belongings.GetSkillPrice();
+  bool isHandFull = belongings.IsHandFull();
   Entries skills;
   for (auto& entry : GetEntries("skills")) {
-    auto mark = "worn " + entry.Row->Arguments[0];
-    bool isWorn = session_.Kept.Get(mark), isFinal = isWorn && price > 0;
+    auto& skill = entry.Row->Arguments[0];
+    bool isOn = belongings.HasSkill(skill), isFinal = isOn && price > 0;
     auto name = GetName(entry);
-    if (isWorn) name = session_.GetWord("worn", name);
+    if (isOn) name = session_.GetWord("worn", name);
     else if (price > 0) name = session_.GetOffer(name, price);
     skills.push_back({Menus::MakeRow(name, GetText("skills", *entry.Row))});
     if (isFinal) continue;
-    if (!isWorn && isHandFull) {
+    if (!isOn && isHandFull) {
       skills.back().Row = Menus::MakeRow(name, std::string(session_.GetWord("hand-full")));
       continue;
     }
-    skills.back().Open = [&menus = menus_, &session = session_, name = GetName(entry), mark, isWorn, price] {
-      if (price == 0 || (menus.WantsToPay(name, "learn", price) && Belongings(session).Pay(price)))
-        session.Kept.Set(mark, !isWorn);
+    skills.back().Open = [&menus = menus_, name = GetName(entry), belongings, skill, isOn, price]() mutable {
+      if (price == 0 || (menus.WantsToPay(name, "learn", price) && belongings.Pay(price)))
+        belongings.SetSkill(skill, !isOn);
       return false;
     };
   }
