@@ -93,6 +93,7 @@ void Season::TellEnd() {
     session_.Stage.SetRoom(std::string(room), 0.8f);
   }
   Tell("", *end);
+  if (auto* text = session_.Script.FindText("season-ends", *end)) Tell("", *text);
 }
 
 /// Ten days that were left have their own place, beside the evening's.
