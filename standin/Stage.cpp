@@ -371,11 +371,15 @@ void Stage::DrawSpeech(float alpha) {
 }
 
 void Stage::DrawBesideRows() {
-  constexpr Area wide{72, 84, 840, 630};
+  constexpr float width = 840, middle = 399;
   if (rows_.empty() || rows_[size_t(highlighted_)].Picture.empty()) return;
   auto& picture = pictures_.Get(rows_[size_t(highlighted_)].Picture);
-  canvas_.Draw(picture, picture.Width > picture.Height ? wide : Area{beside.X, beside.Y + lower_, 0, 0}, 1,
-               besideOrder);
+  Area area{beside.X, beside.Y + lower_, 0, 0};
+  if (picture.Width > picture.Height) {
+    float height = width * picture.Height / picture.Width;
+    area = {72, middle - height / 2, width, height};
+  }
+  canvas_.Draw(picture, area, 1, besideOrder);
 }
 
 /// Pale words are what can't be chosen, or was. Where more follow, the last one in view points there.

@@ -20,6 +20,7 @@ constexpr std::pair<std::string_view, std::string_view> words[] = {
     {"memories", "Memories"},
     {"evenings", "Evenings"},
     {"sketches", "Sketches"},
+    {"finest", "The finest"},
     {"films", "Films"},
     {"music", "Music"},
     {"friends", "Friendships"},

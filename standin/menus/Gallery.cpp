@@ -11,11 +11,14 @@ namespace Kas::Standin {
 Gallery::Gallery(Session& session, Belongings& belongings, std::string table)
     : BookTables(session), belongings_(belongings), table_(std::move(table)), rows_(GetEntries(table_)) {}
 
-int Gallery::Get(const char* mark, size_t place) const {
-  return session_.Kept.Get(fmt::format("{} {} {}", mark, table_, GetRow(place).Arguments[0]));
+/// The front end sells the finest pictures, too, and knows them by their places.
+std::string Gallery::GetKey(const char* mark, size_t place) const {
+  if (table_ == "finest") return fmt::format("finest {}", place);
+  return fmt::format("{} {} {}", mark, table_, GetRow(place).Arguments[0]);
 }
+int Gallery::Get(const char* mark, size_t place) const { return session_.Kept.Get(GetKey(mark, place)); }
 void Gallery::Mark(const char* mark, size_t place) {
-  session_.Kept.Set(fmt::format("{} {} {}", mark, table_, GetRow(place).Arguments[0]), 1);
+  session_.Kept.Set(GetKey(mark, place), 1);
   session_.Kept.Write();
 }
 

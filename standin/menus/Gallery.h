@@ -26,6 +26,7 @@ class Gallery : BookTables {
 
  private:
   std::vector<Line> GetScene(const Line& row) const;
+  std::string GetKey(const char* mark, size_t place) const;
   int Get(const char* mark, size_t place) const;
   void Mark(const char* mark, size_t place);
 

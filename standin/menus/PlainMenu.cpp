@@ -83,7 +83,9 @@ Menus::Entries PlainMenu::GetMemories() {
       session_.Sounds.SetMusic(music);
     });
   }
-  add("sketches", !GetSketches().empty(), [this] { menus_.Browse([this] { return GetSketches(); }); });
+  for (auto* table : {"sketches", "finest"})
+    add(table, !GetPictures(table).empty(),
+        [this, table] { menus_.Browse([this, table] { return GetPictures(table); }); });
   auto getPeople = [this] { return PlainBook(menus_).GetPeople(); };
   add("people", !getPeople().empty(), [this, getPeople] { menus_.Browse(getPeople); });
   add("friends", !GetFriendships().empty(), [this] { menus_.Browse([this] { return GetFriendships(); }); });
@@ -116,25 +118,32 @@ bool PlainMenu::Buy(Gallery& gallery, size_t place) {
   return menus_.WantsToPay(gallery.GetName(place), "buy", gallery.GetPrice(place)) && gallery.Buy(place);
 }
 
-/// Those of the first title are there from the beginning. What has to be bought isn't seen before.
-Menus::Entries PlainMenu::GetSketches() {
-  Gallery gallery(session_, belongings_, "sketches");
-  auto language = session_.GetLanguageFolder();
-  auto folder =
-      session_.IsKa1 ? fmt::format("/ka1/data/{}cg/", language) : fmt::format("/ka2/data/{}cg/artwork/", language);
-  Entries sketches;
+/// The first title's sketches are there from the beginning, its finest cloths after an ending. What has to be bought
+/// isn't seen before.
+Menus::Entries PlainMenu::GetPictures(const std::string& table) {
+  Gallery gallery(session_, belongings_, table);
+  bool areSketches = table == "sketches";
+  Entries pictures;
+  if (session_.IsKa1 && !areSketches && !belongings_.HasSeenEnding()) return pictures;
   for (size_t i = 0; i < gallery.GetCount(); ++i) {
-    auto flag = session_.IsKa1 ? Gallery::Seen : gallery.GetFlag(i);
+    auto flag = session_.IsKa1 && areSketches ? Gallery::Seen : gallery.GetFlag(i);
     if (flag == Gallery::Locked) continue;
     bool isForSale = flag == Gallery::ForSale;
     auto name = isForSale ? session_.GetOffer(gallery.GetName(i), gallery.GetPrice(i)) : gallery.GetName(i);
-    sketches.push_back({Menus::MakeRow(name, isForSale ? "" : gallery.GetText(i))});
-    auto& [row, open] = sketches.back();
+    auto text = isForSale ? "" : gallery.GetText(i);
+    if (text.empty()) text = session_.GetWord("purse", belongings_.GetCoins());
+    pictures.push_back({Menus::MakeRow(name, text)});
+    auto& [row, open] = pictures.back();
     row.WasTaken = isForSale && gallery.GetPrice(i) > belongings_.GetCoins();
-    if (!isForSale) row.Picture = fmt::format("{}art_chip_002_{:03}", folder, i);
-    else open = [this, gallery, i]() mutable { return Buy(gallery, i), false; };
+    if (isForSale) open = [this, gallery, i]() mutable { return Buy(gallery, i), false; };
+    else row.Picture = areSketches ? GetSketch(i) : "finest/" + gallery.GetRow(i).Arguments[0];
   }
-  return sketches;
+  return pictures;
+}
+
+std::string PlainMenu::GetSketch(size_t number) const {
+  auto folder = session_.IsKa1 ? "/ka1/data/{}cg/art_chip_002_{:03}" : "/ka2/data/{}cg/artwork/art_chip_002_{:03}";
+  return fmt::format(fmt::runtime(folder), session_.GetLanguageFolder(), number);
 }
 
 /// What was said when somebody got a gift.

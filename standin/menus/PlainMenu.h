@@ -25,7 +25,8 @@ class PlainMenu : public FrontMenu {
   Entries GetChapters();
   Entries GetMemories();
   Entries GetGallery(const std::string& table);
-  Entries GetSketches();
+  Entries GetPictures(const std::string& table);
+  std::string GetSketch(size_t number) const;
   Entries GetFriendships();
   bool Buy(Gallery& gallery, size_t place);  // false if the player doesn't want to, or can't
   /// The title is there again afterwards.

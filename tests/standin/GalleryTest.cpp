@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+#include <iterator>
+
 #include "core/SharedRecords.h"
+#include "engine/Text.h"
 #include "standin/menus/Gallery.h"
 
 namespace Kas::Standin {
@@ -38,6 +42,39 @@ model lamp 0 0 0 1 1 1)");
   Belongings belongings(session);
   Gallery(session, belongings, "evenings").Play(0);
   EXPECT_EQ(played, (std::vector<std::string>{"cabin", "The lamp again.", "cabin", "So I’m lifting mine."}));
+}
+
+/// The front end has a table of its own. What was bought in one way to play is there in the other.
+TEST(FinestTest, IsSoldAsTheFrontEndSellsIt) {
+  constexpr size_t picture = 2, price = 3;  // columns
+  for (std::string title : {"ka1", "ka2"}) {
+    std::ifstream tables("assets/stories/" + title + "/Tables.txt");
+    Script script("=== Main.txt\nroom a\n=== Tables.txt\n" + std::string(std::istreambuf_iterator(tables), {}));
+    std::vector<char> buffer(1000);
+    FrontEnd frontEnd{buffer, nullptr};
+    Kept kept{""};
+    Session session(frontEnd, script, kept, Game::LoadConfigResponse{.IsKa1 = title == "ka1"},
+                    Canvas(SpriteMemBlock, FontControlInfoMemBlock, title == "ka1"));
+    Belongings belongings(session);
+    Gallery gallery(session, belongings, "finest");
+    auto& state = session.Frames.State;
+    auto& flags = title == "ka1" ? state.ScriptData.SuperArtGalleryFlag : state.Ka2ScriptData.SuperArtGalleryFlag;
+    std::ifstream rows("assets/texts/" + title + "/finest_SuperArtGallery.txt");
+    size_t place = 0;
+    for (std::string line; std::getline(rows, line);) {
+      auto cells = SplitList(line, '|');
+      if (cells.size() <= price || !ToNumber<int>(cells[price])) continue;
+      ASSERT_LT(place, gallery.GetCount()) << title;
+      EXPECT_EQ(gallery.GetRow(place).Arguments[0], cells[picture]);
+      EXPECT_EQ(gallery.GetPrice(place), ToNumber<int>(cells[price])) << cells[picture];
+      kept.Set("beads", gallery.GetPrice(place));
+      EXPECT_TRUE(gallery.Buy(place));
+      EXPECT_EQ(flags[place], 1) << cells[picture];
+      ++place;
+    }
+    EXPECT_EQ(place, gallery.GetCount());
+    EXPECT_GT(place, 0u);
+  }
 }
 
 }  // namespace Kas::Standin
