@@ -1,0 +1,438 @@
+#include "protocol/game/Adventure.h"
+#include "protocol/game_ka2/Trial.h"
+#include "standin/Canvas.h"
+#include "tests/standin/Player.h"
+
+namespace Kas::Standin {
+
+/// Each press takes the car one stop further, also while it rides.
+TEST(GamesTest, TheCarRidesAsFarAsTheButtonWasPressed) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.IsKa1 = false;
+  player.WinsGames = false;
+  player.PlayGame = [presses = 0, stands = 0](const Game::UpdateFrame& frame) mutable {
+    constexpr int passing = 10;  // presses that a stop on the way lasts
+    auto& state = frame.Ka2Tansaku.TansakuState;
+    if (!state.Initialized || state.ScrMode != decltype(state.ScrMode)::ScrDisp) return -1;
+    if (presses < 3) return ++presses, int(CtrlMenuUp);
+    stands = state.NameMode == decltype(state.NameMode)::Disp ? stands + 1 : 0;
+    return stands > passing ? int(CtrlMenuEnter) : -1;
+  };
+  player.Play(R"(=== Main.txt
+table places
+town | The town
+bakery | The bakery
+loop | The loop
+top | The top
+scene Start
+  ride town
+    * Bakery town bakery
+    * Bakery loop
+    * Top top
+scene Bakery
+  room bakery
+  choose
+    * Start | Again
+scene Top
+  room top
+  choose
+    * Start | Again
+)");
+  EXPECT_EQ(player.Seen, (Strings{"top", "1 answers"}));
+}
+
+/// All that was touched while the first letter was on its way is hit in turn.
+TEST(GamesTest, AWordIsSpeltAsQuicklyAsOneTouches) {
+  Player player;
+  std::deque<Game::KasVector2> letters{{-60, 358}, {840, 270}, {540, 194}};  // where the boats begin
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeAnagramGame || letters.empty()) return -1;
+    player.Add(Game::UpdateAnagramRequest{.Position = letters.front(), .CharacterShoot = true});
+    letters.pop_front();
+    return 0;
+  };
+  player.Play(R"(
+scene Start
+  spell
+    * right | [ABC]
+    * Wrong
+  room won
+  choose
+    * Start | Again
+scene Wrong
+  room wrong
+  back
+)");
+  EXPECT_EQ(player.Seen, (Strings{"suzu", "won", "1 answers"}));
+}
+
+/// Wrong answers are answered by scenes, after which the game goes on where it was, also from a save. The fifth begins
+/// it again.
+TEST(GamesTest, AGameGoesOnAfterItsScenes) {
+  constexpr const char* game = R"(
+scene Start
+  pick
+    en Whose hand?
+    * Toku toku
+    * right ren if asked
+    * Else ren suzu
+    * Lost lost
+  if answer-ren Won
+  room never
+scene Toku
+  set asked
+  autosave
+  room toku
+  back
+scene Else
+  room else
+  back
+scene Lost
+  room lost
+  back
+scene Won
+  if missed Never
+  room won
+  choose
+    * Start
+      en Again
+scene Never
+  room never
+)";
+  using enum Game::KaCtrl;
+  std::deque<Game::KaCtrl> hands;
+  auto play = [&](const Game::UpdateFrame& frame) {
+    if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeCriminalSelectGame || hands.empty()) return -1;
+    auto control = hands.front();
+    hands.pop_front();
+    return int(control);
+  };
+  Player player;
+  hands = {CtrlMenuRight, CtrlMenuEnter, CtrlMenuLeft, CtrlMenuEnter, CtrlMenuRight, CtrlMenuEnter};
+  player.PlayGame = play;
+  player.Play(game);
+  EXPECT_EQ(player.Seen, (Strings{"else", "toku", "won", "1 answers"}));
+
+  Player loser;
+  hands = {CtrlMenuLeft,  CtrlMenuEnter, CtrlMenuEnter, CtrlMenuEnter, CtrlMenuEnter,
+           CtrlMenuEnter, CtrlMenuEnter, CtrlMenuRight, CtrlMenuEnter};
+  loser.PlayGame = play;
+  loser.Play(game);
+  EXPECT_EQ(loser.Seen, (Strings{"else", "lost", "toku", "won", "1 answers"}));
+}
+
+/// One that had to begin anew counts, and pays, as little as one that was nearly lost.
+TEST(GamesTest, TheResultKnowsWhoHadToBeginAnew) {
+  using enum Game::KaCtrl;
+  constexpr int patience = 5;
+  for (int wrong : {0, patience}) {
+    Player player;
+    std::u16string result;
+    int answers = 0;
+    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+      if (frame.UpdateResult.Phase == 20) result = player.GameText;
+      if (frame.UpdateResult.Phase == 20 && result.find(u'+') != result.npos) return int(CtrlMenuEnter);
+      if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeCriminalSelectGame) return -1;
+      return int(answers++ == wrong ? CtrlMenuRight : CtrlMenuEnter);
+    };
+    player.Play(R"(
+table result
+  9 | Remark
+  pick | Whose hand
+  blue-1 | First
+  blue-9 | Ninth
+scene Start
+  pick | Whose hand?
+    * Wrong toku
+    * right ren
+    * Wrong lost
+  open result
+  choose
+    * Start | Again
+scene Wrong
+  back
+)");
+    SCOPED_TRACE(wrong);
+    EXPECT_NE(result.find(wrong ? u"First" : u"Ninth"), result.npos);
+    EXPECT_NE(result.find(wrong ? u"+1" : u"+5"), result.npos);
+  }
+}
+
+/// Whoever was steering a mark can drag at once.
+TEST(GamesTest, AFingerTakesOverFromKeys) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.IsKa1 = false;
+  constexpr Place tray{480, 880}, places[] = {{336, 370}, {744, 370}};
+  constexpr int turn = 20, taken = 10, moved = 15;  // frames in which somebody plays: keys, then a finger
+  int at = 0;
+  player.PlayGame = [&](const Game::UpdateFrame&) { return at % turn > 2 && at % turn < 8 ? int(CtrlDigitalUp) : -1; };
+  player.Touch = [&](const Game::UpdateFrame& frame) {
+    if (frame.Ka2ClimaxInfer.Mode != 6) return;
+    int step = at % turn, panel = at++ / turn % 2;
+    if (step < taken) return;
+    Place place = step < moved ? Place{tray.X + 324 * float(panel), tray.Y} : places[panel];
+    auto position = Canvas::ToCore(place);
+    player.Add(GameKa2::Ka2UpdateClimaxInferRequest{.PosX = int(position.X), .PosY = int(position.Y), .Pushed = true});
+  };
+  player.Play(R"(
+scene Start
+  panels
+    * right one | One
+    * right two | Two
+    * Wrong
+  room sewn
+  choose
+    * Start
+      en Again
+scene Wrong
+  room wrong
+  back
+)");
+  EXPECT_EQ(player.Seen, (Strings{"one", "two", "sewn", "1 answers"}));
+}
+
+/// Its place is told all the time: nothing changes in it when keys have moved the aim meanwhile.
+TEST(GamesTest, AFingerShootsWhereItWasBefore) {
+  using enum Game::KaCtrl;
+  constexpr int running = 11, moved = 20;
+  Player player;
+  int turns = 0;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (int(frame.TrialData.Mode) != running) return -1;
+    player.LastTouch = Canvas::ToCore({950, 450});  // on the weak word
+    return int(++turns < moved ? CtrlDigitalDown : CtrlTrialShoot);
+  };
+  player.Play(R"(
+table clues
+  light | No light
+scene Start
+  gain light
+  debate
+    * right light
+    * say nao | [It was very dark]
+  room answered
+  choose
+    * Start
+      en Again
+)");
+  EXPECT_EQ(player.Seen, (Strings{"nao", "notice", "answered", "1 answers"}));
+}
+
+/// A finger opens the whole rack, and keys go on there.
+TEST(GamesTest, KeysTakeATicketFromTheWholeRack) {
+  using enum Game::KaCtrl;
+  constexpr int running = 11, wholeRack = 9;
+  constexpr auto none = CtrlMoveUp;
+  for (auto close : {CtrlMenuEnter, CtrlMenuBack}) {
+    Player player;
+    std::deque keys{none, CtrlMenuDown, CtrlMenuDown, CtrlMenuUp, CtrlMenuDown, close};
+    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+      if (int(frame.TrialData.Mode) != running) return -1;
+      player.LastTouch = Canvas::ToCore({950, 450});  // on the weak word
+      bool isOpen = int(frame.Ka1HsTrialBullet.Mode) == wholeRack;
+      if (!keys.empty() && !isOpen) return int(CtrlTrialPrevBullet);
+      if (!keys.empty()) {
+        int key = int(keys.front());
+        keys.pop_front();
+        return key;
+      }
+      return int(CtrlTrialShoot);
+    };
+    player.Play(R"(
+table clues
+  dark | No moon
+  light | No light
+  song | A song
+scene Start
+  gain dark
+  gain light
+  debate
+    * right song
+    * Wrong dark light
+    * say nao | [It was very dark]
+  room answered
+  choose
+    * Start
+      en Again
+scene Wrong
+  room wrong
+  back
+)");
+    EXPECT_EQ(player.Seen, (Strings{"nao", "notice", "nao", "answered", "1 answers"}));
+  }
+}
+
+/// The first sign of all stands still until it's answered, and so does the clock. A finger on the screen's own stick
+/// needs no signs for keys; a pad's stick does.
+TEST(GamesTest, TheTrolleyWaitsForItsFirstSign) {
+  constexpr int running = 142, longerThanTheGame = 2500;
+  for (bool isFinger : {true, false}) {
+    Player player;
+    player.IsKa1 = false;
+    int turns = 0;
+    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+      if (int(frame.Ka2HsTrial.Mode) != running) return -1;
+      player.Stick = ++turns > longerThanTheGame && turns % 20 == 0 ? -1 : 0;
+      return isFinger ? int(Game::KaCtrl::CtrlMessNext) : int(Game::KaCtrl::CtrlRun);
+    };
+    player.Play(R"(
+table hands
+  track left | Other track
+scene Start
+  beat track
+    * right <
+    * Late late
+  room below
+  choose
+    * Start
+      en Again
+scene Late
+  room late
+  back
+)");
+    EXPECT_EQ(player.Seen, (Strings{"below", "1 answers"}));
+    EXPECT_EQ(player.SawHands, !isFinger);
+  }
+}
+
+/// A finger that stays turns the pages as long as it does; a swipe is too short for that, and is no lower button.
+TEST(GamesTest, ASwipeLeavesTheBookAsItIs) {
+  using enum Game::KaCtrl;
+  using Title = enum GameKa2::Ka2NovelTitle::Mode;
+  constexpr int reading = 100, swipes = 4;
+  Player player;
+  player.IsKa1 = false;
+  bool wasRead = false, hadMenu = false;
+  int turns = 0, page = 0;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    hadMenu |= int(frame.Ka2NovelMenu.Mode) != 0;
+    if (frame.Ka2NovelTitle.Mode == Title::ENovelTitleStateSelect) {
+      if (std::exchange(wasRead, true)) return int(CtrlMenuBack);
+      player.Add(GameKa2::Ka2UpdateNovelTitleRequest{.Select = 1});
+    }
+    if (frame.Ka2Novel.Mode != reading || ++turns > swipes) return -1;
+    page = frame.Ka2Novel.CurrentPage;
+    return int(CtrlMessSkip);
+  };
+  player.Play(R"(
+table novel
+  one | One
+  two | Two
+scene Start
+  open novel
+  room closed
+  choose
+    * Start
+      en Again
+)");
+  EXPECT_EQ(player.Seen, (Strings{"closed", "1 answers"}));
+  EXPECT_FALSE(hadMenu);
+  EXPECT_EQ(page, 1);
+}
+
+/// The list tells in every frame where the player is in it.
+TEST(GamesTest, TheBookShowsWhoeverIsChosen) {
+  using enum Game::KaCtrl;
+  using Title = enum GameKa2::Ka2NovelTitle::Mode;
+  using People = enum GameKa2::Ka2NovelChara::Mode;
+  constexpr int people = 3;
+  Player player;
+  player.IsKa1 = false;
+  std::map<int, std::u16string> shown;
+  int frames = 0;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (frame.Ka2NovelTitle.Mode == Title::ENovelTitleStateSelect) {
+      if (!shown.empty()) return int(CtrlMenuBack);
+      player.Add(GameKa2::Ka2UpdateNovelTitleRequest{.Select = people});
+    }
+    if (frame.Ka2NovelChara.Mode != People::ENovelCharaStateMain) return -1;
+    int chosen = 1 + frames++ / 10;
+    if (chosen > 2) return int(CtrlMenuBack);
+    player.Add(GameKa2::Ka2UpdateNovelCharaRequest{.Select = chosen});
+    shown[chosen] = player.GameText;
+    return 0;
+  };
+  player.Play(R"(
+person marit | Marit
+person anselm | Anselm
+table people
+  marit | 29
+  marit-1 Start | Conducts.
+  anselm | 63
+  anselm-1 Start | Minds the wheel.
+table novel
+  one | One
+scene Start
+  open novel
+  room closed
+  choose
+    * Start
+      en Again
+)");
+  EXPECT_EQ(player.Seen, (Strings{"closed", "1 answers"}));
+  EXPECT_EQ(shown, (std::map<int, std::u16string>{{1, u"Marit29Conducts."}, {2, u"Anselm63Mindsthewheel."}}));
+}
+
+TEST(GamesTest, AHandWearsAThimbleOnEachFinger) {
+  enum { Main = 2, Skills = 10, Thimbles = 1, Begin = 3 };
+  Player player;
+  int next = 0;
+  std::string worn, described;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    constexpr int count = 6;
+    auto& script = frame.ScriptCtr;
+    if (script.BriefingState == Main) player.Add(Game::UpdateBriefingRequest{.Selected = next ? Begin : Thimbles});
+    if (script.BriefingState != Skills) return -1;
+    worn.clear();
+    for (auto& skill : frame.SkillInfo) worn += skill.Equiped ? '1' : '0';
+    described = frame.SkillInfo.back().Desc;
+    bool hasTried = next == count;
+    if (hasTried) player.Add(Game::UpdateBriefingRequest{.CancelRequest = true});
+    else player.Add(Game::UpdateBriefingRequest{.SelectedSkill = next++, .EquipRequest = true});
+    return -1;
+  };
+  player.Play(R"(
+table news
+  one | News
+table skills
+  a | A
+  b | B
+  c | C
+  d | D
+  e | E
+  f | F
+  f. | The last
+scene Start
+  open briefing
+  room ready
+  choose
+    * Start
+      en Again
+)");
+  EXPECT_EQ(worn, "111110");
+  EXPECT_EQ(described, "The last\nAll five fingers are taken.");
+}
+
+/// A picture that isn't shown for a while is let go, and loaded again.
+TEST(GamesTest, WhoeverSpokeBeforeAGameIsThereAfterIt) {
+  Player player;
+  player.WinsGames = true;
+  player.Play(R"(
+scene Start
+  room landing
+  show toku
+  say
+    en Spell it.
+  spell
+    * right | DA[RK]
+  say
+    en He is still there.
+  choose
+    * Start | Again
+)");
+  EXPECT_EQ(player.Seen, (Strings{"landing", "toku", "suzu", "toku", "1 answers"}));  // suzu belongs to the game
+}
+
+}  // namespace Kas::Standin

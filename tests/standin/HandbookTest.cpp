@@ -1,0 +1,179 @@
+#include <algorithm>
+
+#include "protocol/game/Adventure.h"
+#include "protocol/game/Pocketbook.h"
+#include "protocol/game/PocketbookLists.h"
+#include "protocol/game_ka2/Pocketbook.h"
+#include "protocol/game_ka2/PocketbookLists.h"
+#include "tests/standin/Player.h"
+
+namespace Kas::Standin {
+
+/// Its pages show what the player has learned, and whom they have met.
+TEST(HandbookTest, TheHandbookIsFilledFromTheTables) {
+  using enum Game::KaCtrl;
+  using Page = Game::PbRequest::PbMode;
+  Player player;
+  int chapter = 0;
+  bool offersRules = false;
+  player.PlayGame = [&, last = -1, page = 0](const Game::UpdateFrame& frame) mutable {
+    constexpr Page pages[] = {Page::Kotodama, Page::Report, Page::Backlog, Page::Close};
+    int current = frame.PbState.Current;
+    bool isTop = current == int(Page::Top), isClosed = current == 255;
+    if (isTop) chapter = frame.ScriptData.MainFilname0;
+    offersRules |= isTop && frame.ScriptData.FlgData[Game::SCDATA_FLG_POCKET_BOOK] & Game::SCDATA_FLG_PB_CONTROL;
+    if (std::exchange(last, current) != current && !isTop) page = std::min(page + !isClosed, 3);
+    if (isClosed) return int(page == 0 ? CtrlShowHandbook : CtrlMessNext);
+    bool isRead = current != int(Page::Kotodama) || player.Seen.back() == "It is old.";
+    if (isTop) player.Add(Game::PbRequest{.Mode = pages[page]});
+    else if (!isRead) player.Add(Game::KotodamaViewRequest{.Enter = true, .SelectId = 2});
+    return isTop || !isRead ? 0 : int(CtrlMenuBack);
+  };
+  player.Play(R"(
+handbook
+table clues
+light | No light
+bolt | The old bolt
+bolt. | It is old.
+table people
+nao | Sixteen
+ren | Thirty-four
+ren-1 Start | On the river.
+ren-2 Later | Still there.
+person ren
+  en Ren
+scene Start
+  chapter 3 17
+  gain bolt
+  say ren
+    en One.
+  room river
+  choose
+    * Start
+      en Again
+scene Later
+)");
+  EXPECT_EQ(player.Seen,
+            (Strings{"notice", "2 The old bolt", "It is old.", "2 pages 1", "2 lines", "river", "1 answers"}));
+  EXPECT_EQ(chapter, 3);
+  EXPECT_FALSE(offersRules) << "the story tells none";
+}
+
+TEST(HandbookTest, WhoeverHearsTheQuestionAgainIsBackAtTheirTicket) {
+  constexpr size_t tickets = size_t(GameKa2::Ka2PbRequest::PbMode::Kotodama);
+  constexpr int open = 5;
+  Player player;
+  player.IsKa1 = false;
+  std::vector<int> cursors;
+  player.PlayGame = [&, wasOpen = false, hasAsked = false](const Game::UpdateFrame& frame) mutable {
+    auto& pages = frame.Ka2PocketBook.PbEventState;
+    bool isOpen = pages.size() > tickets && pages[tickets] == open;
+    int cursor = frame.Ka2Progress.SelectCursor;
+    if (!std::exchange(wasOpen, isOpen) && isOpen) cursors.push_back(cursor);
+    if (!isOpen) return -1;
+    if (cursor == 0) player.Add(GameKa2::Ka2KotodamaViewRequest{.Select = true, .SelectId = 2});
+    else if (!std::exchange(hasAsked, true)) player.Add(GameKa2::Ka2KotodamaViewRequest{.LeftItem = true});
+    else player.Add(GameKa2::Ka2KotodamaViewRequest{.Post = true});
+    return 0;
+  };
+  player.Play(R"(
+handbook
+table clues
+light | No light
+halt | The closed halt
+scene Start
+  gain light
+  gain halt
+  say | There's nothing there.
+  present
+    * right halt
+    * Wrong
+  room won
+  choose
+    * Start | Again
+scene Wrong
+  back
+)");
+  EXPECT_EQ(cursors, (std::vector{0, 1}));
+  EXPECT_EQ(player.Seen.back(), "1 answers");
+}
+
+/// In the first title it is the last row, and nobody's answer.
+TEST(HandbookTest, TheQuestionIsAskedAgain) {
+  Player player;
+  player.PlayGame = [&, wasOpen = false, times = 0](const Game::UpdateFrame& frame) mutable {
+    bool isOpen = frame.Ka1PbKotodama.Mode == decltype(frame.Ka1PbKotodama.Mode)::PbListModeList;
+    if (!isOpen) return wasOpen = false, -1;
+    if (!std::exchange(wasOpen, true)) ++times;
+    player.Add(Game::KotodamaViewRequest{.Select = true, .SelectId = times == 1 ? 1000 : 1, .Post = true});
+    return 0;
+  };
+  player.Play(R"(
+handbook
+table clues
+light | No light
+light. | It was dark.
+scene Start
+  gain light
+  say | Why?
+  present
+    * right light
+    * Wrong
+  room won
+  choose
+    * Start | Again
+scene Wrong
+  room wrong
+  back
+)");
+  std::erase_if(player.Seen, [](auto& seen) { return seen == "It was dark."; });
+  EXPECT_EQ(player.Seen,
+            (Strings{"notice", "1 No light", "1000 Question", "1 No light", "1000 Question", "won", "1 answers"}));
+}
+
+/// The handbook tells how to play what is running: a game, also while a scene answers it, or else the story.
+TEST(HandbookTest, RulesAreReadAgain) {
+  using enum Game::KaCtrl;
+  Player player;
+  std::vector<int> times;  // that each of them was there
+  player.PlayGame = [&, asked = 0, wasActive = false](const Game::UpdateFrame& frame) mutable {
+    bool isGame = frame.TrialData.Mode == decltype(frame.TrialData.Mode)::ModeCriminalSelectGame;
+    bool isActive = frame.Ka1HsSystemGuideFra.IsActive;
+    if (!std::exchange(wasActive, isActive) && isActive) times.push_back(0);
+    if (isActive) return ++times.back(), int(CtrlPause);
+    if (frame.PbState.Current == int(Game::PbRequest::PbMode::Top)) {
+      EXPECT_TRUE(frame.ScriptData.FlgData[Game::SCDATA_FLG_POCKET_BOOK] & Game::SCDATA_FLG_PB_CONTROL);
+      player.Add(Game::HelpRequest{.Open = true});
+      return int(CtrlMenuBack);
+    }
+    bool isSpeaking = frame.ScriptCtr.FlashAnimCtr[5] == 1, isAnswered = player.Seen.size() == 3;
+    if (isSpeaking && asked == isAnswered) return ++asked, int(CtrlShowHandbook);
+    return isGame ? int(CtrlMenuEnter) : -1;
+  };
+  player.Play(R"(
+handbook
+table help
+story | Read on.
+pick | Choose one.
+scene Start
+  say | One.
+  room river
+  pick
+    * right toku if asked
+    * Toku toku
+  room landing
+  choose
+    * Start | Again
+scene Toku
+  set asked
+  say | Not me.
+  room toku
+  back
+)");
+  EXPECT_EQ(player.Seen, (Strings{"Read on.", "river", "Choose one.", "Choose one.", "toku", "landing", "1 answers"}));
+  ASSERT_EQ(times.size(), 3u);
+  EXPECT_GT(times[1], times[0] + 10) << "only what comes by itself outlasts stray taps";
+  EXPECT_EQ(times[2], times[0]);
+}
+
+}  // namespace Kas::Standin

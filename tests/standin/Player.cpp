@@ -1,0 +1,181 @@
+#include "tests/standin/Player.h"
+
+#include <fmt/ranges.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+#include "core/SharedRecords.h"
+#include "core/UnicomSerializer.h"
+#include "protocol/game/Adventure.h"
+#include "protocol/game/Camera.h"
+#include "protocol/game/Files.h"
+#include "protocol/game/Link.h"
+#include "protocol/game/Media.h"
+#include "protocol/game/Menus.h"
+#include "protocol/game/Models.h"
+#include "protocol/game/PocketbookLists.h"
+#include "protocol/game/Textures.h"
+#include "protocol/game_ka2/Adventure.h"
+#include "protocol/game_ka2/Queries.h"
+#include "protocol/game_ka2/Title.h"
+#include "standin/Canvas.h"
+
+extern "C" int32_t DllTest(uint8_t* buffer, int32_t bufferSize, int32_t (*send)(int32_t), Kas::SpriteMem* sprites,
+                           Kas::FontControlInfoMem* boxes);
+
+namespace Kas::Standin {
+
+void Player::Play(const std::string& story) {
+  auto file = std::filesystem::temp_directory_path() / ("kas-story-" + std::to_string(getpid()) + ".txt");
+  std::ofstream(file) << story;
+  archive_ = file.string();
+  playing = this;
+  std::vector<uint8_t> buffer(1 << 20);
+  buffer_ = buffer;
+  EXPECT_EQ(DllTest(
+                buffer.data(), int32_t(buffer.size()), [](int32_t size) { return playing->Answer(size); },
+                SpriteMemBlock, FontControlInfoMemBlock),
+            0);
+  std::filesystem::remove(file);
+  if (!KeepsFile) std::filesystem::remove(file.replace_extension("kept"));
+}
+
+int32_t Player::Answer(int32_t size) {
+  answers_.clear();
+  auto batch = std::string(reinterpret_cast<const char*>(buffer_.data()), size_t(size));
+  BatchReader reader(batch);
+  while (auto message = reader.Read()) Take(message);
+  if (batches_ == 0 && TellsVolumesFirst) Add(Options);
+  if (++batches_ > 60'000) End("it never ends");
+  return int32_t(
+      UnicomSerializer::SerializeMessageList({reinterpret_cast<char*>(buffer_.data()), buffer_.size()}, answers_));
+}
+
+void Player::End(const std::string& why) {
+  if (!why.empty()) Seen.push_back(why);
+  Add(Game::TerminateRequest{.Reason = "ApplicationQuit"});
+}
+
+void Player::Take(const AnyMessage& message) {
+  if (message.As<Game::LoadConfig>())
+    Add(Game::LoadConfigResponse{.IsKa1 = IsKa1, .TouchEnabled = HasScreens, .FileMappings = {{"story", archive_}}});
+  else if (auto load = message.As<Game::FileLoadAsync>()) {
+    if (load->FuncName == "Pictures") HighestPicture = std::max(HighestPicture, load->FNo);
+    Pictures[load->FNo] = std::filesystem::path(load->Filename).stem();
+    if (load->Filename.find("/games/") == std::string::npos)
+      Seen.push_back(std::filesystem::path(load->Filename).stem());
+    Add(Game::FileLoadAsyncResult{});
+  } else if (message.As<Game::FileLoadCheck>()) Add(Game::FileLoadCheckResult{.Loaded = true});
+  else if (message.As<Game::GimAddrLoad>()) Add(Game::GimAddrLoadResult{.Width = 64, .Height = 64});
+  else if (message.As<Game::FileLoadEnd>()) Add(Game::FileLoadEndResult{});
+  else if (auto unload = message.As<Game::UnloadTexture>()) {
+    Pictures.erase(unload->TexNo);
+    Add(Game::UnloadTextureResult{});
+  } else if (message.As<Game::MemPacAddrGet>()) Add(Game::MemPacAddrGetResult{});
+  else if (message.As<Game::LoadModel>()) Add(Game::LoadModelResult{});
+  else if (message.As<Game::GmoLoad>()) Add(Game::GmoLoadResult{});
+  else if (message.As<Game::GmoUnload>()) Add(Game::GmoUnloadResult{});
+  else if (message.As<GameKa2::GetOffscreenColor>()) Add(GameKa2::GetOffscreenColorResult{.Color = InMiddle});
+  else if (message.As<Game::CreateScreenCapture>()) Add(Game::CreateScreenCaptureResult{});
+  else if (auto error = message.As<Game::RuntimeError>()) End(error->Reason);
+  else if (auto camera = message.As<Game::CameraInfo>()) Views.push_back(camera->CameraList);
+  else if (auto save = message.As<Game::WriteSaveData>()) Saved = save->Data.Data;
+  else if (auto autoSave = message.As<Game::WriteAutoSaveData>()) AutoSaved.push_back(autoSave->Data.Data);
+  else if (message.As<Game::VideoInfo>()) Add(Game::VideoInfo{.No = -1});  // it has ended
+  else if (auto audio = message.As<Game::AudioInfo>(); audio && audio->Type == Game::AudioInfo::FileType::Bgm)
+    Heard.push_back(fmt::format("music {}", audio->PlayNo));
+  else if (auto mixer = message.As<Game::AudioMixerInfo>())
+    Heard.push_back(fmt::format("{}", fmt::join(mixer->Volume, " ")));
+  else if (auto clues = message.As<Game::KotodamaInfoList>())
+    for (auto& clue : clues->KotodamaList) Seen.push_back(fmt::format("{} {}", clue.Id, clue.Name));
+  else if (auto clue = message.As<Game::KotodamaDetail>()) Seen.push_back(clue->Desc);
+  else if (auto people = message.As<Game::ReportInfoList>())
+    for (auto& person : people->ReportList) Seen.push_back(fmt::format("{} pages {}", person.Id, person.Page + 1));
+  else if (auto log = message.As<Game::BacklogInfoList>())
+    Seen.push_back(fmt::format("{} lines", log->BacklogList.size()));
+  else if (auto help = message.As<Game::HelpInfo>()) Seen.push_back(help->Message);
+  else if (auto menu = message.As<Game::SequenceMenuInfo>()) {
+    Rows.clear();
+    for (auto& row : menu->Items) Rows.push_back(row.Flag);
+  } else if (auto page = message.As<Game::BrowserGoto>()) Add(page_(page->Url));
+  else if (auto picture = message.As<Game::DrawFrame>()) ReadRows(*picture);
+  else if (auto frame = message.As<Game::UpdateFrame>()) TakeFrame(*frame);
+}
+
+/// The chosen one's letters have a colour of their own.
+void Player::ReadRows(const Game::DrawFrame& picture) {
+  std::map<int, std::set<float>> heights;  // by colours
+  for (auto& letter : picture.Fonts)
+    if (letter.CNo == Canvas::Rows) heights[letter.Type].insert(letter.Xy[1]);
+  SawHands |= std::any_of(picture.Fonts.begin(), picture.Fonts.end(), [](auto& f) { return f.CNo == Canvas::Hands; });
+  GameText.clear();
+  for (auto& letter : picture.Fonts)
+    if (letter.CNo == Canvas::Games) GameText += char16_t(letter.Code);
+  ChosenRow.clear();
+  for (auto& letter : picture.Fonts)
+    if (letter.CNo == Canvas::Rows && heights[letter.Type].size() == 1) ChosenRow += char16_t(letter.Code);
+}
+
+void Player::TakeFrame(const Game::UpdateFrame& frame) {
+  IsMenuOpen = frame.ScriptCtr.MenuState > 0;
+  auto& topics = frame.ScriptData;
+  bool isTalking = topics.ReActionMode == 1, isOffering = isTalking || frame.ScriptCtr.SelectMode == (IsKa1 ? 4 : 5);
+  if (isOffering && !wasOffering_) {
+    auto talked = std::count(topics.ReActionSelected.begin(), topics.ReActionSelected.end(), true);
+    Seen.push_back(isTalking ? fmt::format("{} topics, {} talked about", topics.ReactionTalkValues.size(), talked)
+                             : fmt::format("{} answers", frame.ScriptCtr.Choice.Values.size()));
+    if (choices_.empty()) return End("");
+    if (IsKa1) Add(Game::UpdateMessageRequest{.Selected = choices_.front()});
+    else Add(GameKa2::Ka2UpdateSelectRequest{.Select = choices_.front()});
+    choices_.pop_front();
+  }
+  wasOffering_ = isOffering;
+  if (!std::exchange(hasStarted_, true)) {
+    if (!TellsVolumesFirst) Add(Options);
+    Add(Game::SelectMenuRequest{.Mode = Game::SelectMenuRequest::Mode::MenuNum});
+  }
+  if (int mode = frame.Title.ModeId; mode > 0)
+    Add(Game::TitleViewRequest{.BackgroundClicked = mode == 2,
+                               .ClickedButton = mode == 4 ? TitleButton : -1,
+                               .FisnishTitleAnimation = mode == 1});
+
+  if (!IsKa1) TakeKa2Title(frame);
+
+  Game::UpdateFrameRequest request{.CtrlList = std::vector<bool>(81), .TrialClear = WinsGames && !IsLooking(frame)};
+  isPressing_ = !isPressing_;
+  int control = int(Game::KaCtrl::CtrlMessNext);
+  if (isPressing_ && frame.ScriptCtr.FlashAnimCtr[5] == 1 && !controls_.empty()) {
+    control = controls_.front();
+    controls_.erase(controls_.begin());
+  }
+  if (frame.Ka2HsTitle.Mode == decltype(frame.Ka2HsTitle.Mode)::ETitleStateWait)
+    control = int(Game::KaCtrl::CtrlMenuEnter);
+  if (int played = isPressing_ && PlayGame ? PlayGame(frame) : -1; played >= 0) control = played;
+  if (HoldsSkip) request.CtrlList[size_t(Game::KaCtrl::CtrlMessSkip)] = true;
+  else request.CtrlList[size_t(control)] = isPressing_;
+  request.LstickX = isPressing_ ? Stick : 0;
+  request.NeedUpdatePosition = LastTouch.has_value();
+  request.Position = LastTouch.value_or(Game::KasVector2());
+  if (Touch) Touch(frame);
+  Add(request);
+}
+
+/// Not in a locked room, which needs a number.
+bool Player::IsLooking(const Game::UpdateFrame& frame) const {
+  return (IsKa1 ? frame.ScriptData.SpfFlg : frame.Ka2ScriptData.SpfFlg)[0] && int(frame.Ka2Escape.Mode) == 0;
+}
+
+/// A new story, whatever was saved.
+void Player::TakeKa2Title(const Game::UpdateFrame& frame) {
+  constexpr int newStory = 1, yes = 1;
+  if (frame.Ka2HsTitle.Mode == decltype(frame.Ka2HsTitle.Mode)::ETitleStateSelect)
+    Add(GameKa2::Ka2UpdateTitleRequest{.Select = newStory});
+  if (frame.Ka2CheckWindow.Mode == decltype(frame.Ka2CheckWindow.Mode)::ECheckWindowStateMain)
+    Add(GameKa2::Ka2UpdateCheckWindowRequest{.Select = yes});
+}
+
+}  // namespace Kas::Standin

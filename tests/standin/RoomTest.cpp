@@ -1,0 +1,392 @@
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "protocol/game/Adventure.h"
+#include "protocol/game/Camera.h"
+#include "protocol/game/Link.h"
+#include "protocol/game_ka2/Exploration.h"
+#include "tests/standin/Player.h"
+
+namespace Kas::Standin {
+
+constexpr const char* roomStory = R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look until Lamp
+    * Lamp lamp
+    * NotYet leave door
+    * Cups cup-*
+    * Ren ren@lamp
+  room away
+  choose
+    * Start
+      en Again
+scene Lamp
+  show lamp
+  wait 0.1
+  back
+scene NotYet
+  show not-yet
+  wait 0.1
+  back
+scene Cups
+  show cups
+  wait 0.1
+  back
+scene Ren
+  show met
+  wait 0.1
+  back
+=== rooms/cabin
+model lamp 0 10 20 5 5 5
+model door 10 10 20 5 5 5
+model cup-1 20 10 20 5 5 5
+model cup-2 20 10 20 5 5 5
+camera seat 0 15 0 0 15 20 45
+)";
+
+/// Things answer a touch by their scenes; the way out leads on once the story has what it wants.
+TEST(RoomTest, ARoomIsLeftOnceItWasSeen) {
+  Player player;
+  std::deque<int> touched{1, 2, 20, 0, 1};  // the door, a cup of two, a person, the lamp, the door
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (!LooksAround(frame.ScriptData.SpfFlg) || touched.empty()) return -1;
+    player.Add(Game::SelectedModelRequest{.Id = touched.front()});
+    touched.pop_front();
+    return 0;
+  };
+  player.Play(roomStory);
+  std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });  // there from the beginning
+  EXPECT_EQ(player.Seen, (Strings{"not-yet", "cups", "met", "lamp", "away", "1 answers"}));
+}
+
+/// One control after the other, while somebody looks around.
+static std::function<int(const Game::UpdateFrame&)> PressInRoom(std::deque<int> hands) {
+  return [hands](const Game::UpdateFrame& frame) mutable {
+    if (!LooksAround(frame.ScriptData.SpfFlg) || hands.empty()) return -1;
+    int control = hands.front();
+    hands.pop_front();
+    return control;
+  };
+}
+
+/// They stand where the way is narrow, one on each side.
+TEST(RoomTest, NobodyWalksThroughPeople) {
+  using enum Game::KaCtrl;
+  constexpr float end = 90, arm = 4.9f;  // in steps of the core, ten to a metre
+  constexpr std::pair<float, float> people[] = {{-3.5f, 40}, {7.5f, 51}};
+  Player player;
+  player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+    constexpr int far = 4000;
+    bool isThere = !player.Views.empty() && player.Views.back()[int(Game::CameraInfo::CameraList::PosZ)] > end;
+    if (isThere || ++frames > far) player.Add(Game::TerminateRequest{});
+    return int(LooksAround(frame.ScriptData.SpfFlg) ? CtrlMenuUp : CtrlMessNext);
+  };
+  player.Play(R"(=== Main.txt
+scene Start
+  room pier/shore
+  walk
+    en Pier
+    * Start boat
+    * Start ren@boat
+    * Start toku@boat
+=== rooms/pier
+model boat -20 1 40 5 5 5
+camera shore -3.5 15 0 -3.5 15 40 45
+camera end 7.5 15 100 0 15 120 45
+)");
+  ASSERT_FALSE(player.Views.empty());
+  EXPECT_GT(player.Views.back()[int(Game::CameraInfo::CameraList::PosZ)], end);
+  for (auto& view : player.Views)
+    for (auto [x, z] : people) ASSERT_GT(std::hypot(view[1] - x, view[3] - z), arm) << view[1] << " " << view[3];
+}
+
+/// With keys or a pad, whatever is nearest to the middle is touched, though it lies lower than one looks. How long it
+/// takes to turn there is the player's choice.
+TEST(RoomTest, ARoomIsSearchedByKeys) {
+  using enum Game::KaCtrl;
+  for (auto [speed, frames] : {std::pair(2, 22), {4, 15}, {0, 44}}) {
+    Player player;
+    player.Options.TargetSpeed = speed;
+    std::deque<int> hands;
+    for (auto way : {CtrlMenuLeft, CtrlMenuRight, CtrlMenuLeft}) {  // to the door, the lamp, and the door
+      hands.insert(hands.end(), size_t(frames), int(way));
+      hands.push_back(int(CtrlMenuEnter));
+    }
+    player.PlayGame = PressInRoom(hands);
+    player.Play(roomStory);
+    std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });
+    EXPECT_EQ(player.Seen, (Strings{"not-yet", "lamp", "away", "1 answers"})) << speed;
+  }
+}
+
+/// The button that opens the log while somebody speaks is a finger's as well as a pad's.
+TEST(RoomTest, ThePadsSelectTakesNoSignsAway) {
+  using enum Game::KaCtrl;
+  Player player;
+  int presses = 0;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (!LooksAround(frame.ScriptData.SpfFlg)) return -1;
+    if (++presses <= 2) return int(CtrlMenuLeft);
+    if (presses == 6) player.SawHands = false;
+    if (presses == 9) player.Seen.push_back(player.SawHands ? "signs" : "no signs");
+    return int(presses < 9 ? CtrlSelect : CtrlLeaveArea);
+  };
+  player.Play(R"(=== Main.txt
+table hands
+look right | Touch
+scene Start
+  room cabin/seat
+  look
+    * right leave
+  room away
+  choose
+    * Start
+      en Again
+=== rooms/cabin
+model lamp 0 15 20 1 1 1
+camera seat 0 15 0 0 15 20 45
+)");
+  EXPECT_EQ(player.Seen, (Strings{"cabin", "signs", "away", "1 answers"}));
+}
+
+/// What lies in the middle has a name before it's touched, also where it is too far away for a mark.
+TEST(RoomTest, TheRingNamesWhatTheButtonTouches) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.InMiddle = 255;  // the first model
+  player.PlayGame = [&, hasTurned = false](const Game::UpdateFrame& frame) mutable {
+    if (!LooksAround(frame.ScriptData.SpfFlg)) return -1;
+    if (!std::exchange(hasTurned, true)) return int(CtrlMenuDown);
+    return player.GameText == u"Lamp" ? int(CtrlMenuEnter) : -1;
+  };
+  player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * right lamp | Lamp
+  room away
+  choose
+    * Start | Again
+=== rooms/cabin
+model lamp 0 15 500 5 5 5
+camera seat 0 15 0 0 15 20 45
+)");
+  EXPECT_EQ(player.Seen, (Strings{"cabin", "away", "1 answers"}));
+}
+
+/// The end of a story: two things side by side, which show themselves when they are touched.
+constexpr const char* lampAndCup = R"(scene Lamp
+  show lamp
+  wait 0.1
+  back
+scene Cup
+  show cup
+  wait 0.1
+  back
+=== rooms/cabin
+model lamp 0 15 20 1 1 1
+model cup 1 15 20 1 1 1
+camera seat 0 15 0 0 15 20 45
+)";
+
+/// Of two things side by side, the button takes the one that wasn't touched yet, also after a way through other rooms.
+TEST(RoomTest, ARoomIsAsItWasForWhoeverComesBack) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.PlayGame = PressInRoom({int(CtrlMenuEnter), int(CtrlLeaveArea), int(CtrlMenuEnter), int(CtrlLeaveArea)});
+  player.Play(std::string(R"(=== Main.txt
+scene Start
+  call Cabin
+  call Cabin
+  choose
+    * Start
+      en Again
+scene Cabin
+  room cabin/seat
+  look
+    * Lamp lamp
+    * Cup cup
+    * right leave
+  room away
+  back
+)") + lampAndCup);
+  std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "away"; });
+  EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "1 answers"}));
+}
+
+/// Whoever comes into a room again, later in the story, needn't touch again what is known.
+TEST(RoomTest, WhatWasTouchedIsKnownInALaterSearch) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.PlayGame = PressInRoom({int(CtrlMenuEnter), int(CtrlLeaveArea), int(CtrlMenuEnter)});
+  player.Play(std::string(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * Lamp lamp
+    * right leave
+  room cabin/seat
+  look until Lamp Cup
+    * Lamp lamp
+    * Cup cup
+  choose
+    * Start
+      en Again
+)") + lampAndCup);
+  std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin"; });
+  EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "1 answers"}));
+}
+
+TEST(RoomTest, ALockedDoorOpensByItsNumber) {
+  using Request = GameKa2::Ka2EscapeRequest;
+  using Mode = enum GameKa2::Ka2Escape::Mode;
+  constexpr int door = int(0xFF0000FF);  // the colour of the first thing in the room
+  Player player;
+  player.IsKa1 = false;
+  std::deque<AnyMessage> hands;
+  auto add = [&](const auto& message) { hands.push_back(AnyMessage::Copy(message)); };
+  add(Request{.Open = true, .SelectId = 1});
+  add(Request{.Useon = true, .SelectId = 0});
+  add(Request{.Useoff = true, .SelectId = 1});
+  add(Request{.Open = true, .SelectId = 7});  // there is no such thing
+  add(Request{.Useon = true, .SelectId = 2});
+  add(Request{.Useoff = true, .SelectId = 0});  // the cup has nothing to do with the pencil, and that is said
+  add(Request{.Useon = true, .SelectId = 2});
+  add(Request{.Useoff = true, .SelectId = -1});  // back on the shelf
+  add(Game::SelectedModelRequest{.Id = -1});     // beside what is open
+  add(Game::SelectedModelRequest{.Id = -1, .Color = door});
+  add(Request{.Enter = true});
+  add(Request{.SelectId = 3, .UpCursor = true});
+  add(Request{.Enter = true});
+  std::set<Mode> modes;
+  int spoken = 0;
+  player.PlayGame = [&, last = Mode()](const Game::UpdateFrame& frame) mutable {
+    auto before = std::exchange(last, frame.Ka2Escape.Mode);
+    spoken += last == Mode::EscapeScriptWait1 && before != last;
+    modes.insert(frame.Ka2Escape.Mode);
+    if (int(frame.Ka2Escape.Mode) == 0 || frame.Ka2Escape.Mode == Mode::EscapeScriptWait1 || hands.empty()) return -1;
+    player.Add(hands.front());
+    hands.pop_front();
+    return 0;
+  };
+  player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * right 1901 door
+    * Wrong
+    * Pencil pencil
+    * Shaded ticket if shaded
+    * Ticket ticket
+    * Shaded pencil+ticket
+    * Cup cup
+  room away
+  choose
+    * Start
+      en Again
+scene Wrong
+  show wrong
+  wait 0.1
+  back
+scene Pencil
+  show sharp
+  wait 0.1
+  back
+scene Ticket
+  show unreadable
+  wait 0.1
+  back
+scene Cup
+  back
+scene Shaded
+  set shaded
+  show readable
+  wait 0.1
+  back
+=== rooms/cabin
+model door 10 10 20 5 5 5
+camera seat 0 15 0 0 15 20 45
+)");
+  std::erase(player.Seen, "cabin");
+  EXPECT_EQ(player.Seen, (Strings{"unreadable", "readable", "wrong", "away", "1 answers"}));
+  EXPECT_EQ(spoken, 4);
+  EXPECT_EQ(modes, (std::set{Mode::EscapeDefault, Mode::EscapeStartWait, Mode::EscapeItemDetail,
+                             Mode::EscapeScriptWait1, Mode::EscapeNumberInputWait}));
+}
+
+/// The button takes what one sees: the shelf lies before the mat, which is nearer to the middle than the lamp.
+TEST(RoomTest, WhatLiesBehindTheShelfIsNotTouchedByKeys) {
+  Player player;
+  player.IsKa1 = false;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    return LooksAround(frame.Ka2ScriptData.SpfFlg) ? int(Game::KaCtrl::CtrlMenuEnter) : -1;
+  };
+  player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * right 1901 door
+    * Mat mat
+    * Lamp lamp
+    * Pencil pencil
+scene Mat
+  room mat
+  choose
+    * Start | Again
+scene Lamp
+  room lamp
+  choose
+    * Start | Again
+scene Pencil
+  back
+=== rooms/cabin
+model door 0 15 -50 2 2 2
+model mat 0 1 50 2 2 2
+model lamp 9 15 50 2 2 2
+camera seat 0 15 0 0 15 20 45
+)");
+  std::erase(player.Seen, "cabin");
+  EXPECT_EQ(player.Seen, (Strings{"lamp", "1 answers"}));
+}
+
+/// A short push down is enough to come to the shelf, and one up to come back: there the same lamp is aimed at.
+TEST(RoomTest, AShortPushLeadsToTheShelf) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.IsKa1 = false;
+  std::deque<int> hands{int(CtrlMenuDown), int(CtrlMenuEnter), int(CtrlMenuBack), int(CtrlMenuUp), int(CtrlMenuEnter)};
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    using Mode = enum GameKa2::Ka2Escape::Mode;
+    auto mode = frame.Ka2Escape.Mode;
+    if ((mode != Mode::EscapeStartWait && mode != Mode::EscapeItemDetail) || hands.empty()) return -1;
+    int control = hands.front();
+    hands.pop_front();
+    return control;
+  };
+  player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * right 1901 door
+    * Lamp lamp
+    * Pencil pencil
+scene Lamp
+  room lamp
+  choose
+    * Start | Again
+scene Pencil
+  show pencil
+  wait 0.1
+  back
+=== rooms/cabin
+model door 0 15 -50 2 2 2
+model lamp 0 15 50 2 2 2
+camera seat 0 15 0 0 15 20 45
+)");
+  std::erase(player.Seen, "cabin");
+  EXPECT_EQ(player.Seen, (Strings{"pencil", "lamp", "1 answers"}));
+}
+
+}  // namespace Kas::Standin

@@ -1,0 +1,229 @@
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <set>
+#include <sstream>
+
+#include "engine/assets/PackFileSystem.h"
+#include "protocol/game/Adventure.h"
+#include "protocol/game/Link.h"
+#include "standin/Script.h"
+#include "tests/standin/Player.h"
+
+namespace Kas::Standin {
+
+/// As the build packed it, with its rooms.
+static std::string ReadStory(const std::string& title) {
+  auto packs = std::filesystem::read_symlink("/proc/self/exe").replace_filename("packs") / title;
+  return PackFileSystem(packs / ("common-" + title + "-all.tp"))
+      .ReadAllBytes("static/" + title + "/all/" + title + "_data.wad");
+}
+
+/// Touches everything in each room until the story lets go, and leaves the pages that stay.
+static int Explore(Player& player, const Game::UpdateFrame& frame, int& touched) {
+  using enum Game::KaCtrl;
+  constexpr int begin = 3, things = 40, isOpen = 20, helps = 5;
+  if (frame.Ka1HsSystemGuideFra.IsActive || int(frame.Ka2Help.Mode) == helps) return int(CtrlPause);
+  if (frame.ScriptCtr.BriefingState == 2) player.Add(Game::UpdateBriefingRequest{.Selected = begin});
+  if (frame.UpdateResult.Mode == 6) return int(CtrlMenuEnter);
+  bool sells = frame.Ka2AdvVending.Mode == decltype(frame.Ka2AdvVending.Mode)::EVendingStateMain;
+  if (int(frame.Lotterbox.Mode) == isOpen || sells) return int(CtrlMenuBack);
+  if (!LooksAround(player.IsKa1 ? frame.ScriptData.SpfFlg : frame.Ka2ScriptData.SpfFlg)) return -1;
+  player.Add(Game::SelectedModelRequest{.Id = touched++ % things});
+  return touched % things == 0 ? int(CtrlLeaveArea) : 0;
+}
+
+/// A whole evening. Games are won as developers can, rooms are looked through.
+static Strings PlayEvening(const std::string& title, std::deque<int> choices) {
+  Player player(std::move(choices));
+  player.IsKa1 = title == "ka1";
+  player.WinsGames = true;
+  player.PlayGame = [&, touched = 0](auto& frame) mutable { return Explore(player, frame, touched); };
+  player.Play(ReadStory(title));
+  return player.Seen;
+}
+
+/// Whoever has only buttons comes to an ending, too, past everything that the core draws itself. The menu is opened on
+/// the way now and then.
+TEST(WholeEveningsTest, BothEveningsAreReadToTheirEndsWithAController) {
+  using enum Game::KaCtrl;
+  for (std::string title : {"ka1", "ka2"}) {
+    Player player;
+    player.IsKa1 = title == "ka1";
+    player.HasScreens = false;
+    player.WinsGames = true;
+    bool hasEnded = false;
+    player.PlayGame = [&, touched = 0, presses = 0](auto& frame) mutable {
+      constexpr Game::KaCtrl buttons[] = {CtrlMessNext, CtrlMessNext, CtrlMenuDown, CtrlMenuEnter};
+      constexpr int openMenu = 101;
+      hasEnded = std::any_of(player.Seen.begin(), player.Seen.end(),
+                             [](auto& seen) { return seen.starts_with("ending-") && !seen.ends_with("seen"); });
+      if (hasEnded) player.Add(Game::TerminateRequest{});
+      if (frame.IsMenuOpend) return int(CtrlMenuBack);
+      using Part = decltype(frame.Ka2HsSequence.Mode);
+      if (frame.Ka2HsSequence.Mode == Part::ESequence_Type_Title) return int(CtrlMenuEnter);
+      int control = Explore(player, frame, touched);
+      if (control >= 0) return control;
+      return int(++presses % openMenu == 0 ? CtrlMenuBack : buttons[size_t(presses) % std::size(buttons)]);
+    };
+    player.Play(ReadStory(title));
+    EXPECT_TRUE(hasEnded) << title << " ends at " << fmt::format("{}", fmt::join(player.Seen, " "));
+    EXPECT_LT(player.HighestPicture, 200);  // however long the evening: others have the numbers above
+  }
+}
+
+/// In a game, opens the menu, and in it one row after the other. From wherever that leads, one button leads back into
+/// the game. Gives the pages of the front end that were asked for, or the row where it ended.
+static std::set<std::string> TryEachRow(const std::string& title, const std::string& story) {
+  using enum Game::KaCtrl;
+  constexpr int pause = 8, help = 30, far = 8;
+  std::set<std::string> pages;
+  Player player({}, {}, [&](const std::string& url) {
+    pages.insert(url);
+    return Game::SaveDataSelectRequest{};
+  });
+  player.IsKa1 = title == "ka1";
+  player.HasScreens = false;
+  player.LastTouch = {.X = 700, .Y = 130};  // on a row, as screens for aiming tell it all the time
+  std::set<std::u16string> tried;
+  int time = 0, down = 0, back = 0;
+  bool isOver = false;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (++time % pause != 0) return 0;
+    if (time < help * pause) return int(CtrlMessNext);
+    if (!frame.IsMenuOpend) {
+      if (isOver) player.Add(Game::TerminateRequest{});
+      down = int(tried.size());
+      back = 0;
+      return int(CtrlShowHandbook);
+    }
+    if (back > far) {
+      pages = {fmt::format("stuck in row {}", tried.size())};
+      player.Add(Game::TerminateRequest{});
+    }
+    if (back > 0) return ++back, int(CtrlMenuBack);
+    if (down-- > 0) return int(CtrlMenuDown);
+    back = 1;
+    isOver = !tried.insert(player.ChosenRow).second;
+    return int(isOver ? CtrlMenuBack : CtrlMenuEnter);
+  };
+  player.Play(story);
+  if (!isOver) pages.insert(player.Seen.empty() ? "no end" : player.Seen.back());
+  return pages;
+}
+
+/// Each room and game of both evenings, as if it were the first.
+TEST(WholeEveningsTest, AControllerOpensAndLeavesAllOfTheMenuInEachGame) {
+  constexpr std::string_view games[] = {"walk", "look", "pick", "debate", "spell", "panels", "beat", "ride"};
+  const std::set<std::string> pages{"QuitPage", "SaveDataSelectPage", "SaveDataSelectPage?mode=save", "SettingsPage"};
+  for (std::string title : {"ka1", "ka2"}) {
+    auto archive = ReadStory(title);
+    std::istringstream lines(archive);
+    std::string room, game;
+    int count = 0;
+    for (std::string line; std::getline(lines, line);) {
+      if (!game.empty() && line.starts_with("    ")) {
+        game += line + "\n";
+        continue;
+      }
+      if (!game.empty()) {
+        SCOPED_TRACE(title + game.substr(0, game.find('\n')));
+        EXPECT_EQ(TryEachRow(title, "=== Game.txt\nscene Game\n" + room + "\n" + game + "  wait 1000\n" + archive),
+                  pages);
+        ++count;
+      }
+      game.clear();
+      if (line.starts_with("  room ")) room = line;
+      auto word = line.substr(0, 2) == "  " ? line.substr(2, line.find(' ', 2) - 2) : "";
+      if (std::find(std::begin(games), std::end(games), word) != std::end(games)) game = line + "\n";
+    }
+    EXPECT_GT(count, 5);
+  }
+}
+
+/// Whoever sends everybody to rest lives through all ten days: each begins with the last row, and with yes.
+TEST(WholeEveningsTest, TheTenDaysPassWithAController) {
+  std::ifstream tables("assets/stories/ka1/Tables.txt");
+  std::string story = "=== Main.txt\nscene Start\n  open season river nao\n  room over\n  wait tap\n=== Tables.txt\n";
+  Player player;
+  player.HasScreens = false;
+  player.PlayGame = [&, frames = 0](auto&) mutable {
+    using enum Game::KaCtrl;
+    constexpr int pause = 10;
+    constexpr Game::KaCtrl day[] = {CtrlMessNext, CtrlMenuBack,  CtrlMessNext, CtrlMenuBack, CtrlMenuEnter,
+                                    CtrlMenuUp,   CtrlMenuEnter, CtrlMenuUp,   CtrlMenuEnter};
+    if (std::count(player.Seen.begin(), player.Seen.end(), "over") > 0) player.Add(Game::TerminateRequest{});
+    return ++frames % pause == 0 ? int(day[size_t(frames / pause) % std::size(day)]) : 0;
+  };
+  player.Play(story + std::string(std::istreambuf_iterator<char>(tables), {}));
+  EXPECT_EQ(player.Seen.back(), "over");
+}
+
+/// Wherever one comes from.
+TEST(WholeEveningsTest, EveryChapterBeginsWithItsMusic) {
+  for (std::string title : {"ka1", "ka2"}) {
+    std::ifstream story("assets/stories/" + title + "/Story.txt");
+    int count = 0;
+    for (std::string line, next; std::getline(story, line);) {
+      if (!line.starts_with("  chapter ")) continue;
+      while (std::getline(story, next) && (next.starts_with("  fade ") || next.starts_with("  announce "))) {
+      }
+      EXPECT_TRUE(next.starts_with("  music ")) << title << line;
+      ++count;
+    }
+    EXPECT_GT(count, 5);
+  }
+}
+
+/// From the menu, nothing is there yet.
+TEST(WholeEveningsTest, EachEveningToSeeAgainBeginsInARoom) {
+  for (auto* title : {"ka1", "ka2"}) {
+    Script script(ReadStory(title));
+    for (auto* row : script.GetRows("evenings")) {
+      if (row->Arguments.size() > 2) continue;  // it names the room itself
+      auto line = script.Find(row->Get(1), *row);
+      while (script.Lines[line].Command != "say" && script.Lines[line].Command != "room") ++line;
+      EXPECT_EQ(script.Lines[line].Command, "room") << title << " " << row->Get(0);
+    }
+  }
+}
+
+TEST(WholeEveningsTest, AnEndingTellsWhichOnesWereSeen) {
+  Player player({1, 2});
+  player.Play(R"(
+scene Ask
+  choose
+    * Cloth | Cloth
+    * Thread | Thread
+scene Cloth
+  card the-cloth
+  end
+scene Thread
+  card the-thread
+  end
+)");
+  EXPECT_EQ(player.Seen, (Strings{"2 answers", "the-cloth", "ending-seen", "ending-unseen", "2 answers", "the-thread",
+                                  "ending-seen", "2 answers"}));
+}
+
+TEST(WholeEveningsTest, AllEndingsAreReached) {
+  struct Evening {
+    const char* Title;
+    std::deque<int> Choices;
+    const char *Ending, *Next;  // it starts anew
+  };
+  const Evening evenings[] = {{"ka1", {1, 1, 1, 2, 3, 3, 1}, "river-dyed", "3 answers"},
+                              {"ka1", {1, 1, 1, 2, 3, 3, 2}, "river-plain", "3 answers"},
+                              {"ka2", {1, 1, 2, 3, 1}, "sill", "3 answers"},
+                              {"ka2", {2, 1, 2, 3, 3, 2}, "hut-home", "3 answers"}};
+  for (auto& [title, choices, ending, next] : evenings) {
+    auto seen = PlayEvening(title, choices);
+    EXPECT_NE(std::find(seen.begin(), seen.end(), ending), seen.end()) << ending;
+    EXPECT_EQ(seen.back(), next);
+  }
+}
+
+}  // namespace Kas::Standin
