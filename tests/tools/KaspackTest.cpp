@@ -176,7 +176,8 @@ TEST_F(KaspackTest, AModelBringsOnlyWhatIsInIt) {
   EXPECT_NE(archive.find("camera door 0 0 0"), archive.npos) << "named as modelling programs show it: " << archive;
 }
 
-/// Where a thing's mark stands, and how large it is to a finger, comes from what can be touched of it.
+/// Where a thing's mark stands, and how large it is to a finger, comes from what can be touched of it. The mark is on
+/// the thing, not halfway up its cord.
 TEST_F(KaspackTest, AShadowIsNoPartOfAThing) {
   constexpr float corners[] = {0, 0, 0, 1, 0, 0, 0, 2, 0, /**/ 0, 0, 0, 9, 0, 0, 0, 0, 9};
   std::vector<float> colors;
@@ -197,7 +198,7 @@ TEST_F(KaspackTest, AShadowIsNoPartOfAThing) {
                                   bytes));
   ASSERT_EQ(Pack("out"), "");
   auto archive = PackFileSystem(Folder / "out/packs/ka1/common-ka1-all.tp").ReadAllBytes("static/ka1/all/ka1_data.wad");
-  EXPECT_NE(archive.find("model lever 5 10 0 10 20 0\n"), archive.npos) << archive;
+  EXPECT_NE(archive.find("model lever 3.333 6.667 0 10 20 0\n"), archive.npos) << archive;
   EXPECT_NE(archive.find("model glow 45 0 45 90 0 90\n"), archive.npos) << "it has nothing else: " << archive;
 }
 

@@ -8,6 +8,7 @@
 #include <set>
 
 #include "ModelMesh.h"
+#include "Surface.h"
 
 namespace Kas {
 namespace {
@@ -129,6 +130,7 @@ class Converter {
   void ConvertWhole(const std::vector<int>& whole) {
     auto& name = names_[size_t(whole[0])];
     whole_ = solid_ = {};
+    surface_ = {};
     std::string inner;
     for (size_t i = 1; i < whole.size(); ++i) inner += WriteNode(whole[i], glm::mat4(1), "");
     auto clips = ConvertClips(whole);
@@ -137,7 +139,8 @@ class Converter {
     Add("templates/" + InFolder(name) + ".xml", text);
     elements_.push_back(clips.Extra.empty() ? name : name + " " + clips.Extra);
     auto& [least, most] = solid_.HasSize() ? solid_ : whole_;
-    auto middle = (least + most) * 5.f, size = (most - least) * 10.f;  // the core's units
+    auto size = (most - least) * 10.f;  // the core's units
+    auto middle = surface_.IsEmpty() ? (least + most) * 5.f : surface_.GetMiddle() * 10.f;
     list_ += fmt::format("model {} {:.4g} {:.4g} {:.4g} {:.4g} {:.4g} {:.4g}\n", name, middle.x, middle.y, middle.z,
                          size.x, size.y, size.z);
   }
@@ -185,14 +188,24 @@ class Converter {
       auto renderer = fmt::format("<MeshRenderer Mesh=\"{}\" Materials=\"{}\"{}/>\n", InFolder(name), materials,
                                   bones.empty() ? "" : fmt::format(" Bones=\"{}\"", bones));
       text += text.empty() ? renderer : fmt::format("<object name=\"{}\">{}</object>\n", name, renderer);
-      for (size_t i = 0; i < mesh.Mesh.Positions.size(); ++i) {
-        auto& [x, y, z] = mesh.Mesh.Positions[i];
-        glm::vec3 point(place * glm::vec4(-x, y, z, 1));
-        whole_.Add(point);
-        if (mesh.Mesh.Colors.empty() || mesh.Mesh.Colors[i] >> 24 > 127) solid_.Add(point);
-      }
+      Measure(mesh.Mesh, place);
     }
     return text;
+  }
+
+  void Measure(const MeshData& mesh, const glm::mat4& place) {
+    std::vector<glm::vec3> points;
+    auto isSolid = [&](size_t corner) { return mesh.Colors.empty() || mesh.Colors[corner] >> 24 > 127; };
+    for (auto& [x, y, z] : mesh.Positions) {
+      points.emplace_back(place * glm::vec4(-x, y, z, 1));
+      whole_.Add(points.back());
+      if (isSolid(points.size() - 1)) solid_.Add(points.back());
+    }
+    if (mesh.IsLines) return;
+    for (size_t i = 0; i + 2 < mesh.Indexes.size(); i += 3) {
+      size_t a = mesh.Indexes[i], b = mesh.Indexes[i + 1], c = mesh.Indexes[i + 2];
+      if (isSolid(a) && isSolid(b) && isSolid(c)) surface_.Add(points[a], points[b], points[c]);
+    }
   }
 
   const std::string& GetMaterial(int number) {
@@ -308,6 +321,7 @@ class Converter {
   std::map<std::pair<int, int>, std::vector<Named>> meshes_;  // by mesh and skin
   std::string list_;                                          // for the core
   Bounds whole_, solid_;  // of the model at hand; its shadow can't be touched, so it doesn't count as the thing
+  Surface surface_;       // of the same thing
 };
 
 }  // namespace

@@ -1,0 +1,53 @@
+#define GLM_ENABLE_EXPERIMENTAL
+#include "Surface.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <glm/gtx/intersect.hpp>
+
+namespace Kas {
+
+void Surface::Add(glm::vec3 a, glm::vec3 b, glm::vec3 c) {
+  float area = glm::length(glm::cross(b - a, c - a));
+  if (!(area > 0)) return;
+  triangles_.push_back({a, b, c});
+  area_ += area;
+  sum_ += (a + b + c) * (area / 3);
+}
+
+glm::vec3 Surface::GetMiddle() const {
+  auto middle = sum_ / area_;
+  return IsAround(middle) ? middle : GetNearest(middle);
+}
+
+/// Whether one sees the thing there from all sides.
+bool Surface::IsAround(glm::vec3 point) const {
+  constexpr int sides = 8;
+  for (int i = 0; i < sides; ++i) {
+    float angle = float(i) * 6.2831853f / sides;
+    glm::vec3 way(std::cos(angle), 0, std::sin(angle));
+    bool isSeen = std::any_of(triangles_.begin(), triangles_.end(), [&](auto& each) {
+      glm::vec2 place;
+      float distance = 0;
+      return glm::intersectRayTriangle(point, way, each.A, each.B, each.C, place, distance) && distance > 0;
+    });
+    if (!isSeen) return false;
+  }
+  return true;
+}
+
+glm::vec3 Surface::GetNearest(glm::vec3 point) const {
+  constexpr int steps = 12;
+  glm::vec3 nearest = point;
+  float least = INFINITY;
+  for (auto& [a, b, c] : triangles_)
+    for (int i = 0; i <= steps; ++i)
+      for (int j = 0; i + j <= steps; ++j) {
+        auto place = a + ((b - a) * float(i) + (c - a) * float(j)) / float(steps);
+        if (float distance = glm::distance(place, point); distance < least) least = distance, nearest = place;
+      }
+  return nearest;
+}
+
+}  // namespace Kas
