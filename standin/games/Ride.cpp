@@ -149,7 +149,8 @@ void Ride::Draw(Canvas& canvas, Pictures& pictures) {
   auto car = GetPlace(at_);
   canvas.Draw(pictures.Get("games/hill-car"), {car.X - 190, car.Y - 200, 0, 0}, 1, order + 2);
   if (!IsAtStop() || isSpeaking_) return;
-  float x = std::min(car.X + 96, 1500.f), y = std::min(car.Y + 40, 820.f);
+  constexpr float lowest = 864;  // between the next stop's name and the signs
+  float x = std::min(car.X + 96, 1500.f), y = std::min(car.Y + 40, lowest);
   canvas.Draw(pictures.Get("games/plate"), {x, y, 0, 0}, 1, order + 3);
   constexpr float size = 34, widest = 246;
   auto name = ToUtf16(session_.In(GetStop().Text));
