@@ -183,7 +183,10 @@ void EventSystem::Press(Pointer& pointer) {
   isNavigating = areKeysInUse = false;
 
   auto control = event.Hit ? event.Hit->GetAbove<Selectable>() : None;
-  if (selected && (!control || Ref<Object>(control->GetObject()) != selected)) Select(None);
+  if (selected && (!control || Ref<Object>(control->GetObject()) != selected)) {
+    left = {selected, FindAsking()};
+    Select(None);
+  }
   event.Pressed = FindHandler<IPointerDown>(event.Hit);
   pointer.ClickTarget = FindHandler<IPointerClick>(event.Hit);
   pointer.DragTarget = FindHandler<IDrag>(event.Hit);
@@ -254,9 +257,16 @@ static bool CanBeChosen(const Ref<Object>& object) {
   return !control || control->IsInteractable();
 }
 
+/// The newest one that can be chosen now.
+Ref<Object> EventSystem::FindAsking() {
+  auto found = std::find_if(asking.rbegin(), asking.rend(), CanBeChosen);
+  return found == asking.rend() ? None : *found;
+}
+
 void EventSystem::BeginAt(Ref<Object> object) {
   std::erase_if(asking, [&](auto& each) { return !each || each == object; });
   if (!object) return;
+  if (left.Asking == object) left = {};
   asking.push_back(object);
   if (!IsEnabled()) wasAskedWhileOff = true;  // it may come while a page still goes
   else if (isNavigating && !CanBeChosen(selected)) Select(object);
@@ -268,8 +278,7 @@ void EventSystem::LeadTo(Ref<Object> object) {
 }
 
 void EventSystem::BeginWhereAsked() {
-  auto asked = std::find_if(asking.rbegin(), asking.rend(), CanBeChosen);
-  if (isNavigating && !CanBeChosen(selected) && asked != asking.rend()) Select(*asked);
+  if (auto asked = FindAsking(); asked && isNavigating && !CanBeChosen(selected)) Select(asked);
 }
 
 /// Keys and pad go on where the mouse points: what is lit is what they act on.
@@ -302,10 +311,12 @@ static MoveWay GetWay(Vector2 way) {
   return way.Y > 0 ? MoveWay::Up : MoveWay::Down;
 }
 
-/// With nothing selected, the first move or press only shows where the player is.
+/// With nothing selected, the first move or press only shows where the player is: who has clicked beside a list is still
+/// where they were in it.
 void EventSystem::SelectFirst() {
-  auto asked = std::find_if(asking.rbegin(), asking.rend(), CanBeChosen);
-  if (asked != asking.rend()) Select(*asked);
+  auto asked = FindAsking();
+  if (left.Asking == asked && CanBeChosen(left.Object)) Select(left.Object);
+  else if (asked) Select(asked);
   else if (FirstSelected && FirstSelected->IsActiveInScene()) Select(FirstSelected);
   else if (auto first = Selectable::FindFirst()) first->Select();
 }

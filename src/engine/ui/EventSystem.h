@@ -90,6 +90,7 @@ class EventSystem {
   static void Navigate();
   static void SelectFirst();
   static void BeginWhereAsked();
+  static Ref<Object> FindAsking();
   static int64_t GetFreeNumber();
 
   static inline bool isEnabled = true, isNavigating = false, areKeysInUse = false;
@@ -98,6 +99,9 @@ class EventSystem {
   static inline std::multimap<int64_t, Pointer> forgotten;  // until no handler can be using them
   static inline Ref<Object> selected, reserved;
   static inline std::vector<Ref<Object>> asking;  // the newest last
+  static inline struct {
+    Ref<Kas::Object> Object, Asking;
+  } left;  // by a click beside it, and what asked for keys then
   static inline bool wasAskedWhileOff = false;
   static const bool joined;
 };

@@ -144,8 +144,8 @@ Ref<Selectable> Selectable::FindFirst() {
   return first ? Ref<Selectable>(*first) : None;
 }
 
-/// What lies aside counts twice, so that a column is followed to its end. To the left and right, what stands in the
-/// same row goes before all else.
+/// What lies aside counts twice, so that a column is followed to its end; a wide control isn't aside as long as any of
+/// it is straight above or below. To the left and right, what stands in the same row goes before all else.
 Ref<Selectable> Selectable::FindNext(Vector2 way) const {
   auto from = GetRect().GetWorldCenter();
   auto own = GetObject().GetAbove<ScrollView>();
@@ -158,6 +158,7 @@ Ref<Selectable> Selectable::FindNext(Vector2 way) const {
     if (view && view != own && !view->GetRect().Contains(center)) continue;  // scrolled away
     auto [x, y] = center - from;
     float ahead = x * way.X + y * way.Y, aside = std::abs(x * way.Y) + std::abs(y * way.X);
+    if (way.X == 0 && 2 * aside < other->GetRect().GetFullSize().X) aside = 0;
     bool isInRow = way.X == 0 || 2 * aside < GetRect().GetFullSize().Y + other->GetRect().GetFullSize().Y;
     // What lies below or above is where the other two ways lead.
     bool isBelow = !isInRow && !IsInRowOnly && 2 * ahead < GetRect().GetFullSize().X;

@@ -327,6 +327,32 @@ TEST_F(EventSystemTest, KeysActOnWhatTheMouseLights) {
   EXPECT_EQ(TakeClicks(), "Third ");
 }
 
+TEST_F(EventSystemTest, KeysGoOnWhereThePlayerWasBeforeAClickBesideIt) {
+  auto &first = AddButton(root_, {0, 0}), &second = AddButton(root_, {300, 0}), &answer = AddButton(root_, {600, 0});
+  answer.GetObject().SetActive(false);
+  EventSystem::BeginAt(first.GetObject());
+  auto leave = [&] {
+    Tap({300, 0});
+    Tap({0, 300});
+    EXPECT_FALSE(EventSystem::GetSelected());
+  };
+  auto begin = [&] {
+    Press(Key::Right);
+    return &*EventSystem::GetSelected();
+  };
+  leave();
+  EXPECT_EQ(begin(), &second.GetObject());
+  leave();
+  answer.GetObject().SetActive(true);
+  EventSystem::BeginAt(answer.GetObject());
+  EXPECT_EQ(begin(), &answer.GetObject()) << "a question has come";
+  answer.GetObject().SetActive(false);
+  EXPECT_EQ(begin(), &second.GetObject()) << "and gone";
+  leave();
+  EventSystem::BeginAt(first.GetObject());
+  EXPECT_EQ(begin(), &first.GetObject()) << "the list has opened anew";
+}
+
 /// On a screen that knows both: what opens where it was mustn't look chosen.
 TEST_F(EventSystemTest, AFingerThatIsGonePointsNowhereThoughThereIsAMouse) {
   auto& button = AddButton(root_, {0, 0});
@@ -394,6 +420,10 @@ TEST_F(EventSystemTest, KeysGoWhereTheArrowPoints) {
   beside.GetObject().SetActive(false);
   card.Select();
   Press(Key::Left);
+  EXPECT_TRUE(is(card));
+  auto& back = AddButton(root_, {-380, 500});  // the card's middle is far aside, what stands below it isn't
+  back.Select();
+  Press(Key::Down);
   EXPECT_TRUE(is(card));
 }
 
