@@ -256,17 +256,19 @@ void Season::PlayReturn() {
 
 // ---- what the front end is told
 
+/// The home only answers in its last mode, and in the second title only comes then: nobody waits for that.
 void Season::Open(Page page) {
   for (int mode : {int(Opening), int(Settling), int(Main)}) {
     SetMode(page, mode);
-    frames_.Pass(0.1f);
+    if (page != Home) frames_.Pass(0.1f);
   }
 }
 
+/// In the first of these modes it goes; the others only end it.
 void Season::Close(Page page, std::initializer_list<int> modes) {
   for (int mode : modes) {
     SetMode(page, mode);
-    frames_.Pass(0.3f);
+    if (mode == *modes.begin()) frames_.Pass(0.3f);
   }
   SetMode(page, Closed);
 }

@@ -171,8 +171,9 @@ void Ka2SurvivalActionSelectView::ExitMode(int mode, const Game::UpdateFrame&) {
   if (mode == Main) Press(std::exchange(selected_, 0));
 }
 
+/// Also while the menu comes: it looks as if it could be touched, and can.
 void Ka2SurvivalActionSelectView::Choose(int id) {
-  if (!IsReady()) return;
+  if (!IsOpen()) return;
   selected_ = id;
   SendChoice(id);
 }

@@ -75,7 +75,7 @@ void SurvivalGameUiView::ShowCleanLevel() {
 Promise<bool> SurvivalGameUiView::Ask(SurvivalConfirmDialog::Option option) {
   HideBackButton();
   return SurvivalConfirmDialog::Open(std::move(option)).Then([self = Ref<SurvivalGameUiView>(*this)](bool isYes) {
-    if (self && (self->presence_ == Presence::Coming || self->presence_ == Presence::Here)) self->ShowBackButton();
+    if (self && self->IsOpen()) self->ShowBackButton();
     return isYes;
   });
 }

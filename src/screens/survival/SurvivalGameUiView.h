@@ -35,6 +35,7 @@ class SurvivalGameUiView : public BaseGameView<int> {
   void Close(std::function<void()> onClosed = nullptr);         // which isn't called when the core was faster
   void Vanish();                                                // at once
   bool IsReady() const { return presence_ == Presence::Here; }  // neither comes nor goes
+  bool IsOpen() const { return IsReady() || presence_ == Presence::Coming; }  // and doesn't go
 
   void ShowCleanLevel();
   /// There is no other way back as long as the question is open.

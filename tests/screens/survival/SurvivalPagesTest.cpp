@@ -239,9 +239,12 @@ TEST_F(SurvivalPagesTest, TheMenuAnswersEachTitleInItsWay) {
 
   auto& other = OpenPage<Ka2SurvivalActionSelectView>(SurvivalPage::Home);
   frame.ScriptCtr.SurvivalMode = 100;
-  Play(5, 0.5);
-  other.OnButtonOk(other.GetObject().GetNamed("Menu:3"));
-  EXPECT_EQ(TakeRequests<GameKa2::Ka2UpdateSurvivalActionSelectRequest>().size(), 1u);
+  for (double seconds : {0., 0.5}) {
+    SCOPED_TRACE(seconds);
+    Play(5, seconds);
+    other.OnButtonOk(other.GetObject().GetNamed("Menu:3"));
+    EXPECT_EQ(TakeRequests<GameKa2::Ka2UpdateSurvivalActionSelectRequest>().size(), 1u) << "what is seen answers";
+  }
   frame.ScriptCtr.SurvivalMode = 205;  // the core shows something else
   Play(5);
   EXPECT_FALSE(other.Contents->IsActive());
