@@ -1,5 +1,6 @@
 #include "screens/menus/QuitPage.h"
 
+#include "core/AppUtil.h"
 #include "core/Marker.h"
 #include "engine/platform/EventDoor.h"
 #include "ui/Browser.h"
@@ -10,7 +11,8 @@ namespace Kas {
 REGISTER(QuitPage);
 
 Promise<bool> QuitPage::Ask() {
-  Popup::Option question{.Message = Marker::T("ゲームをやめますか？").Text(), .FirstFocusYesButton = false};
+  Popup::Option question{.Message = Marker::T("ゲームをやめますか？").Text(),
+                         .FirstFocusYesButton = !AppUtil::CanLosePlace()};
   question.TellsCore = false;  // it would leave what lies below
   return Popup::Open(question).Then([](bool isYes) {
     if (isYes) EventDoor::Push({Happening::Quit, 0, {}, ""});

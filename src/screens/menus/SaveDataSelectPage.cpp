@@ -1,7 +1,7 @@
 #include "screens/menus/SaveDataSelectPage.h"
 
 #include "content/PackDownloadHelper.h"
-#include "core/CoreFrame.h"
+#include "core/AppUtil.h"
 #include "core/GameSetting.h"
 #include "core/Marker.h"
 #include "core/PromiseEx.h"
@@ -10,7 +10,6 @@
 #include "core/Util.h"
 #include "engine/Log.h"
 #include "engine/ui/EventSystem.h"
-#include "protocol/game/UpdateFrame.h"
 #include "save/SaveData.h"
 #include "save/SaveDataManager.h"
 #include "ui/Browser.h"
@@ -135,19 +134,9 @@ static bool NeedsMoreContent(const Game::SaveData& record) {
   return record.Chapter > 1 || isAtBorder || !record.IsSmartphone;
 }
 
-/// What wasn't saved is lost, except where no story has begun yet.
-static bool CanLosePlace() {
-  using enum Game::SequenceMenuInfo::SequenceMode;
-  auto& frame = CoreFrame::LastUpdateFrame;
-  if (!frame) return true;
-  auto sequence = Game::SequenceMenuInfo::SequenceMode(frame->UpdateSequence.Mode);
-  bool isInMenus = sequence == TitleMenu || sequence == MainMenu || sequence == Continue;
-  return !isInMenus && frame->Ka2HsSequence.Mode != GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
-}
-
 Task SaveDataSelectPage::AskToLoad(Item item) {
   auto text = Marker::T("セーブデータを読み込みますか？").Format({item.SlotNum}).Text();
-  auto question = Popup::Open({.Message = text, .FirstFocusYesButton = !CanLosePlace()});
+  auto question = Popup::Open({.Message = text, .FirstFocusYesButton = !AppUtil::CanLosePlace()});
   co_await AsWait(question);
   isPopUpOpen_ = false;
   if (!question.GetValue()) co_return;

@@ -1,3 +1,5 @@
+#include <fmt/core.h>
+
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
 #include "engine/graphics/Pixels.h"
@@ -5,6 +7,7 @@
 #include "protocol/game/System.h"
 #include "protocol/game/UpdateFrame.h"
 #include "save/SaveDataManager.h"
+#include "screens/menus/QuitPage.h"
 #include "screens/menus/SaveDataSelectPage.h"
 #include "tests/FakePlatform.h"
 #include "tests/ui/MainUiTest.h"
@@ -88,31 +91,41 @@ TEST_F(SaveDataSelectPageTest, TellsThatOtherLanguagesHaveSavesOfTheirOwn) {
   }
 }
 
-TEST_F(SaveDataSelectPageTest, ProposesToLoadOnlyWhereNothingCanBeLost) {
+TEST_F(SaveDataSelectPageTest, ProposesToLoadOrQuitOnlyWhereNothingCanBeLost) {
   manager_->Save(1, {.Data = "state"});
   auto frame = std::make_shared<Game::UpdateFrame>();
   CoreFrame::LastUpdateFrame = frame;
   using enum Game::SequenceMenuInfo::SequenceMode;
   using Ka2Mode = decltype(frame->Ka2HsSequence.Mode);
+  using Ka2MenuMode = decltype(frame->Ka2HsMainMenu.Mode);
   const struct {
     Game::SequenceMenuInfo::SequenceMode First;
     Ka2Mode Second;
+    Ka2MenuMode SecondMenu;
     bool IsProposed;
-  } cases[] = {{TitleMenu, {}, true},
-               {MainMenu, {}, true},
-               {NewGame, {}, false},
-               {LoadGame, Ka2Mode::ESequence_Type_MainScript, false},
-               {{}, Ka2Mode::ESequence_Type_Title, true}};
-  for (auto& [first, second, isProposed] : cases) {
+  } cases[] = {{TitleMenu, {}, {}, true},
+               {MainMenu, {}, {}, true},
+               {NewGame, {}, {}, false},
+               {LoadGame, Ka2Mode::ESequence_Type_MainScript, {}, false},
+               {{}, Ka2Mode::ESequence_Type_MainScript, Ka2MenuMode::EMainMenuStateMainSelect, true},
+               {{}, Ka2Mode::ESequence_Type_Title, {}, true}};
+  for (auto& [first, second, menu, isProposed] : cases) {
+    SCOPED_TRACE(fmt::format("{} {} {}", int(first), int(second), int(menu)));
     frame->UpdateSequence.Mode = int(first);
     frame->Ka2HsSequence.Mode = second;
+    frame->Ka2HsMainMenu.Mode = menu;
+    auto refuse = [&, isProposed = isProposed] {
+      Play(0.5);
+      auto expected = isProposed ? GetPopup()->YesButton : GetPopup()->NoButton;
+      EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(expected->GetObject()));
+      GetPopup()->NoButton->Press();
+      Play(1);
+    };
     OpenPage("");
     GetRow(0)->GetObject().Get<Button>()->Press();
-    Play(0.5);
-    auto expected = isProposed ? GetPopup()->YesButton : GetPopup()->NoButton;
-    EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(expected->GetObject())) << int(first) << " " << int(second);
-    GetPopup()->NoButton->Press();
-    Play(1);
+    refuse();
+    QuitPage::Ask();
+    refuse();
     Browser::Back();
     Play(1);
   }
