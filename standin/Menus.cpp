@@ -368,12 +368,12 @@ bool Menus::IsAtTitle() const {
   return lines[at].Command == "title";
 }
 
-/// What is played beside the evening leaves the evening's place alone.
+/// What is played beside the evening leaves the evening's place alone, and can't be gone on with once it's over.
 void Menus::AutoSave() {
   auto& progress = session_.Progress;
   if (session_.IsInterlude || IsAtTitle()) return;
   if (!IsBesideTheEvening()) return session_.FrontEnd.Write(Game::WriteAutoSaveData{.Data = MakeRecord()});
-  if (progress.GetValue("game day") == 0) return;
+  if (progress.GetValue("game day") == 0 || progress.GetValue("game over")) return;
   session_.Kept.SetSave(SideSave, MakeRecord().Data);
   session_.Kept.Set(WasBeside, 1);
   session_.Kept.Write();

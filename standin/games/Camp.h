@@ -17,6 +17,8 @@ class Camp {
   int GetDay() const { return Get("day"); }  // from 1; 0 before it begins
   int GetCleanLevel() const { return Get("clean"); }
   void Begin();
+  bool IsOver() const { return Get("over"); }
+  void End() { Set("over", "", 1); }  // its last words can still be read
 
   /// As the front end is told. A thing's number is its place in the table, a person's the same; both from 1.
   std::vector<Survival::Character> GetPeople(int item) const;

@@ -62,7 +62,7 @@ MiniGame::Answer Season::Ask() {
     camp_.Begin();
   }
   isAtHome_ = true;
-  isOver_ = false;
+  isOver_ = camp_.IsOver();
   for (int day = 0; camp_.GetDay() <= Camp::Days && !isOver_;) {
     Leave();
     if (std::exchange(day, camp_.GetDay()) != day) {
@@ -78,9 +78,10 @@ MiniGame::Answer Season::Ask() {
     if (!isOver_) PlayHome();
   }
   Leave();
-  TellEnd();
-  session_.Kept.SetSave(Menus::SideSave, "");  // after the last place that saves
+  camp_.End();
+  session_.Kept.SetSave(Menus::SideSave, "");
   session_.Kept.Write();
+  TellEnd();
   return Leaves();
 }
 

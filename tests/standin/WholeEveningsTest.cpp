@@ -144,22 +144,60 @@ TEST(WholeEveningsTest, AControllerOpensAndLeavesAllOfTheMenuInEachGame) {
   }
 }
 
-/// Whoever sends everybody to rest lives through all ten days: each begins with the last row, and with yes.
+/// Ten days that end in a room of their own if everybody has only rested.
+static std::string ReadTenDays() {
+  std::ifstream file("assets/stories/ka1/Tables.txt");
+  std::string tables(std::istreambuf_iterator<char>(file), {}), ends = "table season-ends\n";
+  tables.insert(tables.find(ends) + ends.size(), "rested rest 50 last-words | Everybody is wide awake.\n");
+  return "=== Main.txt\nscene Start\n  chapter 8 25\n  room river\n  open season river nao\n  room over\n  wait "
+         "tap\n=== "
+         "Tables.txt\n" +
+         tables;
+}
+
+/// Sends everybody to rest: each day begins with the last row, and with yes.
+static int RestAllDay(int frame) {
+  using enum Game::KaCtrl;
+  constexpr int pause = 10;
+  constexpr Game::KaCtrl day[] = {CtrlMessNext, CtrlMenuBack,  CtrlMessNext, CtrlMenuBack, CtrlMenuEnter,
+                                  CtrlMenuUp,   CtrlMenuEnter, CtrlMenuUp,   CtrlMenuEnter};
+  return frame % pause == 0 ? int(day[size_t(frame / pause) % std::size(day)]) : 0;
+}
+
 TEST(WholeEveningsTest, TheTenDaysPassWithAController) {
-  std::ifstream tables("assets/stories/ka1/Tables.txt");
-  std::string story = "=== Main.txt\nscene Start\n  open season river nao\n  room over\n  wait tap\n=== Tables.txt\n";
   Player player;
   player.HasScreens = false;
   player.PlayGame = [&, frames = 0](auto&) mutable {
-    using enum Game::KaCtrl;
-    constexpr int pause = 10;
-    constexpr Game::KaCtrl day[] = {CtrlMessNext, CtrlMenuBack,  CtrlMessNext, CtrlMenuBack, CtrlMenuEnter,
-                                    CtrlMenuUp,   CtrlMenuEnter, CtrlMenuUp,   CtrlMenuEnter};
     if (std::count(player.Seen.begin(), player.Seen.end(), "over") > 0) player.Add(Game::TerminateRequest{});
-    return ++frames % pause == 0 ? int(day[size_t(frames / pause) % std::size(day)]) : 0;
+    return RestAllDay(++frames);
   };
-  player.Play(story + std::string(std::istreambuf_iterator<char>(tables), {}));
+  player.Play(ReadTenDays());
   EXPECT_EQ(player.Seen.back(), "over");
+}
+
+/// Not even by whoever leaves during the last words.
+TEST(WholeEveningsTest, TenDaysAreGoneOnWithUntilTheyAreOver) {
+  for (std::string leavesAt : {"river", "last-words"}) {
+    Player player;
+    player.HasScreens = false;
+    player.KeepsFile = true;
+    player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+      constexpr int firstDay = 100;
+      bool isThere = frames > firstDay && std::count(player.Seen.begin(), player.Seen.end(), leavesAt) > 0;
+      if (isThere && frame.IsMenuOpend) player.Add(Game::TerminateRequest{});
+      return isThere ? int(Game::KaCtrl::CtrlShowHandbook) : RestAllDay(++frames);
+    };
+    player.Play(ReadTenDays());
+    EXPECT_EQ(std::count(player.Seen.begin(), player.Seen.end(), "it never ends"), 0);
+
+    Player again;
+    again.PlayGame = [&](const Game::UpdateFrame& frame) {
+      if (frame.ScriptCtr.GameMode > 0) again.Add(Game::TerminateRequest{});
+      return -1;
+    };
+    again.Play(ReadTenDays());
+    EXPECT_EQ(std::count(again.Seen.begin(), again.Seen.end(), "2 answers"), leavesAt == "river") << leavesAt;
+  }
 }
 
 /// Wherever one comes from.
