@@ -10,6 +10,7 @@
 #include "engine/ui/UiSpace.h"
 #include "tests/ui/MainUiTest.h"
 #include "ui/AppCanvasScalerRect.h"
+#include "ui/IGameView.h"
 #include "ui/widgets/LanguageMarkers.h"
 
 namespace Kas {
@@ -54,6 +55,16 @@ TEST_F(MainUiTest, TheProgramTranslatesItsTemplates) {
   for (auto& word : missing) ADD_FAILURE() << word;
 }
 
+/// By its anchors, and those of all that it lies in. Such a one is as large as the part of a window that all have.
+static bool FillsItsScreen(Ref<Object> object) {
+  for (; object; object = object->GetParent()) {
+    auto rect = object->Get<Rect>();
+    if (rect->AnchorMin != Vector2{0, 0} || rect->AnchorMax != Vector2{1, 1} || rect->Size != Vector2{}) return false;
+    if (object->Get<IGameView>()) return true;
+  }
+  return false;
+}
+
 /// Half of a screen is higher than wide: a ground that ends above and below shows the game behind it.
 TEST_F(MainUiTest, WhatFillsTheScreenFillsHighWindowsToo) {
   constexpr float highest = UiSpace::Width * 1200 / 960;
@@ -62,6 +73,8 @@ TEST_F(MainUiTest, WhatFillsTheScreenFillsHighWindowsToo) {
     for (auto& [name, root] : LoadTemplates(look))
       for (auto& image : root->GetAllBelow<Image>()) {
         auto& rect = image->GetRect();
+        EXPECT_FALSE(image->Color.A > 0 && FillsItsScreen(image->GetObject()))
+            << name << ": " << image->GetObject().Name << " ends where the window goes on";
         constexpr Vector2 middle{0.5f, 0.5f};
         if (rect.AnchorMin != middle || rect.AnchorMax != middle) continue;
         if (rect.Size.X < UiSpace::Width || rect.Size.Y < UiSpace::Height) continue;
