@@ -107,8 +107,8 @@ std::optional<MiniGame::Answer> LockedRoom::Follow(const GameKa2::Ka2EscapeReque
   return {};
 }
 
-/// Who is at the shelf stays there until going up. What is chosen there is used on what is open, or taken if it can't
-/// be.
+/// Who is at the shelf stays there until going up. What is chosen there and what is open are used together, or it is
+/// taken if they can't be.
 std::optional<MiniGame::Answer> LockedRoom::FollowKeys() {
   int open = Get("open");
   int side = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft);
@@ -128,7 +128,7 @@ std::optional<MiniGame::Answer> LockedRoom::FollowKeys() {
       push_ = Push{.From = world_.Look.Pitch};
     }
     if (!frames_.IsPressed(CtrlMenuEnter) || chosen_ < 0) return {};
-    auto answer = UseOn(chosen_, thing);
+    auto answer = IsToolFor(thing, chosen_) ? UseOn(thing, chosen_) : UseOn(chosen_, thing);
     return answer ? answer : Use(chosen_);
   }
   return {};
@@ -157,9 +157,19 @@ std::optional<MiniGame::Answer> LockedRoom::Use(int thing) {
   return {};
 }
 
-std::optional<MiniGame::Answer> LockedRoom::UseOn(int thing, int other) {
+bool LockedRoom::AreTwo(int thing, int other) const {
   int count = int(things_.size());
-  if (thing < 0 || thing >= count || other < 0 || other >= count || thing == other) return {};
+  return thing >= 0 && thing < count && other >= 0 && other < count && thing != other;
+}
+
+/// As the story has it: "pencil+ticket" changes the ticket.
+bool LockedRoom::IsToolFor(int thing, int other) const {
+  return AreTwo(thing, other) && FindExactly(things_[size_t(thing)] + "+" + things_[size_t(other)]);
+}
+
+/// What something was used on is shown large after that.
+std::optional<MiniGame::Answer> LockedRoom::UseOn(int thing, int other) {
+  if (!AreTwo(thing, other)) return {};
   auto &one = things_[size_t(thing)], &two = things_[size_t(other)];
   for (auto& both : {one + "+" + two, two + "+" + one})
     if (auto* piece = FindExactly(both)) {
@@ -171,9 +181,8 @@ std::optional<MiniGame::Answer> LockedRoom::UseOn(int thing, int other) {
 
 /// Whoever lays a thing on another one hears of it, even if nothing comes of it.
 std::optional<MiniGame::Answer> LockedRoom::LayOn(int thing, int other) {
-  int count = int(things_.size());
   auto answer = UseOn(thing, other);
-  if (answer || thing < 0 || thing >= count || other < 0 || other >= count || thing == other) return answer;
+  if (answer || !AreTwo(thing, other)) return answer;
   session_.Sounds.Signal(Sounds::Miss);
   SetModes(true, true);
   TellWord("no-use");

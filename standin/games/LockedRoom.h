@@ -28,6 +28,7 @@ class LockedRoom : public Look {
   std::optional<Answer> Touch(const std::string& what) override;
   bool IsRoomOpen() const override { return Get("open") == Nothing && chosen_ < 0; }
   bool IsCovered(Place mark) const override;
+  bool CanOpenEye() const override { return false; }
 
   void OpenPanel(int panel, bool isSpokenOf = false);
   void MarkOpened();
@@ -37,6 +38,8 @@ class LockedRoom : public Look {
   std::optional<Answer> FollowKeys();
   void FindShelf(float height);
   std::optional<Answer> Use(int thing);
+  bool AreTwo(int thing, int other) const;
+  bool IsToolFor(int thing, int other) const;
   std::optional<Answer> UseOn(int thing, int other);
   std::optional<Answer> LayOn(int thing, int other);
   void Turn(int dial, int way);

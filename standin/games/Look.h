@@ -39,7 +39,9 @@ class Look : public MiniGame {
   /// Whether a piece's word names something that can be touched in the room.
   virtual bool IsInRoom(std::string_view what) const { return what != "leave" && !what.starts_with('@'); }
   virtual std::optional<Answer> Touch(const std::string& what);
-  virtual bool IsRoomOpen() const { return true; }       // nothing lies over it
+  virtual bool IsRoomOpen() const { return true; }  // nothing lies over it
+  /// Where the player's screen can't, what there is to touch stays marked.
+  virtual bool CanOpenEye() const { return line_.Command != "walk"; }
   virtual bool IsCovered(Place) const { return false; }  // by what the game has drawn over the room
   /// A frame in the room, and what the player answered in it, if anything.
   std::optional<Answer> Step();
@@ -68,7 +70,7 @@ class Look : public MiniGame {
   const Thing* FindNearest() const;
   bool WasTouched(const Thing& thing) const;
   std::optional<Place> GetMark(const Thing& thing) const;
-  bool AreMarksShown() const { return line_.Command == "walk" || session_.Hand.IsSteering || eyeOpen_ > 0; }
+  bool AreMarksShown() const { return !CanOpenEye() || session_.Hand.IsSteering || eyeOpen_ > 0; }
   void SpreadTouch();
   static Vector3 GetColor(const Thing& thing);
   void DrawAim(Canvas& canvas, Pictures& pictures) const;

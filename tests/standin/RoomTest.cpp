@@ -2,6 +2,7 @@
 #include <cmath>
 #include <set>
 
+#include "core/SharedRecords.h"
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Camera.h"
 #include "protocol/game/Link.h"
@@ -387,6 +388,84 @@ camera seat 0 15 0 0 15 20 45
 )");
   std::erase(player.Seen, "cabin");
   EXPECT_EQ(player.Seen, (Strings{"pencil", "lamp", "1 answers"}));
+}
+
+/// In a locked room there's no lamp to lift: fingers find what they can touch all the same, however long they look.
+TEST(RoomTest, ALockedRoomKeepsItsMarks) {
+  Player player;
+  player.IsKa1 = false;
+  bool isMarked = false;
+  player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+    constexpr int longEnough = 300;
+    if (!LooksAround(frame.Ka2ScriptData.SpfFlg) || ++frames < longEnough) return -1;
+    isMarked = std::any_of(std::begin(SpriteMemBlock), std::end(SpriteMemBlock), [&](auto& sprite) {
+      auto picture = player.Pictures.find(sprite.TexFileNo);
+      return picture != player.Pictures.end() && picture->second == "mark";
+    });
+    player.Add(Game::TerminateRequest{});
+    return -1;
+  };
+  player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * right 1901 door
+    * Lamp lamp
+scene Lamp
+  back
+=== rooms/cabin
+model door 0 15 -50 2 2 2
+model lamp 0 15 50 2 2 2
+camera seat 0 15 0 0 15 20 45
+)");
+  EXPECT_TRUE(isMarked);
+}
+
+/// Keys open the pencil and choose the ticket beside it. The ticket, which the pencil has changed, lies open after
+/// that: they go on from there.
+TEST(RoomTest, KeysShowWhatSomethingWasUsedOn) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.IsKa1 = false;
+  std::deque<int> hands{int(CtrlMenuDown),  int(CtrlMenuEnter), int(CtrlMenuRight),
+                        int(CtrlMenuEnter), int(CtrlMenuRight), int(CtrlMenuEnter)};
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    using Mode = enum GameKa2::Ka2Escape::Mode;
+    auto mode = frame.Ka2Escape.Mode;
+    if ((mode != Mode::EscapeStartWait && mode != Mode::EscapeItemDetail) || hands.empty()) return -1;
+    int control = hands.front();
+    hands.pop_front();
+    return control;
+  };
+  player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * right 1901 door
+    * Pencil pencil
+    * Ticket ticket
+    * Cup cup
+    * Shaded pencil+ticket
+scene Pencil
+  show pencil
+  wait 0.1
+  back
+scene Shaded
+  show shaded
+  wait 0.1
+  back
+scene Ticket
+  back
+scene Cup
+  room cup
+  choose
+    * Start | Again
+=== rooms/cabin
+model door 10 10 20 5 5 5
+camera seat 0 15 0 0 15 20 45
+)");
+  std::erase(player.Seen, "cabin");
+  EXPECT_EQ(player.Seen, (Strings{"pencil", "shaded", "cup", "1 answers"}));
 }
 
 }  // namespace Kas::Standin
