@@ -194,7 +194,7 @@ std::vector<Game::Survival::CollectItem> Camp::EndDay() {
     auto& person = people_[i];
     int strength = Get("strength", person), place = strength > 0 ? Get("at", person) : resting;
     if (place == cleaning)
-      clean += isClearing ? 2 + 2 * levels[i].Clean + 2 * CountTools(Use::Clean)
+      clean += isClearing ? levels[i].Clean + 2 * CountTools(Use::Clean)
                           : 5 * levels[i].Clean + 5 * CountTools(Use::Clean);
     if (place > cleaning) Bring(int(i), found);
     Add("went", GetPlace(place).Arguments[0], 1);

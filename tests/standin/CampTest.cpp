@@ -72,22 +72,27 @@ TEST_F(CampTest, TheThawComesInThreeWays) {
   struct Case {
     const char* End;
     std::vector<int> Places;
+    int FirstDay, LastDay;  // on which it may come: no single place is a shortcut
   };
-  const Case cases[] = {{"none", {Warm}},
-                        {"track", {Clear, Clear, Warm}},
-                        {"spring", {Spring, Warm, Spring}},
-                        {"lamps", {Signal, Clear, Signal, Wheelhouse, Wheelhouse, Warm}}};
-  for (auto& [end, places] : cases) {
+  const Case cases[] = {{"none", {Warm}, 11, 11},
+                        {"track", {Clear}, 8, 10},
+                        {"track", {Clear, Clear, Clear, Clear, Wheelhouse, Woodshed}, 6, 9},
+                        {"spring", {Spring}, 8, 10},
+                        {"lamps", {Signal, Clear, Signal, Wheelhouse, Wheelhouse, Warm}, 6, 10}};
+  for (auto& [end, places, firstDay, lastDay] : cases) {
     Open(false);
     const Line* news = nullptr;
     EXPECT_EQ(camp->GetCleanLevel(), 0);
     for (int cleared = 0; camp->GetDay() <= Camp::Days && !news; news = camp->TakeNews()) {
       PlayDay(places);
-      while (camp->Make(Find("Candle")) && camp->Make(Find("Signal lamp"))) {
+      if (Count("Shovel") == 0) camp->Make(Find("Shovel"));
+      while (camp->Make(Find("Signal lamp")) || (Count("Candle") == 0 && camp->Make(Find("Candle")))) {
       }
       EXPECT_GE(camp->GetCleanLevel(), std::exchange(cleared, camp->GetCleanLevel())) << "what is clear stays so";
     }
     EXPECT_EQ(GetEnd(), end);
+    EXPECT_GE(camp->GetDay(), firstDay) << end;
+    EXPECT_LE(camp->GetDay(), lastDay) << end;
     EXPECT_EQ(news ? news->Arguments[0] : "none", end) << "whoever has reached it is told";
     EXPECT_EQ(end == std::string("track"), camp->GetCleanLevel() == 100) << "the gauge shows what is missing";
   }
