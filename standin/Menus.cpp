@@ -368,11 +368,19 @@ bool Menus::IsAtTitle() const {
   return lines[at].Command == "title";
 }
 
+/// From then on the title offers to load.
+template <class M>
+void Menus::Send(const M& save) {
+  session_.Kept.Set(Belongings::GetSavesName(session_), 1);
+  session_.Kept.Write();
+  session_.FrontEnd.Write(save);
+}
+
 /// What is played beside the evening leaves the evening's place alone, and can't be gone on with once it's over.
 void Menus::AutoSave() {
   auto& progress = session_.Progress;
   if (session_.IsInterlude || IsAtTitle()) return;
-  if (!IsBesideTheEvening()) return session_.FrontEnd.Write(Game::WriteAutoSaveData{.Data = MakeRecord()});
+  if (!IsBesideTheEvening()) return Send(Game::WriteAutoSaveData{.Data = MakeRecord()});
   if (progress.GetValue("game day") == 0 || progress.GetValue("game over")) return;
   session_.Kept.SetSave(SideSave, MakeRecord().Data);
   session_.Kept.Set(WasBeside, 1);
@@ -413,7 +421,7 @@ void Menus::Save() {
   session_.Stage.Cover(wasCovered);
   auto answer = OpenPage<Game::SaveDataSelectRequest>("SaveDataSelectPage?mode=save");
   if (answer.Selected)
-    frontEnd.Write(Game::WriteSaveData{.SlotNumber = answer.SlotNumber, .Data = MakeRecord(), .CaptureTexNo = capture});
+    Send(Game::WriteSaveData{.SlotNumber = answer.SlotNumber, .Data = MakeRecord(), .CaptureTexNo = capture});
   frames_.Next();
   frontEnd.Ask<Game::UnloadTextureResult>(Game::UnloadTexture{.TexNo = capture});
 }
@@ -434,7 +442,6 @@ Game::SaveData Menus::MakeRecord() {
     session_.Kept.SetNewestSave(data);
     session_.Kept.Set(WasBeside, 0);
   }
-  session_.Kept.Set(Belongings::GetSavesName(session_), 1);
   session_.Kept.Write();
   int day = progress.GetValue("game day");  // of the camp
   return {.Data = data,

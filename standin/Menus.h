@@ -78,6 +78,8 @@ class Menus {
   bool IsAtTitle() const;
   bool IsBesideTheEvening() const;
   Game::SaveData MakeRecord();
+  template <class M>
+  void Send(const M& save);
   std::vector<Stage::Row> GetRows(std::initializer_list<const char*> words) const;
   template <class M>
   M OpenPage(const std::string& url);

@@ -150,6 +150,28 @@ scene Days
   EXPECT_EQ(play(goOn, {}, true), (Strings{"river", "season", "1 answers"}));
 }
 
+/// They have an entry of their own there, and no save that "Continue" could open.
+TEST(PlayTest, TheSecondTitleHasNothingToContinueAfterTheTenDaysAlone) {
+  for (bool isBeside : {true, false}) {
+    auto story = fmt::format(
+        "scene Start\n  title river\n  chapter {} 44\n  set \"game day\" 2\n  autosave\n  choose\n    * Start | "
+        "Leave\n",
+        isBeside ? 8 : 1);
+    Player first;
+    first.IsKa1 = false;
+    first.KeepsFile = true;
+    first.Play(story);
+    bool canContinue = false;
+    Player again;
+    again.IsKa1 = false;
+    again.Touch = [&](auto& frame) {
+      for (auto& data : frame.Ka2Savedata.ScrData) canContinue |= data.Status >> Game::SCDATA_STATUS_CONTINUE & 1;
+    };
+    again.Play(story);
+    EXPECT_EQ(canContinue, !isBeside);
+  }
+}
+
 TEST(PlayTest, AMenuClosesWhenTheStoryGoesOnElsewhere) {
   constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), save = 1;
   Player player({save}, {openMenu}, [](const std::string&) { return Game::SaveDataSelectRequest{}; });
