@@ -78,7 +78,7 @@ picture story
 }
 
 /// Who looks around can go elsewhere on the map, and is back where they were. Later the story asks for what they
-/// learned.
+/// learned. A touch on the help's text leaves it open.
 TEST(NotebookTest, LeadsElsewhereAndAnswersTheStory) {
   constexpr struct {
     const char *Title, *Help, *Room, *Place, *PlaceName, *Clue, *ClueName, *OtherClue;
@@ -111,6 +111,10 @@ scene Wrong
     WholeProgram program({.Hands = fmt::format(R"(
 until {0}/Contents
 wait 1.2s
+touch HelpText
+wait 1s
+touch Switch
+until Header
 press Escape
 while {0}/Contents
 wait 1s
