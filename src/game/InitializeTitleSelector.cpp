@@ -15,6 +15,7 @@ REGISTER(InitializeTitleSelector);
 static constexpr auto titleKey = "InitializeTitleSelector.Title";
 static constexpr auto autostartKey = "InitializeTitleSelector.Autostart";
 static constexpr auto usePadKey = "InitializeTitleSelector.UsePad";
+static constexpr auto followsPadKey = "InitializeTitleSelector.FollowsPad";
 
 Task InitializeTitleSelector::Open() {
   if (!InitializeScene::TitleSelectorEnabled) co_return;
@@ -22,8 +23,9 @@ Task InitializeTitleSelector::Open() {
   startAt_ = Time::Real;
   title_ = PrefsFormatter::GetInt(titleKey, 1) == 2 ? 2 : 1;
   autostartEnabled_ = PrefsFormatter::GetBool(autostartKey, false);
-  isNew_ = !PrefsFormatter::HasKey(usePadKey);
-  UsePadToggle->Set(PrefsFormatter::GetBool(usePadKey, false));
+  followsPad_ = PrefsFormatter::GetBool(followsPadKey, !PrefsFormatter::HasKey(usePadKey));
+  bool usesPad = PrefsFormatter::GetBool(usePadKey, false);
+  UsePadToggle->Set(usesPad && !followsPad_);
   AutostartToggle->Set(autostartEnabled_);
   ServerButton->SetActive(GameSetting::DebugMenuEnabled);
   StartButton->Select();
@@ -35,10 +37,10 @@ void InitializeTitleSelector::Redraw() {
     TitleButtons[i]->Color = int(i) + 1 == title_ ? ChosenColor : PlainColor;
 }
 
-/// Whoever comes with a pad means to play with it.
+/// Whoever comes with a pad means to play with it, and may come with a finger the next time.
 void InitializeTitleSelector::FollowPad() {
-  if (!isNew_ || !Input::Now().PadButtons.any()) return;
-  isNew_ = false;
+  if (!followsPad_ || hasPadCome_ || !Input::Now().PadButtons.any()) return;
+  hasPadCome_ = true;
   UsePadToggle->Set(true);
 }
 
@@ -67,6 +69,8 @@ void InitializeTitleSelector::OnStartButtonClick() {
   PrefsFormatter::SetInt(titleKey, title_);
   PrefsFormatter::SetBool(autostartKey, AutostartToggle->IsOn);
   PrefsFormatter::SetBool(usePadKey, UsePadToggle->IsOn);
+  bool wasLeftAlone = UsePadToggle->IsOn == hasPadCome_ && !AutostartToggle->IsOn;
+  PrefsFormatter::SetBool(followsPadKey, followsPad_ && wasLeftAlone);
   try {
     PlayerSlot::Flush();
   } catch (const std::exception& error) {

@@ -37,7 +37,8 @@ class InitializeTitleSelector : public Component {
 
   double startAt_ = -1;  // none yet
   bool touched_ = false, autostartEnabled_ = false;
-  bool isNew_ = false;  // nobody has said yet how it is steered
+  bool followsPad_ = false;  // until the player says how it is to be steered
+  bool hasPadCome_ = false;
   int title_ = 1;
 };
 

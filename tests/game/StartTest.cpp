@@ -1,3 +1,5 @@
+#include <deque>
+
 #include "game/DependencyResolver.h"
 #include "game/InitializeServerSelector.h"
 #include "game/TitlePage.h"
@@ -64,13 +66,24 @@ TEST(StartTest, RemembersWhatWasChosen) {
   WholeProgram({.Hands = isChosen, .Settings = settings, .Before = &first});
 }
 
+/// Each time anew, until the player sets the switch.
 TEST(StartTest, KnowsWhoeverComesWithAPad) {
   const std::string settings = "InitializeScene.TitleSelectorEnabled = true\n";
-  for (auto& [press, isTouched] : {std::pair("press B01", "false"), {"press Enter", "true"}})
-    WholeProgram({.Hands = fmt::format("until StartButton\nwait 0.5s\n{}\n"
-                                       "expect Game.LoadConfigResponse TouchEnabled={}\n",
-                                       press, isTouched),
-                  .Settings = settings});
+  constexpr std::pair<const char*, const char*> visits[] = {{"press B01", "false"},
+                                                            {"press Enter", "true"},
+                                                            {"press B01", "false"},
+                                                            {"touch UsePad\nwait 0.5s\ntouch StartButton", "false"},
+                                                            {"press Enter", "false"}};
+  std::deque<WholeProgram> runs;
+  for (auto& [deeds, isTouched] : visits) {
+    SCOPED_TRACE(runs.size());
+    auto* before = runs.empty() ? nullptr : &runs.back();
+    runs.emplace_back(WholeProgram::Setup{
+        .Hands = fmt::format("until StartButton\nwait 0.5s\n{}\nexpect Game.LoadConfigResponse TouchEnabled={}\n",
+                             deeds, isTouched),
+        .Settings = settings,
+        .Before = before});
+  }
 }
 
 /// By the server that a developer chose, which breaks off at first; then, without any, from what has come.
