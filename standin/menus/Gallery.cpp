@@ -50,6 +50,10 @@ void Gallery::Play(size_t place) {
   session_.Sounds.SetMusic(music);  // a film ends what is heard, an evening brings its own
 }
 
+static bool IsRoomIn3D(const Line& line) {
+  return line.Command == "room" && line.Get(0).find('/') != std::string_view::npos;
+}
+
 /// Up to the first line that leads elsewhere. Games were played long ago, and what was looked around in goes with them.
 std::vector<Line> Gallery::GetScene(const Line& row) const {
   constexpr std::string_view ends[] = {"scene", "go",     "call",   "back",   "end",
@@ -61,11 +65,9 @@ std::vector<Line> Gallery::GetScene(const Line& row) const {
   auto& all = session_.Script.Lines;
   for (auto line = all.begin() + long(session_.Script.Find(row.Get(1), row)) + 1; line != all.end(); ++line) {
     if (std::find(std::begin(ends), std::end(ends), line->Command) != std::end(ends)) break;
-    bool isGame = MiniGame::Exists(line->Command);
-    while (isGame && !lines.empty() && lines.back().Command == "room" &&
-           lines.back().Get(0).find('/') != std::string::npos)
-      lines.pop_back();
-    if (!isGame) lines.push_back(*line);
+    if (!MiniGame::Exists(line->Command)) lines.push_back(*line);
+    else
+      while (!lines.empty() && IsRoomIn3D(lines.back())) lines.pop_back();
   }
   return lines;
 }
