@@ -31,7 +31,7 @@ void ActionSettingCharaRow::ChangeTarget(int spot) {
 }
 
 void ActionSettingCharaRow::SetSelected(bool isSelected) {
-  SetRestingLook(*GetObject().Get<Button>(), isSelected ? "Highlighted" : canAct_ ? "Normal" : "Disabled");
+  SetRestingLook(*GetObject().Get<Button>(), isSelected ? "Chosen" : canAct_ ? "Normal" : "Disabled");
 }
 
 void ActionSettingCharaRow::ShowUse(bool canUse) {

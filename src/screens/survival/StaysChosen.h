@@ -12,7 +12,7 @@ class StaysChosen : public Component, public ISelect {
 };
 
 /// Gives a control that stays chosen, or that only seems to be off, another one's look while nobody presses it:
-/// "Highlighted", "Disabled", "Normal".
+/// "Highlighted", "Disabled", "Normal", or "Chosen", which keys and pad light up.
 void SetRestingLook(Selectable& control, const std::string& look);
 
 }  // namespace Kas

@@ -36,6 +36,7 @@ void SurvivalActionSettingView::EnterMode(int mode, const Game::UpdateFrame& fra
 
 void SurvivalActionSettingView::Process(int mode, const Game::UpdateFrame&) {
   ShowCleanLevel();
+  DescribePlace();
   if (Skip && mode == Main) CoreFrame::PushKeyControl(CtrlObservingEye);
   if (Skip && mode == Asking) CoreFrame::PushKeyControl(CtrlMenuEnter);
   if (!characterRows_.empty()) Tell(int(selectedCharacter_), characterRows_[selectedCharacter_]->TargetSpot);
@@ -90,11 +91,17 @@ void SurvivalActionSettingView::ChangeCurrentCharacterRow(size_t place) {
     task->Interactable = canAct;
     if (canAct && Util::GetId(*task) == characterRows_[place]->TargetSpot) task->SetQuietly(true);
   }
-  Describe(canAct ? std::optional(characterRows_[place]->TargetSpot) : std::nullopt);
 }
 
-void SurvivalActionSettingView::Describe(std::optional<int> spot) {
-  Desc->Text = spot ? Marker::T(fmt::format("行き先{}の説明", *spot)).Text() : "";
+/// The one that keys or a pad have reached, or else the one where the chosen person goes.
+void SurvivalActionSettingView::DescribePlace() {
+  if (characterRows_.empty()) return;
+  auto& person = *characterRows_[selectedCharacter_];
+  auto reached = EventSystem::IsNavigating() ? EventSystem::GetSelected() : None;
+  bool isPlace = reached && reached->GetAbove<ToggleGroup>() == ActionGroup;
+  int spot = !person.CanAct() ? -1 : isPlace ? Util::GetId(*reached) : person.TargetSpot;
+  if (std::exchange(described_, spot) == spot) return;
+  Desc->Text = spot >= 0 ? Marker::T(fmt::format("行き先{}の説明", spot)).Text() : "";
 }
 
 // ---- what the template calls
@@ -105,9 +112,7 @@ void SurvivalActionSettingView::OnCharacterRowClick(Object& row) {
 
 void SurvivalActionSettingView::OnButtonActionSettingClick(Object& task) {
   if (!task.Get<Toggle>()->IsOn || characterRows_.empty()) return;
-  int spot = Util::GetId(task);
-  characterRows_[selectedCharacter_]->ChangeTarget(spot);
-  Describe(spot);
+  characterRows_[selectedCharacter_]->ChangeTarget(Util::GetId(task));
 }
 
 void SurvivalActionSettingView::SwitchBoyAndGirl(Object& tab) {

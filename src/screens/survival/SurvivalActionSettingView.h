@@ -17,7 +17,7 @@ class SurvivalActionSettingView : public SurvivalGameUiView {
   FIELD(Ref<PoolBehaviour>, Character);  // makes the rows
   FIELD(Ref<ToggleGroup>, TabGroup);     // "Tab:0" and "Tab:1"
   FIELD(Ref<ToggleGroup>, ActionGroup);  // "Task:2" leads to that place
-  FIELD(Ref<Label>, Desc);               // what is to say of the chosen place
+  FIELD(Ref<Label>, Desc);               // what is to say of a place
   FIELD(Ref<ScrollView>, Scroll);
 
   SETTING(bool, Skip, false);  // begins without the player
@@ -35,11 +35,12 @@ class SurvivalActionSettingView : public SurvivalGameUiView {
   void MakeRows();
   void ShowTab(int tab);
   void ChangeCurrentCharacterRow(size_t place);
-  void Describe(std::optional<int> spot);
+  void DescribePlace();
 
   std::vector<Ref<ActionSettingCharaRow>> characterRows_;
   size_t selectedCharacter_ = 0;  // its place in the core's list
   int selectedTab_ = 0;
+  int described_ = -1;  // the place
   bool isAsking_ = false;
 };
 

@@ -96,6 +96,23 @@ TEST_F(SurvivalPagesTest, PeopleAreSentByTheirPlaceInTheList) {
   EXPECT_EQ(TakeControls(), Controls{CtrlGuideLeft});
 }
 
+/// Keys and pad read of a place before they choose it. Whoever is to go there isn't lit as the place is.
+TEST_F(SurvivalPagesTest, KeysReadOfWhatTheyHaveReached) {
+  EventSystem::BeginNavigating();
+  auto& view = OpenPage<SurvivalActionSettingView>(SurvivalPage::Tasks);
+  for (int id : {1, 2, 3}) news.Characters.push_back({.Hp = 50, .Id = id});
+  Play(3, 0.5);
+  Play(5);
+  auto& person = *view.GetObject().GetNamed("chara:0").Get<Button>();
+  EXPECT_EQ(person.GetLook(), Look::Highlighted);
+  auto ofChosen = view.Desc->Text;
+  EventSystem::Select(view.ActionGroup->GetObject().GetNamed("Task:3"));
+  Play(5);
+  EXPECT_NE(view.Desc->Text, ofChosen);
+  EXPECT_EQ(person.GetLook(), Look::Normal);
+  EXPECT_NE(person.NormalTrigger, person.HighlightedTrigger);
+}
+
 TEST_F(SurvivalPagesTest, TheDayBeginsAfterAYes) {
   auto& view = OpenPage<SurvivalActionSettingView>(SurvivalPage::Tasks);
   Play(3, 0.5);  // nobody is there
