@@ -8,6 +8,7 @@
 #include "core/CoreFrame.h"
 #include "core/ScreenToLocal.h"
 #include "engine/platform/Input.h"
+#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
@@ -38,6 +39,20 @@ Vector2 TouchArea::GetCursorPosition() const { return GetCursorIn(GetRect()); }
 Vector2 TouchArea::GetCurrentNativeCursorPosition() const {
   auto position = GetCursorPosition();
   return AppUtil::UiToNativePosition(position.X, position.Y);
+}
+
+bool TouchArea::FollowMouse() {
+  bool isMouse = Input::Now().HasMouse && !EventSystem::AreKeysInUse();
+  if (!isMouse || Pushed || !EventSystem::IsPointedAt(GetObject())) return false;
+  CurrentPosition = GetCursorPosition();
+  return true;
+}
+
+/// The press itself already counts as keys in use.
+void TouchArea::AimByMouse() {
+  bool hasLeft = std::exchange(wasPointedAt_, FollowMouse()) && !wasPointedAt_;
+  if (hasLeft && !Pushed && CoreFrame::IsPressed(Game::KaCtrl::CtrlMenuEnter))
+    CoreFrame::SendClickPosition(CurrentPosition.X, CurrentPosition.Y);
 }
 
 void TouchArea::InheritPush(double duration) {

@@ -42,6 +42,12 @@ class TouchArea : public Component, public IPointerDown, public IPointerUp, publ
   Vector2 GetCursorPosition() const;
   Vector2 GetCurrentNativeCursorPosition() const;  // in the core's screen space
 
+  /// While the mouse was moved last and points here, it is the current position, too. Whether it does.
+  bool FollowMouse();
+  /// In each core frame of a screen that tells the core only of touches: when keys or a pad confirm, it hears where the
+  /// mouse points, so that they act there.
+  void AimByMouse();
+
   void InheritPush(double duration);  // a press that began elsewhere keeps its age
   void OverwriteStartPosition() { StartPosition = CurrentPosition; }
   void Continue() { Pushed = pushedBak_; }
@@ -66,6 +72,7 @@ class TouchArea : public Component, public IPointerDown, public IPointerUp, publ
   int64_t pushedIn_ = 0;            // the core's frame
   std::optional<Vector2> release_;  // where the finger left, until the core has seen enough of it
   bool pushedBak_ = false;
+  bool wasPointedAt_ = false;
   Vector2 pinchBase_, pinchDelta_;
 };
 

@@ -8,14 +8,16 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
+/// A place alone is also told of the mouse, which only points. What a touch does comes with it.
 void Aim::Follow() {
   constexpr float speed = 14;
   auto& frames = session_.Frames;
   if (auto& tap = frames.GetTap()) {
     auto place = Canvas::FromCore({tap->X, tap->Y});
     auto last = std::exchange(session_.Hand.LastTap, place);
-    bool isFirst = last.X < 0;  // a screen tells it even if nobody has touched anything yet
-    if ((place.X != last.X || place.Y != last.Y) && !(isFirst && session_.Hand.IsSteering)) TouchAt(place);
+    bool isNew = place.X != last.X || place.Y != last.Y;
+    bool isNobodys = place.X == 960 && place.Y == 540;  // as a screen tells it before anybody has touched it
+    if (isNew && !(isNobodys && session_.Hand.IsSteering)) At = session_.Hand.At = place;
   }
   if (IsShotByTouch() && session_.Hand.LastTap.X >= 0) TouchAt(session_.Hand.LastTap);
   auto way = frames.IsButtonHeld() ? frames.GetWay() : Place();

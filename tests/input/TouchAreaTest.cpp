@@ -104,6 +104,39 @@ TEST_F(TouchAreaTest, ASecondFingerOnlyPinches) {
   EXPECT_EQ(area.CurrentPosition, Vector2(-50, 0));
 }
 
+/// Games in which keys steer an aim, and the mouse lies elsewhere.
+TEST_F(TouchAreaTest, KeysActWhereTheMouseWasMovedLast) {
+  struct Case {
+    const char* What;
+    Vector2 Mouse;
+    bool SteersAfterwards, IsTold;
+  };
+  const Case cases[] = {{"on it", {60, 40}, false, true},
+                        {"keys have steered since", {70, 40}, true, false},
+                        {"on something else", {700, 0}, false, false},
+                        {"back on it", {-80, 20}, false, true}};
+  Happen(Happening::MouseMoved, {10, 10}, 0);
+  for (auto& [what, mouse, steersAfterwards, isTold] : cases) {
+    SCOPED_TRACE(what);
+    Set(CoreFrame::UpdateFrameRequest, std::make_shared<Game::UpdateFrameRequest>());
+    auto& request = *CoreFrame::UpdateFrameRequest;
+    request.CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));
+    Happen(Happening::MouseMoved, mouse, 0);
+    area.AimByMouse();
+    if (steersAfterwards) Press(Key::Right);
+    area.AimByMouse();
+    EXPECT_FALSE(request.NeedUpdatePosition) << "to point is no touch";
+    Happen(Happening::KeyDown, {}, int64_t(Key::Enter));
+    request.CtrlList[size_t(Game::KaCtrl::CtrlMenuEnter)] = true;
+    area.AimByMouse();
+    EXPECT_EQ(request.NeedUpdatePosition, isTold);
+    if (isTold) {
+      EXPECT_EQ(area.CurrentPosition, mouse);
+    }
+    Happen(Happening::KeyUp, {}, int64_t(Key::Enter));
+  }
+}
+
 TEST_F(TouchAreaTest, AMessageIsReadOnOrSkipped) {
   std::vector<int> controls;
   static std::vector<int>* pushed;

@@ -30,6 +30,7 @@ void BulletView::Process(int mode, const Game::UpdateFrame& frame) {
   if (ShowCollision) ShowTouchAreas();
   Serve(mode, frame, request);
   if (request.ShootMemory) Tell("long tap");
+  if (!TouchHandler->IsTaped) TouchHandler->TouchArea->FollowMouse();
   auto position = TouchHandler->TouchArea->CurrentPosition;
   CoreFrame::SendClickPosition(position.X, position.Y, true);
   Send(request);

@@ -37,6 +37,7 @@ void Ka2Anagram2View::Process(Mode mode, const Game::UpdateFrame& frame) {
   if (Concentrate->Pushed) CoreFrame::PushKeyControl(CtrlTrialConcentrate);
   if (Skip->Pushed) CoreFrame::PushKeyControl(CtrlTrialSpeedUp);
 
+  TouchArea->AimByMouse();
   constexpr float halfHeight = 540;
   auto position = TouchArea->CurrentPosition;
   if (!TouchArea->Pushed || std::abs(position.Y) > halfHeight) return;

@@ -82,7 +82,9 @@ int Ka2HanronView::TakeSword(int count) {
 /// answers for the ring.
 void Ka2HanronView::Touch(Request& request) {
   constexpr float cutLength = 20, farOut = 1920;
+  bool isMouse = TouchArea->FollowMouse();
   auto at = TouchArea->CurrentPosition, way = TouchArea->DragDelta;
+  if (isMouse) CoreFrame::SendClickPosition(at.X, at.Y);  // without a touch, it's only where keys go on
   auto native = AppUtil::UiToNativePosition(at.X, at.Y);
   bool isAtRing = native.X <= 680 && native.Y >= 440;
   if (clicked_) {

@@ -16,6 +16,7 @@ void Ka2SpotSelectView::Process(Mode mode, const Game::UpdateFrame&) {
   GameKa2::Ka2UpdateSpotSelectRequest request;
   if (mode == Mode::ModeSpotSelectGame) {
     auto& area = *TouchHandler->TouchArea;
+    area.AimByMouse();
     if (TouchHandler->IsDraged()) request = {.X = area.DragDelta.X, .Y = area.DragDelta.Y};
     if (TouchHandler->IsTaped && CoreFrame::SendClickPosition(area.CurrentPosition.X, area.CurrentPosition.Y))
       CoreFrame::PushKeyControl(Game::KaCtrl::CtrlShoot);

@@ -48,6 +48,7 @@ void OperateAnagramView::BeforeProcess(const Game::UpdateFrame& frame) {
   if (mode_ == Normal && state_++ > 0) {
     concentrate_ = ConcentrateButton->Pushed;
     speedUp_ = FastForwardButton->Pushed;
+    TouchArea->AimByMouse();
     bool wasPushing = std::exchange(pushing_, TouchArea->Pushed);
     request.CharacterShoot = pushing_ && !wasPushing;
     if (request.CharacterShoot) {
