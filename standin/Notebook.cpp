@@ -257,9 +257,10 @@ Notebook::Page Notebook::ShowPeople() {
       isOpen = true;
       SetMode(Person);
     }
-    if (people.empty()) continue;
+    if (people.empty() || !request->Select || request->Enter) continue;
     int pages = std::max(int(GetPages(people[shown]).size()), 1);
-    if (request->Select && !request->Enter) page = (request->SelectId + pages) % pages;
+    if (isOpen) page = (request->SelectId + pages) % pages;
+    else if (size_t(request->SelectId) < people.size()) shown = size_t(request->SelectId);
   }
 }
 

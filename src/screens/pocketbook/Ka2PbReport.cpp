@@ -5,6 +5,7 @@
 #include "core/Marker.h"
 #include "core/Requests.h"
 #include "core/Sounds.h"
+#include "engine/ui/EventSystem.h"
 #include "protocol/Handlers.h"
 #include "screens/pocketbook/Ka2PocketbookView.h"
 #include "ui/GameViews.h"
@@ -17,6 +18,7 @@ using enum Game::KaCtrl;
 using Request = GameKa2::Ka2ReportViewRequest;
 
 void Ka2PbReport::Enabled() {
+  face_ = Faces.empty() ? None : Ref<Object>(Faces[0]->GetObject());  // with whom the core begins, too
   view_ = View::Icons;
   ShowView();
 }
@@ -53,6 +55,26 @@ void Ka2PbReport::ShowWhoIsKnown(const Game::UpdateFrame& frame) {
 void Ka2PbReport::Process(Mode mode, const Game::UpdateFrame&) {
   bool isCovered = mode == Mode::EPbReportStateDetails && page_ == 0 && !AppUtil::IsTablet();
   SetBackButtonAlpha(isCovered ? 0.5f : 1);
+  ShowWayBack();
+  if (mode == Mode::EPbReportStateMain && view_ == View::Icons) FollowKeys();
+}
+
+void Ka2PbReport::ShowWayBack() {
+  if (!PreviousPage) return;
+  PreviousPage->Interactable = page_ > 0;
+  bool isLeft = page_ == 0 && EventSystem::GetSelected() == Ref<Object>(PreviousPage->GetObject());
+  if (isLeft && FollowingPage) FollowingPage->Select();
+}
+
+/// As in the book's lists, what keys and pad come to is shown beside them, and opened by a press.
+void Ka2PbReport::FollowKeys() {
+  auto selected = EventSystem::IsNavigating() ? EventSystem::GetSelected() : None;
+  if (!selected || selected == face_) return;
+  for (size_t person = 0; person < Faces.size(); ++person)
+    if (selected == Ref<Object>(Faces[person]->GetObject())) {
+      face_ = selected;
+      WriteMessage(Request{.Select = true, .SelectId = int(person)});
+    }
 }
 
 void Ka2PbReport::SetGauge(const GameKa2::Ka2ReportGaugeInfo& gauge) {

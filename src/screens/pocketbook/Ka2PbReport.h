@@ -23,6 +23,8 @@ class Ka2PbReport : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbReport::Mod
   FIELD(Ref<Image>, Photograph);           // of whom is read about
   FIELD(std::string, Photographs);
   FIELD(Ref<Object>, ButtonSkillList);
+  FIELD(Ref<Button>, PreviousPage, None);  // of what is known of a person; off on the first one
+  FIELD(Ref<Button>, FollowingPage, None);
   FIELD(Ref<BookList>, List);  // of skills
   FIELD(Ref<Label>, SkillDetailText);
   FIELD(Ref<Object>, Gauges);  // holds these two, whose widths the core gives
@@ -52,9 +54,12 @@ class Ka2PbReport : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbReport::Mod
   Task ShowLater(double seconds);
   void ShowView();
   void ShowWhoIsKnown(const Game::UpdateFrame& frame);
+  void ShowWayBack();
+  void FollowKeys();
 
   View view_ = View::Icons;
   int page_ = 0;               // of what is known of a person
+  Ref<Object> face_;           // on which keys and pad are
   bool pomeliEnable_ = false;  // skills can be seen
   bool isDispGauge_ = false;   // the core has sent them since the last frame
   TapPause pause_;

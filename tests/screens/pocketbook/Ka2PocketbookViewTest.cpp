@@ -260,6 +260,8 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
   frame.Ka2ScriptData.FlgData = {Game::SCDATA_FLG_PB_OPEN};
   OpenPage(EPocketBookMenuReport, 5);
   EXPECT_TRUE(page.Faces[0]->Interactable && page.Faces[1]->Interactable && !page.Faces[2]->Interactable);
+  EventSystem::Highlight(page.Faces[1]->GetObject());  // by keys
+  Play();
   page.OnClickIconButton(-1);  // nothing to learn yet
   Play(1);
   EXPECT_TRUE(page.ReportIconView->IsActive());
@@ -268,8 +270,10 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
   page.OnClickIconButton(0);
   SetMode(EPocketBookMenuReport, 8, 1.2);
   EXPECT_TRUE(page.ReportDetailView->IsActive() && page.ButtonSkillList->IsActive());
+  EXPECT_FALSE(page.PreviousPage->Interactable);
   frame.Ka2PbReport.NowPage = 1;
   Play();
+  EXPECT_TRUE(page.PreviousPage->Interactable);
   page.OnClickPageButton(1);
 
   page.Fill({.SkillList = {{1, "Steady hand", 2, true}, {2, "Long breath", 2, false}}});
@@ -283,8 +287,8 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
   EXPECT_EQ(page.SkillDetailText->Text, page.List->GetRows()[1]->Text->Text);  // a secret
   std::string sent;
   for (auto& request : TakeRequests<GameKa2::Ka2ReportViewRequest>())
-    sent += (request.Enter ? "enter " : "page ") + std::to_string(request.SelectId) + ", ";
-  EXPECT_EQ(sent, "enter -1, enter 0, page 2, ");
+    sent += (request.Enter ? "enter " : "show ") + std::to_string(request.SelectId) + ", ";
+  EXPECT_EQ(sent, "show 1, enter -1, enter 0, show 2, ");
 
   for (auto& shown : {page.ReportSkillListWidget, page.ReportDetailView, page.ReportIconView}) {
     AppBrowser::Instance->OnBackButtonClick();
