@@ -65,6 +65,7 @@ void Ka2GalleryMenu::CreateItemObjects(const std::vector<MenuItemData>& items) {
   if (first) {
     first->Set(true);
     SelectId = items.front().Id;  // even while clicks are blocked
+    ScrollRect->Entrance = first->GetObject();
   }
   ScrollRect->SetPart({0, 1});
 }
@@ -77,7 +78,9 @@ void Ka2GalleryMenu::RedrawItems(const std::vector<MenuItemData>& items) {
 // ---- what the template calls
 
 void Ka2GalleryMenu::OnClick(Object& row) {
-  if (row.Get<Toggle>()->IsOn && !onClickBlock_) SelectId = Util::GetId(row);
+  if (!row.Get<Toggle>()->IsOn || onClickBlock_) return;
+  SelectId = Util::GetId(row);
+  ScrollRect->Entrance = row;  // who comes back from beside the list changes nothing
 }
 
 /// From now on it can be answered. Keys and pad needn't ask first where they are: the chosen row shows it.
