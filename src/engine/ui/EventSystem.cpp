@@ -288,7 +288,7 @@ void EventSystem::BeginNavigating() {
   auto mouse = pointers.find(0);
   auto pointedAt = mouse == pointers.end() ? None : FindHandler<ISelect>(mouse->second.Event.Hit);
   auto control = pointedAt ? pointedAt->Get<Selectable>() : None;
-  if (control && control->CanBeReached()) control->Select();
+  if (control && control->CanBeReached() && control->LightsUp()) control->Select();
 }
 
 void EventSystem::Highlight(Ref<Object> object) {

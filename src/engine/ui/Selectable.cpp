@@ -131,6 +131,10 @@ bool Selectable::CanBeReached() const {
   return Navigates && GetObject().Get<Rect>() && IsInteractable() && EventSystem::IsInScope(GetObject());
 }
 
+bool Selectable::LightsUp() const {
+  return Transition != Kas::Transition::Animation || HighlightedTrigger != NormalTrigger;
+}
+
 Ref<Selectable> Selectable::FindFirst() {
   Selectable* first = nullptr;
   Vector2 place;

@@ -45,6 +45,7 @@ class Selectable : public Component,
   /// Its own switch, and those of all groups above.
   bool IsInteractable() const;
   bool CanBeReached() const;  // by keys and pad
+  bool LightsUp() const;      // under a mouse; not where one of several stays chosen
   Look GetLook() const;
   Ref<Graphic> GetTarget() const;
   /// The nearest control that can be reached in this direction.

@@ -325,6 +325,11 @@ TEST_F(EventSystemTest, KeysActOnWhatTheMouseLights) {
   EXPECT_EQ(third.GetLook(), Look::Highlighted);
   Press(Key::Enter);  // the mouse lies where it was
   EXPECT_EQ(TakeClicks(), "Third ");
+
+  first.HighlightedTrigger = first.NormalTrigger;  // as where one of several stays chosen
+  Happen(Happening::MouseMoved, {0, 0});
+  Press(Key::Enter);
+  EXPECT_EQ(TakeClicks(), "Third ");
 }
 
 TEST_F(EventSystemTest, KeysGoOnWhereThePlayerWasBeforeAClickBesideIt) {
