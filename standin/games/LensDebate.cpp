@@ -148,14 +148,11 @@ void LensDebate::DrawStatements(Canvas& canvas, Pictures& pictures) {
   }
 }
 
-/// From the chosen lens to the word.
+/// From the chosen lens to the word, below which it is as wide and as level as the word.
 void LensDebate::DrawBeam(Canvas& canvas, Pictures& pictures, Area plate) const {
   Place to{plate.X + plate.Width / 2, plate.Y + plate.Height / 2}, from = GetLens(size_t(Get("ticket")));
-  float length = std::hypot(from.X - to.X, from.Y - to.Y);
-  canvas.Turn(std::atan2(to.X - from.X, from.Y - to.Y) / degree, to);
-  canvas.Draw(pictures.Get("games/beam-" + GetTicket().Arguments[0]), {plate.X, to.Y, plate.Width, length}, 1,
-              order + 4);
-  canvas.Turn();
+  canvas.DrawLeaning(pictures.Get("games/beam-" + GetTicket().Arguments[0]),
+                     {plate.X, to.Y, plate.Width, from.Y - to.Y}, from.X - to.X, 1, order + 4, false);
 }
 
 Place LensDebate::GetSocket(float degrees) const {
