@@ -3,31 +3,46 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <iterator>
 #include <regex>
 #include <set>
 
-/// A picture is named in the code, or its first letters are ("games/lens-"). Nothing else tells that it's needed.
-TEST(PicturesTest, WhatTheStandInDrawsIsThere) {
-  std::set<std::string> drawings;
-  for (auto* title : {"ka1", "ka2"}) {
-    auto folder = std::filesystem::path("assets/pictures") / title;
-    for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
-      drawings.insert(entry.path().lexically_relative(folder).replace_extension().string());
-  }
-  const std::regex literal(R"x("(games/[a-z0-9-]+)")x");
-  int found = 0;
-  for (auto& entry : std::filesystem::recursive_directory_iterator("standin")) {
-    if (entry.path().extension() != ".cpp") continue;
+using Names = std::set<std::string>;
+
+static Names FindAll(const char* folder, const char* pattern) {
+  Names names;
+  const std::regex regex(pattern);
+  for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+    if (!entry.is_regular_file()) continue;
     std::ifstream file(entry.path());
-    for (std::string line; std::getline(file, line);) {
-      for (std::sregex_iterator match(line.begin(), line.end(), literal), end; match != end; ++match, ++found) {
-        auto name = (*match)[1].str();
-        auto drawing = drawings.lower_bound(name);
-        bool isThere =
-            drawing != drawings.end() && (name.back() == '-' ? drawing->starts_with(name) : *drawing == name);
-        EXPECT_TRUE(isThere) << name << " in " << entry.path();
-      }
-    }
+    std::string text{std::istreambuf_iterator<char>(file), {}};
+    for (std::sregex_iterator match(text.begin(), text.end(), regex), end; match != end; ++match)
+      names.insert((*match)[1]);
   }
-  EXPECT_GT(found, 50);
+  return names;
+}
+
+/// A picture is named in the code, or its first letters are ("games/lens-"); others are things that a story names, some
+/// with a second look. Nothing else tells that it's needed, or that it isn't any more.
+TEST(PicturesTest, TheStandInDrawsWhatThereIs) {
+  Names drawings;
+  for (auto* title : {"ka1", "ka2"})
+    for (auto& entry : std::filesystem::directory_iterator(std::filesystem::path("assets/pictures") / title / "games"))
+      drawings.insert("games/" + entry.path().stem().string());
+  auto named = FindAll("standin", R"x("(games/[a-z0-9-]+)["{])x");
+  for (auto& name : named) {
+    auto drawing = drawings.lower_bound(name);
+    bool isThere = drawing != drawings.end() && (name.back() == '-' ? drawing->starts_with(name) : *drawing == name);
+    EXPECT_TRUE(isThere) << name << " isn't drawn";
+  }
+  EXPECT_GT(named.size(), 50u);
+
+  for (auto& thing : FindAll("assets/stories", R"(\* \w+ ([a-z0-9-]+))"))
+    named.insert({"games/" + thing, "games/" + thing + "-"});
+  for (auto& drawing : drawings) {
+    bool isNeeded = named.contains(drawing);
+    for (size_t end = 0; !isNeeded && (end = drawing.find('-', end)) != drawing.npos;)
+      isNeeded = named.contains(drawing.substr(0, ++end));
+    EXPECT_TRUE(isNeeded) << drawing << " is never seen";
+  }
 }
