@@ -191,11 +191,11 @@ Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, S
   return given_ || clue_ ? Page::Close : Page::Top;
 }
 
-/// The story may ask for one of them. Whoever has forgotten for what finds the question below them.
+/// The story may ask for one of them. The page opens with the question.
 Handbook::Page Handbook::ShowClues() {
   constexpr int noPicture = 1000;
   auto entries = GetEntries("clues");
-  if (isAsked_ && !question_.empty()) entries.push_back({noPicture, nullptr});
+  if (isAsked_ && !question_.empty()) entries.insert(entries.begin(), {noPicture, nullptr});
   auto getName = [&](const Entry& entry) {
     return entry.Row ? GetName(entry) : std::string(session_.GetWord("question"));
   };

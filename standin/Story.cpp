@@ -480,9 +480,25 @@ void Story::Take(const Line& option) {
   throw Turn{script_.Find(option.Arguments[0], option)};
 }
 
+/// What the answers are about: said right before them.
+const Line* Story::FindWordsBefore() const {
+  constexpr std::string_view unseen[] = {"scene", "gain", "set", "if", "unless"};
+  for (size_t at = progress_.At; at-- > 0;) {
+    auto& line = script_.Lines[at];
+    if (line.Command == "say") return &line;
+    if (std::find(std::begin(unseen), std::end(unseen), line.Command) == std::end(unseen)) return nullptr;
+  }
+  return nullptr;
+}
+
+/// Whoever comes from a save, or from elsewhere, reads once more what it is about.
 void Story::Choose(const Line& line) {
   auto offer = GetOffer(line);
   if (offer.Options.empty()) return;
+  if (auto* words = stage_.IsWindowOpen() ? nullptr : FindWordsBefore()) {
+    Speak(*words);
+    stage_.WriteAll();
+  }
   menus_.AutoSave();
   Take(*offer.Options[size_t(menus_.Ask(offer.Rows))]);
 }

@@ -64,6 +64,7 @@ class Story {
   bool WantsMenu();
   bool Skips();
   std::string GetReadMark() const;
+  const Line* FindWordsBefore() const;
   void Choose(const Line& line);
   void Topics(const Line& line);
   struct Offer {

@@ -73,15 +73,13 @@ Menus::Entries PlainBook::GetClues() {
   return clues;
 }
 
-/// The last row asks for the question.
+/// The first row is the question itself, which stands in the window at once.
 const Line* PlainBook::AskForClue(std::string_view question) {
-  std::vector<Stage::Row> rows;
+  std::vector rows{Menus::MakeRow(session_.GetWord("question"), std::string(question))};
   for (auto& clue : GetClues()) rows.push_back(clue.Row);
-  rows.push_back(Menus::MakeRow(session_.GetWord("question"), std::string(question)));
-  auto entries = GetEntries("clues");
-  auto chosen = size_t(menus_.Ask(rows));
+  int chosen = menus_.Ask(rows);
   session_.Stage.CloseWindow();
-  return chosen < entries.size() ? entries[chosen].Row : nullptr;
+  return chosen > 0 ? GetEntries("clues")[size_t(chosen) - 1].Row : nullptr;
 }
 
 /// As much of a text as has room in a row, in whole words.

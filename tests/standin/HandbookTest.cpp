@@ -98,7 +98,7 @@ scene Wrong
   EXPECT_EQ(player.Seen.back(), "1 answers");
 }
 
-/// In the first title it is the last row, and nobody's answer.
+/// In the first title it is the first row, and nobody's answer.
 TEST(HandbookTest, TheQuestionIsAskedAgain) {
   Player player;
   player.PlayGame = [&, wasOpen = false, times = 0](const Game::UpdateFrame& frame) mutable {
@@ -128,7 +128,7 @@ scene Wrong
 )");
   std::erase_if(player.Seen, [](auto& seen) { return seen == "It was dark."; });
   EXPECT_EQ(player.Seen,
-            (Strings{"notice", "1 No light", "1000 Question", "1 No light", "1000 Question", "won", "1 answers"}));
+            (Strings{"notice", "1000 Question", "1 No light", "Why?", "1000 Question", "1 No light", "Why?", "won", "1 answers"}));
 }
 
 /// The handbook tells how to play what is running: a game, also while a scene answers it, or else the story.

@@ -315,6 +315,39 @@ scene Second
   EXPECT_EQ(Strings(player.Seen.begin(), player.Seen.begin() + 3), (Strings{"opened", "closed", "second"}));
 }
 
+/// Also for those who come from elsewhere: another answer, or a save.
+TEST(PlayTest, AnswersStandBelowWhatTheyAreAbout) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.HasScreens = false;
+  std::vector<std::u16string> questions;
+  player.PlayGame = [&, frames = 0](auto&) mutable {
+    constexpr int longEnough = 60;
+    if (player.ChosenRow.empty()) return frames = 0, int(CtrlMessNext);
+    if (++frames < longEnough) return 0;
+    if (frames == longEnough) questions.push_back(player.Speech);
+    if (questions.size() == 2) player.Add(Game::TerminateRequest{});
+    return frames == longEnough ? int(CtrlMenuDown) : int(CtrlMenuEnter);
+  };
+  player.Play(R"(
+scene Start
+  say | Dye it?
+  set found
+scene Decide
+  choose
+    * Start | Yes
+    * Attic | Ask first
+scene Attic
+  room attic
+  say | Ask whom?
+  room river
+  go Decide
+)");
+  ASSERT_EQ(questions.size(), 2u);
+  EXPECT_NE(questions[0], u"");
+  EXPECT_EQ(questions[1], questions[0]);
+}
+
 /// Somebody thanks for a gift; then the topics wait as before, and no sign tells to read on.
 TEST(PlayTest, AGiftLeavesTheTopicsAsTheyWere) {
   using enum Game::KaCtrl;

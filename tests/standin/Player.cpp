@@ -112,9 +112,14 @@ void Player::ReadRows(const Game::DrawFrame& picture) {
   for (auto& letter : picture.Fonts)
     if (letter.CNo == Canvas::Rows) heights[letter.Type].insert(letter.Xy[1]);
   SawHands |= std::any_of(picture.Fonts.begin(), picture.Fonts.end(), [](auto& f) { return f.CNo == Canvas::Hands; });
-  GameText.clear();
-  for (auto& letter : picture.Fonts)
-    if (letter.CNo == Canvas::Games) GameText += char16_t(letter.Code);
+  auto read = [&](int box) {
+    std::u16string text;
+    for (auto& letter : picture.Fonts)
+      if (letter.CNo == box) text += char16_t(letter.Code);
+    return text;
+  };
+  GameText = read(Canvas::Games);
+  Speech = read(Canvas::Speech);
   ChosenRow.clear();
   for (auto& letter : picture.Fonts)
     if (letter.CNo == Canvas::Rows && heights[letter.Type].size() == 1) ChosenRow += char16_t(letter.Code);

@@ -53,6 +53,7 @@ class Player {
   Game::OptionRequest Options{.BgmVol = 25, .SeVol = 0, .VoiceVol = 90, .TargetSpeed = 2};
   bool SawHands = false;           // what keys and the pad's buttons do was told
   std::u16string GameText;         // that a game has written on its picture, in the last one
+  std::u16string Speech;           // in the window, in the last picture
   int InMiddle = int(0xFF000000);  // the colour by which the thing in the middle of a room is found
 
   template <class M>
