@@ -193,9 +193,9 @@ Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, S
 
 /// The story may ask for one of them. The page opens with the question.
 Handbook::Page Handbook::ShowClues() {
-  constexpr int noPicture = 1000;
+  constexpr int question = 1000;  // its picture's number, too
   auto entries = GetEntries("clues");
-  if (isAsked_ && !question_.empty()) entries.insert(entries.begin(), {noPicture, nullptr});
+  if (isAsked_ && !question_.empty()) entries.insert(entries.begin(), {question, nullptr});
   auto getName = [&](const Entry& entry) {
     return entry.Row ? GetName(entry) : std::string(session_.GetWord("question"));
   };

@@ -212,9 +212,10 @@ bool Menus::IsTextHidden() {
 }
 
 std::vector<const Line*> Menus::GetRuleRows() const {
-  auto rows = session_.Rules;
-  if (auto* reading = session_.Script.FindRow("help", "story"); rows.empty() && reading) rows.push_back(reading);
-  return rows;
+  if (!session_.Rules.empty()) return session_.Rules;
+  for (auto* name : {session_.HasScreens ? "story" : "reading", "story"})
+    if (auto* reading = session_.Script.FindRow("help", name)) return {reading};
+  return {};
 }
 
 std::string Menus::GetRules() const {
