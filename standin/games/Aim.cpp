@@ -17,7 +17,7 @@ void Aim::Follow() {
     auto last = std::exchange(session_.Hand.LastTap, place);
     bool isNew = place.X != last.X || place.Y != last.Y;
     bool isNobodys = place.X == 960 && place.Y == 540;  // as a screen tells it before anybody has touched it
-    if (isNew && !(isNobodys && session_.Hand.IsSteering)) At = session_.Hand.At = place;
+    if (isNew && !(isNobodys && session_.Hand.IsSteering)) PointAt(place);
   }
   if (IsShotByTouch() && session_.Hand.LastTap.X >= 0) TouchAt(session_.Hand.LastTap);
   auto way = frames.IsButtonHeld() ? frames.GetWay() : Place();
@@ -35,7 +35,7 @@ bool Aim::IsShotByTouch() const {
 }
 
 void Aim::TouchAt(Place place) {
-  At = session_.Hand.At = place;
+  PointAt(place);
   session_.TakeTouch();
 }
 

@@ -12,6 +12,7 @@ class Aim {
 
   Place At;
   void Follow();              // once for each frame
+  void PointAt(Place place) { At = session_.Hand.At = place; }
   void TouchAt(Place place);  // where a screen tells of a touch in its own way
   bool IsSteered() const { return session_.Hand.IsSteering; }
   bool IsPressed() const;  // the button, while there is a mark

@@ -220,6 +220,41 @@ scene Start
   EXPECT_EQ(player.Seen, (Strings{"nao", "notice", "answered", "1 answers"}));
 }
 
+/// In a drawing, on the very spot that it showed the last time, after keys have moved the aim.
+TEST(GamesTest, AFingerShowsTheSameSpotAgain) {
+  constexpr int running = 151, moved = 20;
+  Player player;
+  player.IsKa1 = false;
+  int turns = 0;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    bool isAsked = int(frame.Ka2HsTrial.Mode) == running;
+    bool isSteering = isAsked && player.Seen.size() > 1 && ++turns < moved;
+    player.LastTouch.reset();
+    if (isAsked && !isSteering) player.LastTouch = Canvas::ToCore({490, 166});
+    player.Stick = isSteering;
+    return isSteering ? int(Game::KaCtrl::CtrlCircle) : -1;
+  };
+  player.Play(R"(
+scene Start
+  pick house
+    en Who?
+    * right 0,0,120,120
+    * Wrong
+  room first
+  pick house
+    en Who?
+    * right 0,0,120,120
+    * Wrong
+  room second
+  choose
+    * Start
+      en Again
+scene Wrong
+  room wrong
+)");
+  EXPECT_EQ(player.Seen, (Strings{"house", "first", "house", "second", "1 answers"}));
+}
+
 /// A finger opens the whole rack, and keys go on there.
 TEST(GamesTest, KeysTakeATicketFromTheWholeRack) {
   using enum Game::KaCtrl;
