@@ -39,16 +39,16 @@ int Menus::Ask(const std::vector<Stage::Row>& rows) {
 
 int Menus::AskOpened(const std::vector<Stage::Row>& rows) {
   session_.Sounds.Play(Sounds::Window);
-  return session_.HasScreens ? AskOnScreen(rows) : AskInPicture(rows, Stage::RowKind::Answers, Way::Back);
+  return session_.HasScreens ? AskOnScreen(rows, true) : AskInPicture(rows, Stage::RowKind::Answers, Way::Back);
 }
 
 /// The front end's list goes through modes: open, filled, waiting, taken, closing.
-int Menus::AskOnScreen(const std::vector<Stage::Row>& rows) {
+int Menus::AskOnScreen(const std::vector<Stage::Row>& rows, bool canClose) {
   auto& mode = state_.ScriptCtr.SelectMode;
   auto& values = state_.ScriptCtr.Choice.Values;
   values.clear();
   for (auto& row : rows) values.push_back({.Name = {row.Text.begin(), row.Text.end()}, .Selected = row.WasTaken});
-  if (!session_.IsKa1) return AskOnKa2Screen(int(rows.size()));
+  if (!session_.IsKa1) return AskOnKa2Screen(int(rows.size()), canClose);
   for (mode = 1; mode <= 3; ++mode) frames_.Next();
   int answer;
   while (!(answer = FindSelected(rows.size()))) frames_.Next();
@@ -63,7 +63,7 @@ int Menus::AskOnScreen(const std::vector<Stage::Row>& rows) {
 }
 
 /// The second title's list counts other modes, and answers in a message of its own.
-int Menus::AskOnKa2Screen(int count) {
+int Menus::AskOnKa2Screen(int count, bool canClose) {
   auto& mode = state_.ScriptCtr.SelectMode;
   for (int next : {1, 2, 4}) {
     mode = next;
@@ -73,6 +73,10 @@ int Menus::AskOnKa2Screen(int count) {
   int answer = 0;
   while (answer <= 0 || answer > count) {
     frames_.Next();
+    if (canClose && WantsOut(Way::Back)) {
+      answer = 0;
+      break;
+    }
     if (auto message = frames_.Find<GameKa2::Ka2UpdateSelectRequest>()) answer = message->Select;
   }
   session_.Sounds.Play(Sounds::Choice);

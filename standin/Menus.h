@@ -67,8 +67,8 @@ class Menus {
   void OpenHandbook(BookPage page);
   void OpenPlainBook(BookPage page);
   void OpenOwnPage(const std::string& url);
-  int AskOnScreen(const std::vector<Stage::Row>& rows);
-  int AskOnKa2Screen(int count);
+  int AskOnScreen(const std::vector<Stage::Row>& rows, bool canClose = false);
+  int AskOnKa2Screen(int count, bool canClose);
   enum class Way { None, Back, Menu };  // out of a list, without an answer
   int AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at = 0);
   int ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at = 0);

@@ -16,8 +16,6 @@ class SideGame : public OpenPage {
   virtual End PlayRound() = 0;  // until it has one
 
   Answer Ask() override;
-  /// The answer's place among words of the menus.
-  int Choose(std::initializer_list<const char*> words);
   End AskInPause();  // for games that the front end has no menu for
   /// As in the story, a short press opens the menu; held, the button may mean something else. Asked in each frame.
   bool IsLowerPressed();
@@ -27,6 +25,8 @@ class SideGame : public OpenPage {
   void DrawTop(Canvas& canvas, Pictures& pictures) const;
 
  private:
+  std::vector<Stage::Row> GetRows(std::initializer_list<const char*> words) const;  // from words of the menus
+
   std::string end_;  // "pomeli-won"
   HeldButton lowerButton_{Game::KaCtrl::CtrlMenuBack};
 };

@@ -47,6 +47,13 @@ TEST(SideGamesTest, ThePaperConductorLightsEveryPage) {
   WholeProgram program({.Hands = OpenGame(2) + R"(
 until Lamp
 wait 0.5s
+# The key that opens the pause closes it
+press Z
+until Button:3
+wait 1s
+press Z
+until Lamp
+wait 0.5s
 # A pencil lies over the first gap. Right is held longer than the page is: on the next one he waits
 press S
 press Right 140
