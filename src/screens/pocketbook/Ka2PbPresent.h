@@ -10,7 +10,7 @@ class Ka2PbPresent : public GiftPage {
  public:
   FIELD(Ref<Object>, SelectWidget);  // shown while one is chosen
 
-  METHOD(OnClickMessage);  // the question once more
+  METHOD(OnClickMessage);  // back to what was said
 
   bool IsSelect = false;
 
