@@ -9,7 +9,7 @@ namespace Kas {
 
 void TellOfFriendship(int characterId) {
   AppUtil::PlayNgSe();
-  auto message = Marker::T("{0}と、もっと親しくなると見られます。\nおくりものは、いい近道です。")
+  auto message = Marker::T("{0}と、もっと親しくなると見られます。\n贈り物は、いい近道です。")
                      .Format({G::FindCharacterNameById(characterId)});
   Popup::Open(
       {.Message = message.Text(), .YesButtonText = "OK", .SingleButton = true, .TargetResource = "PopupNormal"});
