@@ -114,6 +114,7 @@ void AppBrowser::Show() {
   menu_.IsWished = isTouched && stat_.ShowMenuButton.Value && !stat_.HangsMenuButton.Value;
   hangingMenu_.IsWished = isTouched && stat_.ShowMenuButton.Value && stat_.HangsMenuButton.Value;
   backlog_.IsWished = isTouched && stat_.ShowBacklogButton.Value;
+  pageHints_.IsWished = !isTouched && page_.ShowBackButton.Overrided && !ScreenLocker::HasModal();
   bool isStart = stat_.StartOpensMenu.Value;
   HangingMenuSign->ForPad = isStart ? "start" : "left";
   HangingMenuSign->ForKeys = isStart ? "key-f" : "key-a";
@@ -124,6 +125,7 @@ void AppBrowser::Update() {
   menu_.Fade(*MenuButton, 1, SinkDepth);
   hangingMenu_.Fade(*HangingMenuButton, 1);
   backlog_.Fade(*BacklogButton, 1, SinkDepth);
+  if (PageHints) pageHints_.Fade(*PageHints, 1);
 }
 
 void AppBrowser::FadingButton::Fade(Object& button, float maxAlpha, float sinkDepth) {

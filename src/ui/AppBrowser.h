@@ -23,6 +23,7 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   FIELD(Ref<Object>, HangingMenuButton);  // takes its place over pictures in which the player acts
   FIELD(Ref<UiHandSign>, HangingMenuSign);
   FIELD(Ref<Object>, BacklogButton);
+  FIELD(Ref<Object>, PageHints, None);  // tell a pad's buttons, where the core tells them for its own lists
   FIELD(Ref<CanvasGroup>, RectCurtain);
   FIELD(Ref<CanvasGroup>, RectSurvivalCurtain);
   FIELD(Ref<CanvasGroup>, RectKa2SurvivalCurtain);
@@ -102,7 +103,7 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   static inline AppBrowserState native_, text_, page_, modal_, topLevel_;
   static inline AppBrowserState stat_;                 // what they come to
   Ref<CanvasGroup> survivalCurtain_, lapetteCurtain_;  // none until the first wish
-  FadingButton back_, menu_, hangingMenu_, backlog_;
+  FadingButton back_, menu_, hangingMenu_, backlog_, pageHints_;
 };
 
 }  // namespace Kas

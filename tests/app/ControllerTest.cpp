@@ -16,6 +16,7 @@ press B12
 wait 0.3s
 press B01
 until SettingsPage
+until PageHints
 wait 1s
 press B14
 expect Game.OptionRequest BgmVol=60
