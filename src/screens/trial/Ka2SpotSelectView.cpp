@@ -10,6 +10,7 @@ REGISTER(Ka2SpotSelectView);
 void Ka2SpotSelectView::BeforeProcess(const Game::UpdateFrame&) {
   gameViewState_.Active =
       GameSetting::TouchEnabled && mode_ >= Mode::ModeSpotSelectIn && mode_ <= Mode::ModeSpotSelectMax;
+  HangMenuButton();
 }
 
 void Ka2SpotSelectView::Process(Mode mode, const Game::UpdateFrame&) {
