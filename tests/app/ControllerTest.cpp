@@ -28,14 +28,14 @@ wait 0.3s
 press B01
 until Answer:true
 wait 0.5s
+press B14
+wait 0.3s
 press B01
 while Answer:true
 wait 0.5s
 press B01
 until Answer:true
 wait 0.5s
-press B13
-wait 0.3s
 picture yes
 press B01
 wait 5s
