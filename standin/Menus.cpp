@@ -323,9 +323,9 @@ void Menus::ShowOptions(float moving) {
   frames_.Next();
 }
 
-std::vector<Stage::Row> Menus::GetRows(std::initializer_list<const char*> words) const {
+std::vector<Stage::Row> Menus::GetRows(const std::vector<std::string_view>& words) const {
   std::vector<Stage::Row> rows;
-  for (auto* word : words) rows.push_back({ToUtf16(session_.GetWord(word))});
+  for (auto word : words) rows.push_back(MakeRow(session_.GetWord(word)));
   return rows;
 }
 

@@ -22,6 +22,7 @@ class Menus {
   static Stage::Row MakeRow(std::string_view text, std::string detail = "") {
     return {.Text = ToUtf16(text), .Detail = std::move(detail)};
   }
+  std::vector<Stage::Row> GetRows(const std::vector<std::string_view>& words) const;  // of the menus
   /// Where the front end shows no screens: a list from which the player opens one thing after the other. It's made anew
   /// each time, and begins at one of its rows. What was in the window returns to it. Some have no way back.
   void Browse(const std::function<Entries()>& list, int at = 0, bool canClose = true);
@@ -80,7 +81,6 @@ class Menus {
   Game::SaveData MakeRecord();
   template <class M>
   void Send(const M& save);
-  std::vector<Stage::Row> GetRows(std::initializer_list<const char*> words) const;
   template <class M>
   M OpenPage(const std::string& url);
 

@@ -194,8 +194,8 @@ std::vector<Game::Survival::CollectItem> Camp::EndDay() {
     auto& person = people_[i];
     int strength = Get("strength", person), place = strength > 0 ? Get("at", person) : resting;
     if (place == cleaning)
-      clean += isClearing ? levels[i].Clean + 2 * CountTools(Use::Clean)
-                          : 5 * levels[i].Clean + 5 * CountTools(Use::Clean);
+      clean +=
+          isClearing ? levels[i].Clean + 2 * CountTools(Use::Clean) : 5 * levels[i].Clean + 5 * CountTools(Use::Clean);
     if (place > cleaning) Bring(int(i), found);
     Add("went", GetPlace(place).Arguments[0], 1);
     Set("strength", person, std::clamp(strength + (place == resting ? rest : night - work), 0, allStrength));

@@ -99,8 +99,7 @@ void Season::TellEnd() {
 
 /// Ten days that were left have their own place, beside the evening's.
 void Season::AskToGoOn() {
-  auto getRow = [this](const char* word) { return Menus::MakeRow(session_.GetWord(word)); };
-  if (menus_.Ask({getRow("season-go-on"), getRow("season-anew")}) == 0)
+  if (menus_.Ask(menus_.GetRows({"season-go-on", "season-anew"})) == 0)
     menus_.Restore(session_.Kept.GetSave(Menus::SideSave));
 }
 

@@ -16,22 +16,16 @@ MiniGame::Answer SideGame::Ask() {
     if (end == End::Again) continue;
     session_.Sounds.Signal(end == End::Won ? Sounds::Hit : Sounds::Miss);
     end_ = std::string(line_.Get(0)) + (end == End::Won ? "-won" : "-lost");
-    bool isOver = menus_.Ask(GetRows({"play-again", "leave-game"})) == 1;
+    bool isOver = menus_.Ask(menus_.GetRows({"play-again", "leave-game"})) == 1;
     end_.clear();
     if (isOver) return Leaves();
   }
 }
 
-std::vector<Stage::Row> SideGame::GetRows(std::initializer_list<const char*> words) const {
-  std::vector<Stage::Row> rows;
-  for (auto* word : words) rows.push_back({ToUtf16(session_.GetWord(word))});
-  return rows;
-}
-
 SideGame::End SideGame::AskInPause() {
   constexpr End ends[] = {End::None, End::Again, End::Left};
   CoverScope cover(session_.Stage, !session_.HasScreens);
-  return ends[std::max(menus_.AskOpened(GetRows({"return", "play-again", "leave-game"})), 0)];
+  return ends[std::max(menus_.AskOpened(menus_.GetRows({"return", "play-again", "leave-game"})), 0)];
 }
 
 bool SideGame::IsLowerPressed() {

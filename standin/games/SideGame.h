@@ -25,8 +25,6 @@ class SideGame : public OpenPage {
   void DrawTop(Canvas& canvas, Pictures& pictures) const;
 
  private:
-  std::vector<Stage::Row> GetRows(std::initializer_list<const char*> words) const;  // from words of the menus
-
   std::string end_;  // "pomeli-won"
   HeldButton lowerButton_{Game::KaCtrl::CtrlMenuBack};
 };

@@ -17,9 +17,7 @@ FrontMenu::Choice PlainMenu::AskAtTitle() {
     if (!GetMemories().empty()) words.push_back("memories");
     words.push_back("settings");
     words.push_back("quit");
-    std::vector<Stage::Row> rows;
-    for (auto word : words) rows.push_back(Menus::MakeRow(session_.GetWord(word)));
-    at_ = menus_.AskAtTitle(rows, at_);
+    at_ = menus_.AskAtTitle(menus_.GetRows(words), at_);
     auto word = words[size_t(at_)];
     if (word == "new") return Choice::New;
     if (word == "continue") return Choice::Continue;

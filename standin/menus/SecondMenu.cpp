@@ -137,11 +137,9 @@ FrontMenu::Choice SecondMenu::ShowMain() {
 
 /// The lamp moth shares its entry with the paper conductor. No page is called like the last word.
 std::string_view SecondMenu::ChooseSideGame() {
-  constexpr std::string_view games[] = {"pomeli", "paper", "leave-game"};
+  const std::vector<std::string_view> games{"pomeli", "paper", "leave-game"};
   session_.Stage.SetRoom("hill", moving);
-  std::vector<Stage::Row> rows;
-  for (auto& game : games) rows.push_back({ToUtf16(session_.GetWord(game))});
-  return games[menus_.Ask(rows)];
+  return games[size_t(menus_.Ask(menus_.GetRows(games)))];
 }
 
 void SecondMenu::ShowChapters() {
