@@ -90,6 +90,7 @@ void Result::Leave() {
   state_.UpdateResult.Mode = Closing;
   frames_.Pass(0.3f);
   session_.Progress.Values.erase("won beads");
+  for (auto* game : games_) session_.Progress.Values.erase("won " + game->Arguments[0]);
   state_.UpdateResult = {};
   state_.ScriptData.ResultMode = 0;
   frames_.Next();

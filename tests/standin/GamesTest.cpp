@@ -122,40 +122,52 @@ scene Never
   EXPECT_EQ(loser.Seen, (Strings{"else", "lost", "toku", "won", "1 answers"}));
 }
 
-/// One that had to begin anew counts, and pays, as little as one that was nearly lost.
+/// One that had to begin anew counts, and pays, as little as one that was nearly lost. A good one isn't forgotten for it.
 TEST(GamesTest, TheResultKnowsWhoHadToBeginAnew) {
   using enum Game::KaCtrl;
   constexpr int patience = 5;
-  for (int wrong : {0, patience}) {
+  struct {
+    std::vector<int> Wrong;  // answers in each game
+    std::u16string Blue, Beads;
+  } cases[] = {{{0}, u"Ninth", u"+5"}, {{patience}, u"First", u"+1"}, {{0, patience}, u"Ninth", u"+6"}};
+  for (auto& [wrong, blue, beads] : cases) {
     Player player;
     std::u16string result;
-    int answers = 0;
+    std::deque<Game::KaCtrl> hands;
+    for (int answers : wrong) {
+      hands.insert(hands.end(), size_t(answers), CtrlMenuEnter);
+      hands.insert(hands.end(), {CtrlMenuRight, CtrlMenuEnter});
+    }
     player.PlayGame = [&](const Game::UpdateFrame& frame) {
       if (frame.UpdateResult.Phase == 20) result = player.GameText;
       if (frame.UpdateResult.Phase == 20 && result.find(u'+') != result.npos) return int(CtrlMenuEnter);
-      if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeCriminalSelectGame) return -1;
-      return int(answers++ == wrong ? CtrlMenuRight : CtrlMenuEnter);
+      if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeCriminalSelectGame || hands.empty()) return -1;
+      auto control = hands.front();
+      hands.pop_front();
+      return int(control);
     };
+    std::string games;
+    for (size_t i = 0; i < wrong.size(); ++i) games += R"(
+  pick | Whose hand?
+    * Wrong toku
+    * right ren
+    * Wrong lost)";
     player.Play(R"(
 table result
   9 | Remark
   pick | Whose hand
   blue-1 | First
   blue-9 | Ninth
-scene Start
-  pick | Whose hand?
-    * Wrong toku
-    * right ren
-    * Wrong lost
+scene Start)" + games + R"(
   open result
   choose
     * Start | Again
 scene Wrong
   back
 )");
-    SCOPED_TRACE(wrong);
-    EXPECT_NE(result.find(wrong ? u"First" : u"Ninth"), result.npos);
-    EXPECT_NE(result.find(wrong ? u"+1" : u"+5"), result.npos);
+    SCOPED_TRACE(wrong.size());
+    EXPECT_NE(result.find(blue), result.npos);
+    EXPECT_NE(result.find(beads), result.npos);
   }
 }
 

@@ -12,7 +12,11 @@ REGISTER(Ka1ChapterSelectMainDialogView);
 void SqDiffChapterMenu::Open(int chapter, int closedParts) {
   constexpr int prologue = 0, epilogue = 7;  // have only a beginning
   bool hasParts = chapter != prologue && chapter != epilogue;
-  for (size_t i = 1; i < ListItem.size(); ++i) ListItem[i]->Interactable = hasParts && !(closedParts >> i & 1);
+  for (size_t i = 1; i < ListItem.size(); ++i) {
+    bool isClosed = closedParts >> i & 1;
+    ListItem[i]->GetObject().SetActive(!isClosed);  // under a lock it would look like something missed
+    ListItem[i]->Interactable = hasParts && !isClosed;
+  }
   Chapter->Text = Game::GetChapterTitle(chapter);
   GetObject().SetActive(true);
   if (!ListItem.empty()) EventSystem::BeginAt(ListItem.front()->GetObject());

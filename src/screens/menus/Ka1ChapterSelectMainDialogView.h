@@ -13,7 +13,7 @@ class SqDiffChapterMenu : public SequenceDialog {
   FIELD(Ref<Label>, Chapter);
 
   METHOD(OnClickListButton, Object& row);
-  void Open(int chapter, int closedParts);  // of which each bit closes a row
+  void Open(int chapter, int closedParts);  // of which each bit takes a row away
 };
 
 /// The screen that opens it for the core, over the list of chapters.

@@ -164,13 +164,14 @@ TEST_F(SequenceViewTest, AChapterOpensOnlyThePartsThatItHas) {
   struct {
     int Chapter, ClosedParts;
     std::string Expected;
-  } cases[] = {{3, 0, "1111"}, {3, 0b1010, "1010"}, {3, 0b1110, "1000"}, {prologue, 0, "1000"}, {epilogue, 0, "1000"}};
+  } cases[] = {{3, 0, "1111"}, {3, 0b1010, "1 1 "}, {3, 0b1110, "1   "}, {prologue, 0, "1000"}, {epilogue, 0, "1000"}};
   auto chapters = Load<Ka1ChapterSelectMainDialogView>("Ka1ChapterSelectMainDialogView");
   for (auto& [chapter, closed, expected] : cases) {
     frame.Ka1ChapterMenuMain = {Game::Ka1ChapterMenuMain::Mode::ModeChapterSelectMainIn, chapter, closed};
     Play(0.5);
     std::string open;
-    for (auto& row : chapters->Dialog->ListItem) open += row->Interactable ? '1' : '0';
+    for (auto& row : chapters->Dialog->ListItem)
+      open += !row->GetObject().IsActive() ? ' ' : row->Interactable ? '1' : '0';
     EXPECT_EQ(open, expected) << chapter;
     frame.Ka1ChapterMenuMain = {};
     Play(0.5);
