@@ -131,12 +131,8 @@ table chapters
   again.HasScreens = false;
   bool sawLogo = false;
   int asked = 0;  // whether the evening's place may be lost
-  auto isShown = [&](std::string_view picture) {
-    return std::any_of(again.Pictures.begin(), again.Pictures.end(),
-                       [&](auto& each) { return each.second == picture; });
-  };
   again.PlayGame = [&](const Game::UpdateFrame&) {
-    sawLogo |= isShown("logo");
+    sawLogo |= again.IsSeen("logo");
     if (again.ChosenRow == u"Again") again.Add(Game::TerminateRequest{});
     constexpr int opened = 30;
     if (again.ChosenRow == u"YesNo") return ++asked < opened ? 0 : int(asked == opened ? CtrlMenuUp : CtrlMenuEnter);
@@ -146,7 +142,7 @@ table chapters
   EXPECT_EQ(std::count(again.Seen.begin(), again.Seen.end(), "one"), 1);
   EXPECT_TRUE(sawLogo);
   EXPECT_GT(asked, 0);
-  EXPECT_FALSE(isShown("logo"));
+  EXPECT_FALSE(again.IsSeen("logo"));
 }
 
 /// Whoever knows one ending can begin at every chapter, but not at the other ending.

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <iterator>
 
-#include "core/SharedRecords.h"
 #include "protocol/game/Link.h"
 #include "protocol/game/Pocketbook.h"
 #include "protocol/game/PocketbookLists.h"
@@ -356,10 +355,7 @@ TEST(PlayTest, AGiftLeavesTheTopicsAsTheyWere) {
   Player player({none, none});
   bool wasThanked = false, isToReadOn = false;
   player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
-    bool isTold = std::any_of(std::begin(SpriteMemBlock), std::end(SpriteMemBlock), [&](auto& sprite) {
-      auto picture = player.Pictures.find(sprite.TexFileNo);
-      return picture != player.Pictures.end() && picture->second == "needle";
-    });
+    bool isTold = player.IsSeen("needle");
     int page = frame.PbState.Current;
     if (page == int(Page::Top)) player.Add(Game::PbRequest{.Mode = Page::Item});
     if (page == int(Page::Item)) player.Add(Game::PresentViewRequest{.SelectId = 1, .Post = true});

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <iterator>
 #include <set>
 
 #include "core/SharedRecords.h"
@@ -42,6 +43,13 @@ void Player::Play(const std::string& story) {
             0);
   std::filesystem::remove(file);
   if (!KeepsFile) std::filesystem::remove(file.replace_extension("kept"));
+}
+
+bool Player::IsSeen(const std::string& name) const {
+  return std::any_of(std::begin(SpriteMemBlock), std::end(SpriteMemBlock), [&](auto& sprite) {
+    auto picture = Pictures.find(sprite.TexFileNo);
+    return picture != Pictures.end() && picture->second == name;
+  });
 }
 
 int32_t Player::Answer(int32_t size) {

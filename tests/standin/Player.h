@@ -63,6 +63,7 @@ class Player {
   void Add(AnyMessage message) { answers_.push_back(std::move(message)); }
 
   void Play(const std::string& story);
+  bool IsSeen(const std::string& picture) const;  // now
 
  private:
   int32_t Answer(int32_t size);

@@ -2,7 +2,6 @@
 #include <cmath>
 #include <set>
 
-#include "core/SharedRecords.h"
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Camera.h"
 #include "protocol/game/Link.h"
@@ -62,10 +61,13 @@ TEST(RoomTest, ARoomIsLeftOnceItWasSeen) {
   EXPECT_EQ(player.Seen, (Strings{"not-yet", "cups", "met", "lamp", "away", "1 answers"}));
 }
 
-/// One control after the other, while somebody looks around.
+/// One control after the other, while somebody looks around, or at something from the shelf of a locked room.
 static std::function<int(const Game::UpdateFrame&)> PressInRoom(std::deque<int> hands) {
   return [hands](const Game::UpdateFrame& frame) mutable {
-    if (!LooksAround(frame.ScriptData.SpfFlg) || hands.empty()) return -1;
+    using Mode = enum GameKa2::Ka2Escape::Mode;
+    auto mode = frame.Ka2Escape.Mode;
+    bool isLocked = mode == Mode::EscapeStartWait || mode == Mode::EscapeItemDetail;
+    if (!(isLocked || LooksAround(frame.ScriptData.SpfFlg)) || hands.empty()) return -1;
     int control = hands.front();
     hands.pop_front();
     return control;
@@ -357,15 +359,8 @@ TEST(RoomTest, AShortPushLeadsToTheShelf) {
   using enum Game::KaCtrl;
   Player player;
   player.IsKa1 = false;
-  std::deque<int> hands{int(CtrlMenuDown), int(CtrlMenuEnter), int(CtrlMenuBack), int(CtrlMenuUp), int(CtrlMenuEnter)};
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
-    using Mode = enum GameKa2::Ka2Escape::Mode;
-    auto mode = frame.Ka2Escape.Mode;
-    if ((mode != Mode::EscapeStartWait && mode != Mode::EscapeItemDetail) || hands.empty()) return -1;
-    int control = hands.front();
-    hands.pop_front();
-    return control;
-  };
+  player.PlayGame =
+      PressInRoom({int(CtrlMenuDown), int(CtrlMenuEnter), int(CtrlMenuBack), int(CtrlMenuUp), int(CtrlMenuEnter)});
   player.Play(R"(=== Main.txt
 scene Start
   room cabin/seat
@@ -398,10 +393,7 @@ TEST(RoomTest, ALockedRoomKeepsItsMarks) {
   player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
     constexpr int longEnough = 300;
     if (!LooksAround(frame.Ka2ScriptData.SpfFlg) || ++frames < longEnough) return -1;
-    isMarked = std::any_of(std::begin(SpriteMemBlock), std::end(SpriteMemBlock), [&](auto& sprite) {
-      auto picture = player.Pictures.find(sprite.TexFileNo);
-      return picture != player.Pictures.end() && picture->second == "mark";
-    });
+    isMarked = player.IsSeen("mark");
     player.Add(Game::TerminateRequest{});
     return -1;
   };
@@ -427,16 +419,8 @@ TEST(RoomTest, KeysShowWhatSomethingWasUsedOn) {
   using enum Game::KaCtrl;
   Player player;
   player.IsKa1 = false;
-  std::deque<int> hands{int(CtrlMenuDown),  int(CtrlMenuEnter), int(CtrlMenuRight),
-                        int(CtrlMenuEnter), int(CtrlMenuRight), int(CtrlMenuEnter)};
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
-    using Mode = enum GameKa2::Ka2Escape::Mode;
-    auto mode = frame.Ka2Escape.Mode;
-    if ((mode != Mode::EscapeStartWait && mode != Mode::EscapeItemDetail) || hands.empty()) return -1;
-    int control = hands.front();
-    hands.pop_front();
-    return control;
-  };
+  player.PlayGame = PressInRoom({int(CtrlMenuDown), int(CtrlMenuEnter), int(CtrlMenuRight), int(CtrlMenuEnter),
+                                 int(CtrlMenuRight), int(CtrlMenuEnter)});
   player.Play(R"(=== Main.txt
 scene Start
   room cabin/seat
