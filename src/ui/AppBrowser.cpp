@@ -6,6 +6,7 @@
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
 #include "media/VideoManager.h"
 #include "ui/GameViews.h"
 #include "ui/ScreenLocker.h"
@@ -185,6 +186,7 @@ void AppBrowser::OnRemove() {
 
 void AppBrowser::Start() {
   RectCurtain->GetObject().SetActive(true);
+  EventSystem::WayBack = BackButton;
   Redraw();
 }
 

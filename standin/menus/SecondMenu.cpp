@@ -120,7 +120,10 @@ FrontMenu::Choice SecondMenu::ShowMain() {
     session_.Sounds.Play(entry == Back ? Sounds::Press : Sounds::Choice);
     if (entry == Chapters) ShowChapters();
     if (entry == Special) ShowLostProperty();
-    if (entry == Settings) ShowOptions();
+    if (entry == Settings) {
+      menu.Mode = EMainMenuStateOption;  // or keys would reach the buttons that lie below
+      ShowOptions();
+    }
     if (entry == Story && CanContinue()) Continue();
     bool begins = entry == Story && !CanContinue();
     if (isPage) {

@@ -91,7 +91,9 @@ void EventSystem::Step(double) {
     if (!IsEnabled()) return;
   }
   FollowMouse();
-  if (IsEnabled()) Navigate();
+  if (!IsEnabled()) return;
+  FollowWayBack();
+  Navigate();
 }
 
 /// What the mouse does beside its left button, which is a touch.
@@ -279,6 +281,14 @@ void EventSystem::LeadTo(Ref<Object> object) {
 
 void EventSystem::BeginWhereAsked() {
   if (auto asked = FindAsking(); asked && isNavigating && !CanBeChosen(selected)) Select(asked);
+}
+
+/// It stays while pages change, and would still be chosen on the next one.
+void EventSystem::FollowWayBack() {
+  bool isOnIt = selected && WayBack && IsBelow(*selected, *WayBack);
+  if (isOnIt && CanBeChosen(askedByPage)) return;
+  askedByPage = FindAsking();
+  if (isOnIt && askedByPage && isNavigating) Select(askedByPage);
 }
 
 /// Keys and pad go on where the mouse points: what is lit is what they act on.

@@ -43,6 +43,8 @@ class EventSystem {
   static bool IsAskedFor();
   static inline Ref<Object> FirstSelected;  // where keys and pad begin when nothing is selected
   static inline Ref<Object> Scope;          // keys and pad reach only what is below it; none: everything
+  /// The button that leads back from every page. Whoever has left one by it goes on where the page below has asked.
+  static inline Ref<Object> WayBack;
   static bool HasScope() { return reserved || Scope; }
   static bool IsInScope(const Object& object);
   static bool IsBelow(const Object& object, const Object& above);  // or the same
@@ -90,6 +92,7 @@ class EventSystem {
   static void Navigate();
   static void SelectFirst();
   static void BeginWhereAsked();
+  static void FollowWayBack();
   static Ref<Object> FindAsking();
   static int64_t GetFreeNumber();
 
@@ -99,6 +102,7 @@ class EventSystem {
   static inline std::multimap<int64_t, Pointer> forgotten;  // until no handler can be using them
   static inline Ref<Object> selected, reserved;
   static inline std::vector<Ref<Object>> asking;  // the newest last
+  static inline Ref<Object> askedByPage;          // before the player went to the way back
   static inline struct {
     Ref<Kas::Object> Object, Asking;
   } left;  // by a click beside it, and what asked for keys then

@@ -313,6 +313,27 @@ TEST_F(EventSystemTest, WhoAsksForKeysWhileInputIsOffHasThemAfterwards) {
   }
 }
 
+/// One button leads back from every page, and stays while they change.
+TEST_F(EventSystemTest, WhoLeavesAPageByItsWayBackGoesOnInTheNextOne) {
+  auto &below = AddButton(root_, {0, 0}), &row = AddButton(root_, {300, 0}), &back = AddButton(root_, {0, 300});
+  auto isOn = [](Selectable& control) { return EventSystem::GetSelected() == Ref<Object>(control.GetObject()); };
+  EventSystem::WayBack = back.GetObject();
+  EventSystem::BeginAt(below.GetObject());
+  EventSystem::LeadTo(row.GetObject());
+  Press(Key::Right);
+  back.Select();
+  EventSystem::BeginAt(row.GetObject());  // as a page does that asks again and again
+  Step(2);
+  EXPECT_TRUE(isOn(back));
+  row.GetObject().SetActive(false);
+  Step();
+  EXPECT_TRUE(isOn(below));
+  back.Select();
+  Step(2);
+  EXPECT_TRUE(isOn(back)) << "one can go there again";
+  EventSystem::WayBack = None;
+}
+
 TEST_F(EventSystemTest, KeysActOnWhatTheMouseLights) {
   auto &first = AddButton(root_, {0, 0}), &second = AddButton(root_, {300, 0}), &third = AddButton(root_, {600, 0});
   second.GetObject().Name = "Second", third.GetObject().Name = "Third";
