@@ -54,6 +54,11 @@ void Ka2TitleView::Process(Mode mode, const Game::UpdateFrame&) {
 }
 
 void Ka2TitleView::OnStartButtonClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter); }
-void Ka2TitleView::OnSelectButtonClick(Object& button) { select_ = lastButton_ = Util::GetId(button); }
+
+void Ka2TitleView::OnSelectButtonClick(Object& button) {
+  constexpr int newStory = 1;
+  select_ = Util::GetId(button);
+  lastButton_ = select_ == newStory ? -1 : select_;
+}
 
 }  // namespace Kas

@@ -112,7 +112,8 @@ void TitleView::OnButtonClick(Object& button) {
   pause_.Begin();  // also after a tap that came too early
   if (!counts) return;
   if (auto toggle = button.Get<Toggle>()) toggle->Set(false);
-  clickedButton_ = lastButton_ = Util::GetId(button);
+  clickedButton_ = Util::GetId(button);
+  lastButton_ = clickedButton_ == newStory ? -1 : clickedButton_;
 }
 
 void TitleView::OnFinishedTitleInAnimation() { isAnimationFinished_ = true; }

@@ -24,7 +24,8 @@ class TitleView : public BaseGameView<int> {
   METHOD(OnFinishedTitleInAnimation);
   void CloseForce();
   /// Of either title: one can continue once something was saved, or where the core says that a story goes on, as after
-  /// a change of language. Keys and pad begin at the line that was chosen last, or at the first one that can be.
+  /// a change of language. Keys and pad begin at the line that was chosen last, or at the first one that can be: who
+  /// comes from a new story goes on with it.
   static void OpenMenu(const Object& menu, Button& continues, bool goesOn, int last);
   void SetRightCharacterAtRandom();
 

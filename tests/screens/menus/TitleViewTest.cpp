@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/ui/EventSystem.h"
 #include "protocol/game/Adventure.h"
 #include "screens/menus/TitleView.h"
 #include "tests/screens/ViewTest.h"
@@ -57,6 +58,20 @@ TEST_F(TitleViewTest, ButtonsRestAfterAPress) {
   Play(4, 0.6);
   Press(1);
   EXPECT_EQ(Play(4).ClickedButton, 1);
+}
+
+TEST_F(TitleViewTest, KeysBeginWhereThePlayerWasOrGoOnWithTheNewStory) {
+  constexpr int goOn = 1, newStory = 2, settings = 4;
+  EventSystem::BeginNavigating();
+  Play(4);
+  for (auto [pressed, begins] : {std::pair(settings, settings), std::pair(newStory, goOn)}) {
+    Play(4, 1);
+    Press(pressed);
+    Play(0);
+    Play(4);
+    ASSERT_TRUE(EventSystem::GetSelected());
+    EXPECT_EQ(EventSystem::GetSelected()->Name, "Menu:" + std::to_string(begins));
+  }
 }
 
 }  // namespace Kas
