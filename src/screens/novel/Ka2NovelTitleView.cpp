@@ -13,7 +13,8 @@ void Ka2NovelTitleView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   isSelecting ? ShowBackButton() : HideBackButton();
   if (!isSelecting) return;
   Continue->Interactable = frame.Ka2Savedata.Ka2BookmarkData.NovelContinue;
-  EventSystem::BeginAt(Buttons->GetObject().GetBelow<Button>()->GetObject());
+  auto first = Continue->Interactable ? Continue : Buttons->GetObject().GetBelow<Button>();
+  EventSystem::BeginAt(first->GetObject());
 }
 
 void Ka2NovelTitleView::BeforeProcess(const Game::UpdateFrame&) {

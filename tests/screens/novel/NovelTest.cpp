@@ -1,3 +1,4 @@
+#include "engine/ui/EventSystem.h"
 #include "screens/novel/Ka2NovelMenuView.h"
 #include "screens/novel/Ka2NovelTitleView.h"
 #include "screens/novel/Ka2NovelView.h"
@@ -26,6 +27,19 @@ TEST_F(Ka2NovelTitleViewTest, ContinuingTakesABookmark) {
     auto requests = TakeRequests<GameKa2::Ka2UpdateNovelTitleRequest>();
     ASSERT_EQ(requests.size(), 1u);
     EXPECT_EQ(requests[0].Select, sent);
+  }
+}
+
+TEST_F(Ka2NovelTitleViewTest, KeysBeginAtTheBookmark) {
+  using Mode = enum GameKa2::Ka2NovelTitle::Mode;
+  EventSystem::BeginNavigating();
+  for (bool hasBookmark : {false, true}) {
+    frame.Ka2Savedata.Ka2BookmarkData.NovelContinue = hasBookmark;
+    for (auto mode : {Mode::ENovelTitleStateInit, Mode::ENovelTitleStateSelect}) {
+      frame.Ka2NovelTitle.Mode = mode;
+      PlayFrame();
+    }
+    EXPECT_EQ(EventSystem::GetSelected() == Ref<Object>(view.Continue->GetObject()), hasBookmark);
   }
 }
 
