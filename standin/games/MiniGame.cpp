@@ -278,8 +278,10 @@ void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
   bool isBusy = stage.IsWindowShown() || stage.IsNoticeShown() || stage.IsCovered();
   if (!session_.Hand.IsSteering || !first || isBusy) return;
   std::vector<const Line*> rows;
-  for (auto& row : session_.Script.FindNamed("table", "hands")->Options)
-    if (row.Arguments[0] == first->Arguments[0]) rows.push_back(&row);
+  for (auto& row : session_.Script.FindNamed("table", "hands")->Options) {
+    bool hasButton = session_.HasScreens && row.Arguments.size() > 2;  // on the screen, with the same sign
+    if (row.Arguments[0] == first->Arguments[0] && !hasButton) rows.push_back(&row);
+  }
   bool tellsMenu = session_.HasScreens || line_.Command == "open" || rows.back()->Arguments[1] == "start";
   if (auto* menu = session_.Script.FindRow("hands", "menu"); menu && !tellsMenu) rows.push_back(menu);
   bool areMany = rows.size() > 5;
