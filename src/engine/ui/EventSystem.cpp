@@ -321,8 +321,8 @@ static MoveWay GetWay(Vector2 way) {
   return way.Y > 0 ? MoveWay::Up : MoveWay::Down;
 }
 
-/// With nothing selected, the first move or press only shows where the player is: who has clicked beside a list is still
-/// where they were in it.
+/// With nothing selected, the first move or press only shows where the player is: who has clicked beside a list is
+/// still where they were in it.
 void EventSystem::SelectFirst() {
   auto asked = FindAsking();
   if (left.Asking == asked && CanBeChosen(left.Object)) Select(left.Object);
