@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <utility>
 
 #include "engine/Text.h"
@@ -32,12 +33,24 @@ void Look::Enter() {
   SetUp();
   SetModes(true, false);
   if (Get("looks")) aim_ = {float(Get("aim x")), float(Get("aim y"))};
+  else TakeAim();
   auto* room = world_.GetRoom();
   if (!room) return;
   // Whoever comes in, or wanted to leave too early, sees what there is to touch.
   if (!Get("looks") || Get("tried to leave")) eyeOpen_ = EyeFrames - EyeLooks;
   Set("tried to leave", 0);
   TakePlace();
+}
+
+/// In a flat picture, the mark begins on what lies nearest to the middle.
+void Look::TakeAim() {
+  auto least = std::numeric_limits<float>::max();
+  for (auto from = aim_; auto& [area, number] : world_.Patches) {
+    Place middle{area.X + area.Width / 2, area.Y + area.Height / 2};
+    float way = std::hypot(middle.X - from.X, middle.Y - from.Y);
+    if (way < least) aim_ = middle;
+    least = std::min(way, least);
+  }
 }
 
 void Look::Resume() {

@@ -51,6 +51,7 @@ class Look : public MiniGame {
 
  private:
   void SetUp();
+  void TakeAim();
   void TakePlace();
   void AddPatch(const Line& piece, const std::string& what, int number);
   std::vector<const Room::Model*> GetModels(const Line& piece, const std::string& what) const;

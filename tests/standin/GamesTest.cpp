@@ -267,6 +267,32 @@ scene Wrong
   EXPECT_EQ(player.Seen, (Strings{"house", "first", "house", "second", "1 answers"}));
 }
 
+/// Far from the middle of a flat picture, so that the first press already does something.
+TEST(GamesTest, KeysBeginOnAThing) {
+  Player player;
+  player.IsKa1 = false;
+  int turns = 0;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    bool isLooking = frame.Ka2ScriptData.SpfFlg[0], isTakenUp = isLooking && turns++ < 2;
+    player.Stick = isTakenUp ? 0.3f : 0;
+    return int(isTakenUp   ? Game::KaCtrl::CtrlCircle
+               : isLooking ? Game::KaCtrl::CtrlMenuEnter
+                           : Game::KaCtrl::CtrlMessNext);
+  };
+  player.Play(R"(
+scene Start
+  look until Lamp
+    * Lamp 1400,100,200,200 | A lamp
+  room left
+  choose
+    * Start
+      en Again
+scene Lamp
+  room lamp
+)");
+  EXPECT_EQ(player.Seen, (Strings{"lamp", "left", "1 answers"}));
+}
+
 /// A finger opens the whole rack, and keys go on there.
 TEST(GamesTest, KeysTakeATicketFromTheWholeRack) {
   using enum Game::KaCtrl;
