@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/CamScaler.h"
+#include "engine/ui/Image.h"
 
 namespace Kas {
 
@@ -23,11 +24,23 @@ void AppCanvasScalerRect::ForceResize() {
   GetRect().Size = {float(width), float(height)};
 }
 
+/// Only the border grows: a middle that is left free is a window, and stays where it is.
+static float GrowAround(Rect& rect, const Sprite& sprite, float width) {
+  Vector2 border{sprite.Left + sprite.Right, sprite.Bottom + sprite.Top}, middle = sprite.GetSize() - border;
+  float scale = std::max((width - middle.X) / border.X, 1.f);
+  rect.Size = border + middle * (1 / scale);
+  rect.Position = Vector2{sprite.Left - sprite.Right, sprite.Bottom - sprite.Top} * ((1 - scale) / 2);
+  return scale;
+}
+
 void GrowsToScreen::Apply() {
   if (!CamScaler::CurrentScreenInfo) return;
   auto& info = *CamScaler::CurrentScreenInfo;
   auto& rect = GetRect();
-  float scale = std::max(float(info.UiFullWidth) / rect.Size.X, 1.f);
+  float width = float(info.UiFullWidth);
+  auto image = GetObject().Get<Image>();
+  bool isWindow = image && !image->FillsMiddle && image->GetShownSprite();
+  float scale = isWindow ? GrowAround(rect, *image->GetShownSprite(), width) : std::max(width / rect.Size.X, 1.f);
   rect.Scale = {scale, scale};
   for (auto& edge : Edges) edge->Size.Y = std::max((float(info.UiFullHeight) / scale - rect.Size.Y) / 2, 0.f);
 }

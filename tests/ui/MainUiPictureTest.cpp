@@ -87,4 +87,30 @@ TEST_F(MainUiPictureTest, FillsAWindowThatIsHigherThanWide) {
   }
 }
 
+/// What the core draws on a leaf is seen through the page's ground; what lies beside the book isn't.
+TEST_F(MainUiPictureTest, OnAnyScreenAPagesWindowIsAsLargeAsTheBook) {
+  constexpr int left = 96, top = 168, right = 1824, bottom = 1032, near = 4;  // in a screen of 1920 x 1080
+  for (int width : {1920, 2580}) {
+    Device::OpenOffscreen(width, 1080);
+    CamScaler::ResetAspect();
+    for (std::string look : {"blue", "car"}) {
+      Scene::Clear();
+      OpenUi(look);
+      auto& page = Templates::Get(look + "/Page").Copy(*AppBrowser::Instance->ViewHolder);
+      page.Get<Image>()->FillsMiddle = false;
+      Play(0.1);
+      Draw("window-" + std::to_string(width));
+      SCOPED_TRACE(look + std::to_string(width));
+      int edge = (width - 1920) / 2;
+      for (auto [x, y] : {std::pair{left, top}, {right, top}, {left, bottom}, {right, bottom}}) {
+        int inwards = x == left ? near : -near, inside = y == top ? y + near : y - near;
+        EXPECT_EQ(GetColor(edge + x + inwards, inside), "000000") << x << ' ' << y;
+        EXPECT_NE(GetColor(edge + x - inwards, inside), "000000") << x << ' ' << y;
+        EXPECT_NE(GetColor(edge + x + inwards, 2 * y - inside), "000000") << x << ' ' << y;
+      }
+      for (int x : {2, width - 3}) EXPECT_NE(GetColor(x, 540), "000000") << x;
+    }
+  }
+}
+
 }  // namespace Kas
