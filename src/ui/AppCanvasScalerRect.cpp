@@ -24,7 +24,7 @@ void AppCanvasScalerRect::ForceResize() {
   GetRect().Size = {float(width), float(height)};
 }
 
-/// Only the border grows: a middle that is left free is a window, and stays where it is.
+/// Only the border grows: what lies on the middle, or is seen through it, fits it as on other screens.
 static float GrowAround(Rect& rect, const Sprite& sprite, float width) {
   Vector2 border{sprite.Left + sprite.Right, sprite.Bottom + sprite.Top}, middle = sprite.GetSize() - border;
   float scale = std::max((width - middle.X) / border.X, 1.f);
@@ -39,8 +39,9 @@ void GrowsToScreen::Apply() {
   auto& rect = GetRect();
   float width = float(info.UiFullWidth);
   auto image = GetObject().Get<Image>();
-  bool isWindow = image && !image->FillsMiddle && image->GetShownSprite();
-  float scale = isWindow ? GrowAround(rect, *image->GetShownSprite(), width) : std::max(width / rect.Size.X, 1.f);
+  auto sprite = image && image->GetShownSprite() ? &*image->GetShownSprite() : nullptr;
+  bool hasBorder = sprite && sprite->Left + sprite->Right > 0;
+  float scale = hasBorder ? GrowAround(rect, *sprite, width) : std::max(width / rect.Size.X, 1.f);
   rect.Scale = {scale, scale};
   for (auto& edge : Edges) edge->Size.Y = std::max((float(info.UiFullHeight) / scale - rect.Size.Y) / 2, 0.f);
 }
