@@ -12,7 +12,7 @@ FileMap::FileMap(const FileRange& file) {
   auto page = uint64_t(sysconf(_SC_PAGESIZE));
   auto start = file.Offset / page * page;
   auto before = size_t(file.Offset - start), size = before + size_t(file.Size);
-  int handle = open(file.File.c_str(), O_RDONLY | O_CLOEXEC);
+  int handle = open(file.GetPath().c_str(), O_RDONLY | O_CLOEXEC);
   void* map = handle < 0 ? MAP_FAILED : mmap(nullptr, size, PROT_READ, MAP_PRIVATE, handle, off_t(start));
   if (handle >= 0) close(handle);
   if (map == MAP_FAILED) throw std::runtime_error(file.File.string() + ": can't be read");

@@ -25,13 +25,14 @@ struct FileInfo {
   Kas::FileType FileType = Kas::FileType::File;
   std::string PackFilePath;
   int32_t Position = 0, Size = 0;
+  std::shared_ptr<const HeldFile> Held{};
 
   bool IsFile() const { return FileType == Kas::FileType::File; }
   bool IsBlock() const { return FileType != Kas::FileType::Stream; }
   /// Throws when the bytes there aren't the content itself.
   FileRange GetRange() const {
     if (!IsBlock()) throw std::runtime_error(Path + " is stored compressed, so that it can't be read where it lies");
-    return {PackFilePath, uint64_t(Position), uint64_t(Size)};
+    return {PackFilePath, uint64_t(Position), uint64_t(Size), Held};
   }
 };
 

@@ -1,6 +1,8 @@
 #include "engine/assets/Files.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <cstring>
 #include <fstream>
@@ -9,9 +11,16 @@
 
 namespace Kas {
 
+HeldFile::HeldFile(const std::filesystem::path& file) : handle_(open(file.c_str(), O_RDONLY | O_CLOEXEC)) {
+  if (handle_ < 0) throw std::runtime_error(fmt::format("{}: can't be read", file.string()));
+  path_ = fmt::format("/proc/self/fd/{}", handle_);
+}
+
+HeldFile::~HeldFile() { close(handle_); }
+
 std::string FileRange::Read() const {
   std::string bytes(Size, '\0');
-  std::ifstream stream(File, std::ios::binary);
+  std::ifstream stream(GetPath(), std::ios::binary);
   stream.seekg(std::streamoff(Offset));
   if (!stream.read(bytes.data(), std::streamsize(Size)))
     throw std::runtime_error(fmt::format("{}: can't be read", File.string()));

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -10,11 +11,27 @@
 
 namespace Kas {
 
+/// Keeps a file as it was opened, whatever takes its place.
+class HeldFile {
+ public:
+  explicit HeldFile(const std::filesystem::path& file);  // throws when it can't be read
+  ~HeldFile();
+  HeldFile(const HeldFile&) = delete;
+
+  const std::filesystem::path& GetPath() const { return path_; }  // leads there as long as this lives
+
+ private:
+  int handle_;
+  std::filesystem::path path_;
+};
+
 /// A stretch of a file on disk. Assets lie uncompressed in folders and packs, and are read where they lie.
 struct FileRange {
   std::filesystem::path File;
   uint64_t Offset = 0, Size = 0;
+  std::shared_ptr<const HeldFile> Held{};  // of a pack: an update may swap it while the game runs
 
+  const std::filesystem::path& GetPath() const { return Held ? Held->GetPath() : File; }  // what to open
   std::string Read() const;  // throws when the file can't be read or is too short
 };
 

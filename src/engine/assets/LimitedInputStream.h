@@ -9,7 +9,8 @@ namespace Kas {
 /// Reads one stretch of a file forwards, with a file handle of its own.
 class LimitedInputStream : public InputStream {
  public:
-  explicit LimitedInputStream(const FileRange& range) : file_(range.File, std::ios::binary), bytesLeft_(range.Size) {
+  explicit LimitedInputStream(const FileRange& range)
+      : file_(range.GetPath(), std::ios::binary), bytesLeft_(range.Size) {
     file_.seekg(std::streamoff(range.Offset));
     if (!file_) throw FileNotFound::Of(range.File.string());
   }

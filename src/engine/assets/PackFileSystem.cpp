@@ -24,8 +24,9 @@ int32_t ReadInt(std::string_view bytes, size_t at) {
 
 PackFileSystem::PackFileSystem(const std::filesystem::path& file) : pack_{file, 0, 0} {
   std::error_code error;
-  pack_.Size = std::filesystem::file_size(file, error);
-  if (error) throw FileNotFound::Of(file.string());
+  if (!std::filesystem::is_regular_file(file, error)) throw FileNotFound::Of(file.string());
+  pack_.Held = std::make_shared<HeldFile>(file);
+  pack_.Size = std::filesystem::file_size(pack_.GetPath());
   ReadTable();
 }
 
@@ -43,7 +44,7 @@ void PackFileSystem::ReadTable() {
   using namespace PackFormat;
   std::ifstream stream;
   if (!pack_.File.empty()) {
-    stream.open(pack_.File, std::ios::binary);
+    stream.open(pack_.GetPath(), std::ios::binary);
     stream.seekg(std::streamoff(pack_.Offset));
     if (!stream) throw FileNotFound::Of(pack_.File.string());
   }
@@ -110,7 +111,7 @@ std::optional<PackFileSystem::Entry> PackFileSystem::Find(std::string_view path)
 FileRange PackFileSystem::GetRange(const Entry& entry) const {
   if (entry.Position < 0 || entry.Size < 0 || uint64_t(entry.Position) + uint64_t(entry.Size) > pack_.Size)
     throw std::runtime_error(fmt::format("{}: '{}' lies outside the pack", pack_.File.string(), entry.Name));
-  return {pack_.File, pack_.Offset + uint64_t(entry.Position), uint64_t(entry.Size)};
+  return {pack_.File, pack_.Offset + uint64_t(entry.Position), uint64_t(entry.Size), pack_.Held};
 }
 
 std::optional<FileRange> PackFileSystem::GetRange(std::string_view path) const {
@@ -128,8 +129,13 @@ std::vector<std::string> PackFileSystem::GetFiles() const {
 std::optional<Game::FileInfo> PackFileSystem::GetFileInfo(std::string_view path) const {
   auto entry = Find(path);
   if (!entry) return std::nullopt;
-  return Game::FileInfo{std::string(entry->Name), Hash128::FromBytes(entry->Hash),  FileType::Packed,
-                        pack_.File.string(),      int32_t(GetRange(*entry).Offset), entry->Size};
+  return Game::FileInfo{std::string(entry->Name),
+                        Hash128::FromBytes(entry->Hash),
+                        FileType::Packed,
+                        pack_.File.string(),
+                        int32_t(GetRange(*entry).Offset),
+                        entry->Size,
+                        pack_.Held};
 }
 
 std::unique_ptr<InputStream> PackFileSystem::OpenRead(std::string_view path) const {

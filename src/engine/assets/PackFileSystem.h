@@ -4,7 +4,8 @@
 
 namespace Kas {
 
-/// One pack: the files in it are read where they lie. Only its table is kept in memory, and no file stays open.
+/// One pack: the files in it are read where they lie, as they were when it was opened. Only its table is kept in
+/// memory.
 class PackFileSystem : public IFileSystem {
  public:
   /// All three throw when the table is wrong.

@@ -50,7 +50,7 @@ const AVInputFormat* FindFormat(AVIOContext& io) {
 
 /// The part of a file that a pack gives away, or of memory, as a file of its own.
 struct Reader {
-  Reader(const FileRange& range) : Range(range), File(std::fopen(range.File.c_str(), "rb")) {
+  Reader(const FileRange& range) : Range(range), File(std::fopen(range.GetPath().c_str(), "rb")) {
     if (!File) throw std::runtime_error(range.File.string() + " can't be read");
   }
   Reader(std::string_view bytes)

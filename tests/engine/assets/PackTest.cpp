@@ -1,8 +1,11 @@
+#include <fmt/core.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <fstream>
 
 #include "engine/assets/BundleLoader.h"
+#include "engine/assets/FileMap.h"
 #include "engine/assets/PackFileSystem.h"
 #include "engine/assets/PackWriter.h"
 #include "engine/assets/UnionFileSystem.h"
@@ -58,6 +61,25 @@ TEST(PackTest, AWrittenPackIsReadInPlace) {
   EXPECT_EQ(stream->Read(buffer), 2u);
   EXPECT_EQ(stream->Read(buffer), 0u);
   std::filesystem::remove(path);
+}
+
+/// Updates and whoever packs anew swap it under a game that runs.
+TEST(PackTest, StaysAsItWasOpened) {
+  auto path = std::filesystem::path(testing::TempDir()) / fmt::format("kas-swapped-{}.tp", getpid());
+  ReplaceFile(path, MakePack({{"a", "old"}}));
+  auto old = std::make_unique<PackFileSystem>(path);
+  ReplaceFile(path, MakePack({{"first", "what moves the others"}, {"a", "new"}}));
+  EXPECT_EQ(PackFileSystem(path).ReadAllBytes("a"), "new");
+  std::filesystem::remove(path);
+
+  char letter;
+  EXPECT_EQ(old->ReadAllBytes("a"), "old");
+  EXPECT_EQ(old->OpenRead("a")->Read({&letter, 1}), 1u);
+  EXPECT_EQ(letter, 'o');
+  auto range = old->GetFileInfo("a")->GetRange();
+  old = nullptr;  // what is being read still needs it
+  EXPECT_EQ(range.Read(), "old");
+  EXPECT_EQ(FileMap(range).GetBytes(), "old");
 }
 
 TEST(PackTest, AWrongTableIsRefused) {
