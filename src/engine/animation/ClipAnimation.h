@@ -24,6 +24,7 @@ class ClipAnimation : public Component {
   bool Play(std::string_view name = "");
   /// Starts it anew at a speed: from its beginning, or below 0 backwards from its end.
   bool Replay(double speed = 1, std::string_view name = "");
+  static constexpr double AtOnce = 1000;  // a speed at which only the end is seen
   /// One that it may not have yet, from the start. Within so many seconds it takes over from what plays.
   void CrossFade(const Asset<Clip>& clip, double seconds);
   METHOD(PlayClip, std::string_view name);

@@ -38,8 +38,7 @@ void Ka2PbOptionView::BeforeProcess(const Game::UpdateFrame& frame) {
   bool isInHandbook = Ka2State::IsHandbookOpen(frame);
   for (auto& object : SystemPage) object->SetActive(isInHandbook);
   Outlook->SetActive(!isInHandbook);
-  constexpr double atOnce = 1000;  // the same page lies below it
-  Opening->Replay(isInHandbook ? atOnce : 1);
+  Opening->Replay(isInHandbook ? ClipAnimation::AtOnce : 1);  // the same page lies below it
   BeginKeys();
   OptionManager::Instance->LoadAllValue();
   Show();

@@ -93,8 +93,7 @@ void Ka2PbSystem::EnterMode(Mode mode, const Game::UpdateFrame&) {
 
 /// Once, in whichever mode it is first seen. After the options, which look like a part of it, it's simply there.
 void Ka2PbSystem::Open() {
-  constexpr double atOnce = 1000;
-  if (MenuInput->Alpha == 0) Menu->Replay(std::exchange(areOptionsOpen_, false) ? atOnce : 1);
+  if (MenuInput->Alpha == 0) Menu->Replay(std::exchange(areOptionsOpen_, false) ? ClipAnimation::AtOnce : 1);
 }
 
 Task Ka2PbSystem::Close() {
