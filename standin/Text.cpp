@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 
-#include "engine/Unicode.h"
+#include "engine/LineBreaks.h"
 
 namespace Kas::Standin {
 
@@ -47,26 +47,13 @@ float GetWidth(std::u16string_view text, float size, Weight weight) {
   return width;
 }
 
-static bool IsSpace(char16_t letter) { return letter == ' ' || letter == u'　'; }
-
-/// Spaces hang at the end of a line.
-static bool CanBreak(char16_t before, char16_t after) {
-  if (IsSpace(after)) return false;
-  if (IsSpace(before)) return true;
-  bool isWord = before < 0x2E80 && after < 0x2E80;
-  return !isWord &&
-         std::u16string_view(u"、。，．！？：；）」』】～ー…々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ")
-                 .find(after) == std::u16string_view::npos &&
-         std::u16string_view(u"（「『【").find(before) == std::u16string_view::npos;
-}
-
 /// Where the line that begins here ends if as much as possible stands on it.
 static size_t FindLineEnd(std::u16string_view text, size_t start, float size, Weight weight, float width) {
   float used = 0;
   size_t end = start;
   for (size_t at = start; at < text.size(); ++at) {
     if (text[at] == '\n') return at;
-    if (at > start && CanBreak(text[at - 1], text[at])) end = at;
+    if (at > start && MayBreak(text[at - 1], text[at])) end = at;
     used += GetAdvance(text[at], weight) * size;
     if (used > width && !IsSpace(text[at]) && end > start) return end;
   }
@@ -96,7 +83,7 @@ std::vector<std::u16string> BreakLines(std::u16string_view text, float size, Wei
     for (int kind = Sentence; kind < Kinds && best == 0; ++kind) {
       float least = 0.15f * width;  // of each part
       for (size_t at = end; at > start; --at) {
-        if (!CanBreak(text[at - 1], text[at]) || countLines(at) > left || !isAfter(Kind(kind), start, at)) continue;
+        if (!MayBreak(text[at - 1], text[at]) || countLines(at) > left || !isAfter(Kind(kind), start, at)) continue;
         float shorter = std::min(GetWidth(text.substr(start, at - start), size, weight),
                                  GetWidth(text.substr(at, findEnd(at) - at), size, weight));
         if (shorter > least) least = shorter, best = at;

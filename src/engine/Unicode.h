@@ -43,14 +43,6 @@ inline void DropLastCharacter(std::string& text) {
   if (!text.empty()) text.pop_back();
 }
 
-/// In Japanese a word that isn't written in hiragana alone begins after an ending or a particle. After other letters it
-/// may as well go on: すれちがい所.
-inline bool MayBeginWord(char32_t before, char32_t after) {
-  constexpr std::u32string_view endings = U"をはがにでともへやてただなるうくずむぬつんのら";
-  bool isHiragana = after >= U'ぁ' && after <= U'ゟ';
-  return !isHiragana && endings.find(before) != endings.npos;
-}
-
 /// The first characters, with dots where there are more.
 inline std::string CutOff(const std::string& text, int length) {
   for (size_t i = 0; i < text.size(); ++i)

@@ -147,6 +147,7 @@ TEST(StandinTest, BreaksLinesWhereReadersExpectIt) {
       {u"あいティう", 3, {u"あい", u"ティう"}},              // nor a small letter
       {u"窓に灯りを上げる", 7, {u"窓に灯りを", u"上げる"}},  // nor within a word
       {u"すれちがい所だ", 6, {u"すれちがい所", u"だ"}},      // which may go on after hiragana
+      {u"他說《藍》嗎", 4, {u"他說", u"《藍》嗎"}},          // no bracket at its end or start
       {u"unbreakable", 2, {u"unbreakable"}},
       {u"a\nb", 9, {u"a", u"b"}},
       {u"", 9, {u""}},

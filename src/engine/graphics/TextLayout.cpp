@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/LineBreaks.h"
 #include "engine/Text.h"
 #include "engine/Unicode.h"
 
@@ -10,30 +11,9 @@ namespace Kas {
 
 namespace {
 
-constexpr std::u32string_view neverFirst =
-    U"、。，．・：；？！)]}）］｝〕〉》」』】〙〗〟’”,.:;?!ー〜～々ゝゞヽヾ％%℃°′″"
-    U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ";
-constexpr std::u32string_view neverLast = U"([{（［｛〔〈《「『【〘〖〝‘“￥＄$£#＃";
 constexpr std::u32string_view clauseEnds = U"、。，！？";
-constexpr std::u32string_view neverApart = U"…‥—―";  // one of these stays with the next of its kind
 
 bool IsOneOf(char32_t code, std::u32string_view list) { return list.find(code) != list.npos; }
-
-/// Characters that are words by themselves: Chinese, Japanese, full-width forms.
-bool IsWide(char32_t code) {
-  return (code >= 0x2E80 && code < 0xA000) || (code >= 0xAC00 && code < 0xD7B0) || (code >= 0xF900 && code < 0xFB00) ||
-         (code >= 0xFE30 && code < 0xFE50) || (code >= 0xFF00 && code < 0xFFF0) || code >= 0x20000;
-}
-
-bool IsSpace(char32_t code) { return code == ' ' || code == U'　'; }
-
-bool MayBreak(char32_t before, char32_t after) {
-  if (IsSpace(after)) return false;  // spaces hang at the end of a line
-  if (IsSpace(before)) return true;
-  if (IsOneOf(after, neverFirst) || IsOneOf(before, neverLast)) return false;
-  if (before == after && IsOneOf(before, neverApart)) return false;
-  return IsWide(before) || IsWide(after) || before == '-' || before == U'—' || before == U'\u200B';
-}
 
 /// Written with quotes or without.
 std::optional<uint32_t> ReadColor(std::string_view text) {
