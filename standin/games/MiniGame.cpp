@@ -282,6 +282,7 @@ void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
     bool hasButton = session_.HasScreens && row.Arguments.size() > 2;  // on the screen, with the same sign
     if (row.Arguments[0] == first->Arguments[0] && !hasButton) rows.push_back(&row);
   }
+  if (rows.empty()) return;
   bool tellsMenu = session_.HasScreens || line_.Command == "open" || rows.back()->Arguments[1] == "start";
   if (auto* menu = session_.Script.FindRow("hands", "menu"); menu && !tellsMenu) rows.push_back(menu);
   bool areMany = rows.size() > 5;
