@@ -27,7 +27,11 @@ class AudioManagerTest : public ContentTest {
     Wait(0.05);
     TakeRequests<Game::UpdateAudioBgmPlayInfo>();
   }
-  ~AudioManagerTest() override { AudioDevice::Heard = {}; }
+  ~AudioManagerTest() override {
+    AudioDevice::Heard = {};
+    Scene::Clear();
+    Wait(1);  // or the next test hears how the music fades
+  }
 
   void Wait(double seconds) {
     for (double end = Time::Game + seconds; Time::Game < end;) Scene::Step();

@@ -16,7 +16,9 @@ class UiTest : public SceneTest {
   ~UiTest() override {
     EventSystem::SetEnabled(false);
     EventSystem::SetEnabled(true);
+    Scene::Clear();
     EventDoor::Reset();
+    Step();  // nobody looks, so that what is held now is forgotten
   }
 
   template <class T>
