@@ -66,19 +66,25 @@ void Belongings::PlayEvening(const std::string& person, int number) {
   if (gift == gifts.end() || !place) return;
   std::vector<Line> lines{{.Command = "room", .Arguments = {std::string(place->Get(1))}},
                           {.Command = "show", .Arguments = {person}}};
-  auto narrate = [&](const Line* words) {
-    if (words) lines.push_back({.Command = "say", .Text = words->Text});
-  };
   lines.push_back(Describe(*gift->Row));
   lines.push_back(MakeThanks(*gift->Row, person));
-  auto* other = number % 2 == 0 ? script.FindRow("friendships", person + "+") : nullptr;
-  narrate(other ? other : script.FindText("friendships", *place));
+  if (auto* end = FindEnd(person, number)) lines.push_back({.Command = "say", .Text = end->Text});
   auto picture = fmt::format("games/gift-{}", gift->Id);
   LayerScope layer(session_.Stage, [&picture](Canvas& canvas, Pictures& pictures) {
     canvas.Draw(pictures.Get("games/given"), {1212, 204, 0, 0}, 1, Stage::LayerOrder);
     canvas.Draw(pictures.Get(picture), {1240, 252, 280, 336}, 1, Stage::LayerOrder + 1);
   });
   session_.PlayLines(lines);
+}
+
+/// Each evening with somebody ends in words of its own; beyond the last of them they begin again.
+const Line* Belongings::FindEnd(const std::string& person, int number) const {
+  auto find = [&](int each) {
+    return session_.Script.FindRow("friendships", each == 1 ? person + "." : fmt::format("{}-{}.", person, each));
+  };
+  int count = 1;
+  while (find(count + 1)) ++count;
+  return find((std::max(number, 1) - 1) % count + 1);
 }
 
 /// Its name, and what is to say of it.

@@ -53,6 +53,7 @@ class Belongings : BookTables {
 
  private:
   Line Describe(const Line& gift) const;
+  const Line* FindEnd(const std::string& person, int number) const;
   bool LeadsToEnding(const Line& chapter) const;  // and to nothing else
   Line MakeThanks(const Line& gift, const std::string& person) const;
   void TellFirst();

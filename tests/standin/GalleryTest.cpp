@@ -2,6 +2,8 @@
 
 #include <fstream>
 #include <iterator>
+#include <map>
+#include <set>
 
 #include "core/SharedRecords.h"
 #include "engine/Text.h"
@@ -44,17 +46,31 @@ model lamp 0 0 0 1 1 1)");
   EXPECT_EQ(played, (std::vector<std::string>{"cabin", "The lamp again.", "cabin", "So I’m lifting mine."}));
 }
 
+/// A title's tables, without its story.
+struct Tables {
+  explicit Tables(const std::string& title)
+      : Script("=== Main.txt\nroom a\n=== Tables.txt\n" + Read("assets/stories/" + title + "/Tables.txt")),
+        Session(FrontEnd, Script, Kept, Game::LoadConfigResponse{.IsKa1 = title == "ka1"},
+                Canvas(SpriteMemBlock, FontControlInfoMemBlock, title == "ka1")) {}
+
+  static std::string Read(const std::string& path) {
+    std::ifstream file(path);
+    return {std::istreambuf_iterator(file), {}};
+  }
+
+  Standin::Script Script;
+  std::vector<char> Buffer = std::vector<char>(100'000);
+  Standin::FrontEnd FrontEnd{Buffer, nullptr};
+  Standin::Kept Kept{""};
+  Standin::Session Session;
+};
+
 /// The front end has a table of its own. What was bought in one way to play is there in the other.
 TEST(FinestTest, IsSoldAsTheFrontEndSellsIt) {
   constexpr size_t picture = 2, price = 3;  // columns
   for (std::string title : {"ka1", "ka2"}) {
-    std::ifstream tables("assets/stories/" + title + "/Tables.txt");
-    Script script("=== Main.txt\nroom a\n=== Tables.txt\n" + std::string(std::istreambuf_iterator(tables), {}));
-    std::vector<char> buffer(1000);
-    FrontEnd frontEnd{buffer, nullptr};
-    Kept kept{""};
-    Session session(frontEnd, script, kept, Game::LoadConfigResponse{.IsKa1 = title == "ka1"},
-                    Canvas(SpriteMemBlock, FontControlInfoMemBlock, title == "ka1"));
+    Tables tables(title);
+    auto& session = tables.Session;
     Belongings belongings(session);
     Gallery gallery(session, belongings, "finest");
     auto& state = session.Frames.State;
@@ -67,13 +83,36 @@ TEST(FinestTest, IsSoldAsTheFrontEndSellsIt) {
       ASSERT_LT(place, gallery.GetCount()) << title;
       EXPECT_EQ(gallery.GetRow(place).Arguments[0], cells[picture]);
       EXPECT_EQ(gallery.GetPrice(place), ToNumber<int>(cells[price])) << cells[picture];
-      kept.Set("beads", gallery.GetPrice(place));
+      tables.Kept.Set("beads", gallery.GetPrice(place));
       EXPECT_TRUE(gallery.Buy(place));
       EXPECT_EQ(flags[place], 1) << cells[picture];
       ++place;
     }
     EXPECT_EQ(place, gallery.GetCount());
     EXPECT_GT(place, 0u);
+  }
+}
+
+/// Whoever gives more gifts hears something new, as often as the front end lists an evening with that person.
+TEST(FriendshipTest, EachEveningWithSomebodyEndsInItsOwnWords) {
+  std::map<std::string, std::vector<int>> evenings{{"ka1", {4, 5, 4, 3, 5}}, {"ka2", {5, 5, 5, 5, 5}}};
+  for (auto& [title, counts] : evenings) {
+    Tables tables(title);
+    auto& session = tables.Session;
+    std::string said;
+    session.PlayLines = [&](auto& lines) { said = lines.back().Text.back(); };
+    Belongings belongings(session);
+    auto people = tables.Script.GetRows("friendships");
+    ASSERT_EQ(people.size(), counts.size()) << title;
+    for (size_t i = 0; i < people.size(); ++i) {
+      auto& person = people[i]->Arguments[0];
+      for (auto* gift : tables.Script.GetRows("gifts")) belongings.Give(*gift, person);
+      std::set<std::string> ends;
+      for (int number = 1; number <= counts[i]; ++number) {
+        belongings.PlayEvening(person, number);
+        EXPECT_TRUE(ends.insert(said).second) << person << " " << number << ": " << said;
+      }
+    }
   }
 }
 
