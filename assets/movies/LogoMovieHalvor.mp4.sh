@@ -17,7 +17,7 @@ END {
     angle = atan2(pointY[end] - pointY[end-1], pointX[end] - pointX[end-1]) * 57.3
     file = sprintf("%s/%03d.svg", work, frame)
     print "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 1920 1080' width='1280' height='720'>" kit > file
-    print "<use href='#b-page'/><g opacity='" 1 - Ease((frame - 90) / 14) "'>" > file
+    print Sides() "<use href='#b-page'/><g mask='url(#inside)' opacity='" 1 - Ease((frame - 90) / 14) "'>" > file
     print "<polyline points='" Line(0, end) "' fill='none' stroke='#F6EEDD' stroke-width='18' stroke-linecap='round' stroke-linejoin='round' stroke-dasharray='30 30'/>" > file
     print "<polyline points='" Line(end > 9 ? end - 9 : 0, end) "' fill='none' stroke='#E0764F' stroke-width='7'/>" > file
     print "<g transform='translate(" pointX[end] " " pointY[end] ") rotate(" angle ")'><path d='M-150,0 C-150,-14 -126,-14 -108,-11 L0,0 L-108,11 C-126,14 -150,14 -150,0 Z' fill='#F6EEDD' stroke='#141F45' stroke-width='4'/><path d='M-134,0 h20' stroke='#141F45' stroke-width='5' stroke-linecap='round'/></g></g></svg>" > file

@@ -11,9 +11,8 @@ cat >"$work/draw.awk" <<'END'
 { kit = kit $0 "\n" }
 function Rail(x, side,   far) { far = x > 960 ? x - 960 : 960 - x; return 560 - (x - 960) / 8 + side * 330 * Ease(1.35 - far / 720) }
 function Loop(side,   x, line) { for (x = -40; x <= 1960; x += 20) line = line " " x "," Rail(x, side); return line }
-function Lamp(x, side,   inside) {  # wider screens see the picture's sides, where light mustn't end at an edge
-  inside = Ease((x < 960 ? x : 1920 - x) / 260)
-  return "<use href='#c-lit' opacity='" inside "' transform='translate(" x " " Rail(x, side) ") scale(2.2)'/>"
+function Lamp(x, side) {
+  return "<use href='#c-lit' opacity='" Ease((x < 960 ? x : 1920 - x) / 260) "' transform='translate(" x " " Rail(x, side) ") scale(2.2)'/>"
 }
 END {
   Trace()
@@ -23,7 +22,7 @@ END {
     lit = x < 960 ? exp(-far * far * 4) : 1
     file = sprintf("%s/%03d.svg", work, frame)
     print "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 1920 1080' width='1280' height='720'>" kit > file
-    print "<use href='#c-page'/><g opacity='" Ease(frame / 12) * (1 - Ease((frame - 90) / 14)) "' fill='none' stroke-linecap='round' stroke-linejoin='round'>" > file
+    print Sides() "<use href='#c-page'/><g mask='url(#inside)' opacity='" Ease(frame / 12) * (1 - Ease((frame - 90) / 14)) "' fill='none' stroke-linecap='round' stroke-linejoin='round'>" > file
     print "<g stroke='#F8F0DA' stroke-width='6'><polyline points='" Loop(-1) "'/><polyline points='" Loop(1) "'/></g>" > file
     print "<g stroke-width='26' transform='translate(960 555) scale(.85) translate(-955 -525)'><polyline points='" Line(first, last) "' stroke='#85547F'/><polyline points='" Line(first, last) "' stroke='#FFC65A' opacity='" lit "'/></g></g>" > file
     print Lamp(x, 1) Lamp(1920 - x, -1) "</svg>" > file

@@ -21,3 +21,9 @@ function Line(from, to,   i, line) {
   return line
 }
 function Ease(t) { t = t < 0 ? 0 : t > 1 ? 1 : t; return t * t * (3 - 2 * t) }
+# Wider screens see the picture's sides: what leaves it fades there, and doesn't end at an edge.
+function Sides() {
+  return "<defs><linearGradient id='sides'><stop offset='0'/><stop offset='.1' stop-color='#FFF'/><stop offset='.9' stop-color='#FFF'/>" \
+         "<stop offset='1'/></linearGradient><mask id='inside' maskUnits='userSpaceOnUse' x='0' y='0' width='1920' height='1080'>" \
+         "<path d='M0,0 H1920 V1080 H0 Z' fill='url(#sides)'/></mask></defs>"
+}
