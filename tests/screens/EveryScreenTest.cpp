@@ -52,6 +52,20 @@ TEST_P(EveryScreenTest, PlaysItsStoryInAllLanguagesAndWithAnyCore) {
   }
 }
 
+/// On a phone, thumbs lie beside the middle of its wide screen.
+TEST_P(EveryScreenTest, WhatTakesTouchesEverywhereReachesTheEdges) {
+  constexpr int width = 2340;
+  constexpr float middle = 1900;
+  Device::OpenOffscreen(width, 1080);
+  CamScaler::ResetAspect();
+  ASSERT_NO_FATAL_FAILURE(Open(Master::LangType::En));
+  Wait(0.1);
+  for (auto& catcher : GetScreen().GetAllBelow<Catcher>()) {
+    float caught = catcher->GetRect().GetFullSize().X;
+    EXPECT_FALSE(caught > middle && caught < width) << catcher->GetObject().Name;
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(, EveryScreenTest, testing::ValuesIn(FindScreens()),
                          [](auto& info) { return LoadOrder::GetName(info.param); });
 

@@ -63,6 +63,8 @@ class StoryTest : public MainUiTest, public testing::WithParamInterface<const ch
     OpenScreen();
   }
 
+  Object& GetScreen() { return *object_; }
+
   /// A new one for each core.
   void OpenScreen() {
     if (object_) object_->Destroy();
