@@ -131,6 +131,43 @@ scene Wrong
             (Strings{"notice", "1000 Question", "1 No light", "Why?", "1000 Question", "1 No light", "Why?", "won", "1 answers"}));
 }
 
+/// Somebody else has spoken meanwhile.
+TEST(HandbookTest, WhoAsksIsSeenAgainWithTheQuestion) {
+  Player player;
+  std::vector<bool> isTokuSeen;  // each time that an answer is wanted
+  player.PlayGame = [&, wasOpen = false](const Game::UpdateFrame& frame) mutable {
+    bool isOpen = frame.Ka1PbKotodama.Mode == decltype(frame.Ka1PbKotodama.Mode)::PbListModeList;
+    if (!isOpen) return wasOpen = false, -1;
+    if (!std::exchange(wasOpen, true)) isTokuSeen.push_back(player.IsSeen("toku"));
+    constexpr int wrong = 2, question = 1000, right = 1, answers[] = {wrong, question, right};
+    player.Add(Game::KotodamaViewRequest{
+        .Select = true, .SelectId = answers[std::min<size_t>(isTokuSeen.size(), 3) - 1], .Post = true});
+    return 0;
+  };
+  player.Play(R"(
+handbook
+table clues
+light | No light
+mist | Mist
+scene Start
+  gain light
+  gain mist
+  show fumi
+  say | Why?
+  present
+    * right light
+    * Wrong
+  room won
+  choose
+    * Start | Again
+scene Wrong
+  show toku
+  say | No.
+  back
+)");
+  EXPECT_EQ(isTokuSeen, (std::vector{false, true, false}));
+}
+
 /// The handbook tells how to play what is running: a game, also while a scene answers it, or else the story.
 TEST(HandbookTest, RulesAreReadAgain) {
   using enum Game::KaCtrl;
