@@ -71,6 +71,7 @@ Place Trolley::GetPoint(float lane, float away) const {
 void Trolley::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   canvas.Draw(pictures.Get("games/track"), {-210, -180, 0, 0}, 1, order);
+  canvas.Fill({-210, 1080, 2340, 180}, {0x0F, 0x24, 0x26}, 0, 1, order);  // a high screen shows where the rails end
   for (size_t i = GetSigns().size(); i-- > 0;) DrawSign(canvas, pictures, i);
 
   // It changes the rails, and jumps, when the player does so. Who comes too late is pushed there, which shakes it.
