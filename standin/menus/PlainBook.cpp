@@ -123,18 +123,22 @@ std::string PlainBook::DescribePerson(const std::string& person) const {
   return fmt::format("{}", fmt::join(facts, "\n"));
 }
 
-/// The story shows them by their names, as far as it does.
+/// The story shows them by their names, as far as it does, and so does what somebody tells after a gift.
 bool PlainBook::HasPicture(const std::string& person) const {
   auto& lines = session_.Script.Lines;
-  return std::any_of(lines.begin(), lines.end(),
+  return session_.Script.FindRow("friendships", person) ||
+         std::any_of(lines.begin(), lines.end(),
                      [&](auto& line) { return line.Command == "show" && line.Get(0) == person; });
 }
 
+/// By the numbers that the story gives them. What was noted on one stands below it.
 Menus::Entries PlainBook::GetRules() {
   Entries rules;
-  if (auto* table = session_.Script.FindNamed("table", "rules"))
-    for (auto& rule : table->Options)  // they name each other by their numbers
-      rules.push_back({MakeTextRow(fmt::format("{}. ", rules.size() + 1), session_.In(rule.Text))});
+  for (auto& entry : GetEntries("rules")) {
+    auto rule = GetName(entry), note = GetText("rules", *entry.Row);
+    rules.push_back({MakeTextRow(fmt::format("{}. ", entry.Id), rule)});
+    if (!note.empty()) rules.back().Row.Detail = fmt::format("{}\n{}", rule, note);
+  }
   return rules;
 }
 

@@ -1,6 +1,9 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "protocol/game/Adventure.h"
+#include "protocol/game/Link.h"
 #include "protocol/game/Pocketbook.h"
 #include "protocol/game/PocketbookLists.h"
 #include "protocol/game_ka2/Pocketbook.h"
@@ -211,6 +214,60 @@ scene Toku
   ASSERT_EQ(times.size(), 3u);
   EXPECT_GT(times[1], times[0] + 10) << "only what comes by itself outlasts stray taps";
   EXPECT_EQ(times[2], times[0]);
+}
+
+/// What a player with a controller reads on one page: each row with its text, and whether "bo" or "ann" is beside it.
+static Strings ReadPlainPage(const std::u16string& page) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.HasScreens = player.IsKa1 = false;
+  Strings rows;
+  player.PlayGame = [&, time = 0, isOpen = false](auto&) mutable {
+    constexpr int pause = 30;
+    if (++time % pause != 0) return 0;
+    if (player.ChosenRow.empty()) return int(CtrlShowHandbook);
+    if (!isOpen) return isOpen = player.ChosenRow == page, int(isOpen ? CtrlMenuEnter : CtrlMenuDown);
+    std::string text;
+    for (auto letter : player.ChosenRow + u": " + player.Speech)
+      if (letter < 0x80) text += char(letter);
+    for (auto person : {"bo", "ann"})
+      if (player.IsSeen(person)) text += fmt::format(" ({})", person);
+    if (rows.empty() || rows.front() != text) rows.push_back(text);
+    else player.Add(Game::TerminateRequest{});
+    return int(CtrlMenuDown);
+  };
+  player.Play(R"(
+handbook
+table people
+bo | Fifty
+bo-1 Start | Lifts a lamp.
+ann | Ten
+ann-1 Start | Is never seen.
+table friendships
+bo river | An hour
+bo. | We talk.
+table rules
+first | Have a ticket.
+first. | The goat ate hers.
+second | Be quick.
+third | Don't wave.
+third. | I used a lamp.
+scene Start
+  wait 0.1
+  show bo-glad
+  say | One.
+  choose
+    * Start | Again
+)");
+  return rows;
+}
+
+TEST(HandbookTest, AControllersListsTellWhatThePagesDo) {
+  EXPECT_EQ(ReadPlainPage(u"People"),
+            (Strings{"bo: AgeFifty (bo)", "Liftsalamp.: Liftsalamp. (bo)", "ann: AgeTen", "Isneverseen.: Isneverseen."}));
+  EXPECT_EQ(ReadPlainPage(u"Rules"), (Strings{"1.Haveaticket.: Haveaticket.Thegoatatehers.", "2.Bequick.: Bequick.",
+                                              "3.Don'twave.: Don'twave.Iusedalamp."}))
+      << "numbered as the story speaks of them";
 }
 
 }  // namespace Kas::Standin
