@@ -11,6 +11,7 @@ namespace Kas::Standin {
 namespace {
 
 constexpr Area wholePicture{-210, -180, 2340, 1440}, beside{360, 0, 0, 0};
+constexpr float halfRowWidth = 420;
 constexpr int roomOrder = 90, peopleOrder = 100, coverOrder = 148, besideOrder = 149, shadeOrder = 150,
               windowOrder = 200, labelOrder = 210, textOrder = 300, rowOrder = 400, noticeOrder = 800, fadeOrder = 900;
 constexpr float openSeconds = 0.28f;
@@ -194,11 +195,11 @@ Place Stage::GetRowPlace(int row) const {
 }
 
 int Stage::FindRow(float x, float y) const {
-  constexpr float halfWidth = 420, halfHeight = 48;
+  constexpr float halfHeight = 48;
   auto place = Canvas::FromCore({x, y});
   for (int row = firstRow_; row < firstRow_ + GetRowsInView(); ++row) {
     auto middle = GetRowPlace(row);
-    if (std::abs(place.X - middle.X) < halfWidth && std::abs(place.Y - middle.Y) < halfHeight) return row;
+    if (std::abs(place.X - middle.X) < halfRowWidth && std::abs(place.Y - middle.Y) < halfHeight) return row;
   }
   return -1;
 }
@@ -370,14 +371,17 @@ void Stage::DrawSpeech(float alpha) {
   canvas_.Draw(pictures_.Get(next_.Picture), {next_.X, next_.Y + lower_ + dip, 0, 0}, glow, labelOrder);
 }
 
+/// Something wide keeps off the rows, which may lean towards it.
 void Stage::DrawBesideRows() {
-  constexpr float width = 840, middle = 399;
+  constexpr float left = 72, widest = 840, gap = 24, middle = 399;
   if (rows_.empty() || rows_[size_t(highlighted_)].Picture.empty()) return;
   auto& picture = pictures_.Get(rows_[size_t(highlighted_)].Picture);
   Area area{beside.X, beside.Y + lower_, 0, 0};
   if (picture.Width > picture.Height) {
+    float lastX = GetRowPlace(firstRow_ + GetRowsInView() - 1).X;
+    float rows = std::min(GetRowPlace(firstRow_).X, lastX) - halfRowWidth, width = std::min(widest, rows - gap - left);
     float height = width * picture.Height / picture.Width;
-    area = {72, middle - height / 2, width, height};
+    area = {left, middle - height / 2, width, height};
   }
   canvas_.Draw(picture, area, 1, besideOrder);
 }
