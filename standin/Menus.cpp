@@ -269,12 +269,18 @@ void Menus::Tell(const std::string& text) {
   Browse([&] { return Entries{{MakeRow(session_.GetWord("back"), text), [] { return true; }}}; });
 }
 
+/// Latin sentences have one; of the others, only what asks in Japanese.
+std::string_view Menus::GetSpaceBehind(std::string_view sentence) const {
+  if (!sentence.empty() && uint8_t(sentence.back()) < 0x80) return " ";
+  constexpr int japanese = 0;
+  return session_.Language == japanese && sentence.ends_with("？") ? "　" : "";
+}
+
 bool Menus::WantsToPay(std::string_view what, std::string_view question, int price) {
   int coins = Belongings(session_).GetCoins();
   auto getText = [&](std::string_view word) {
     auto sentence = session_.GetWord(word, price);
-    bool isLatin = !sentence.empty() && uint8_t(sentence.back()) < 0x80;  // others have no space behind it
-    return fmt::format("{}\n{}{}{}", what, sentence, isLatin ? " " : "", session_.GetWord("purse", coins));
+    return fmt::format("{}\n{}{}{}", what, sentence, GetSpaceBehind(sentence), session_.GetWord("purse", coins));
   };
   if (coins >= price) return Confirm(getText(question));
   session_.Sounds.Play(Sounds::Refusal);

@@ -75,6 +75,7 @@ class Menus {
   int ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at = 0);
   bool WantsOut(Way out) const;
   int FindSelected(size_t count) const;
+  std::string_view GetSpaceBehind(std::string_view sentence) const;
 
   bool IsAtTitle() const;
   bool IsBesideTheEvening() const;
