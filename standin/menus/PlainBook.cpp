@@ -126,9 +126,9 @@ std::string PlainBook::DescribePerson(const std::string& person) const {
 /// The story shows them by their names, as far as it does, and so does what somebody tells after a gift.
 bool PlainBook::HasPicture(const std::string& person) const {
   auto& lines = session_.Script.Lines;
-  return session_.Script.FindRow("friendships", person) ||
-         std::any_of(lines.begin(), lines.end(),
-                     [&](auto& line) { return line.Command == "show" && line.Get(0) == person; });
+  return session_.Script.FindRow("friendships", person) || std::any_of(lines.begin(), lines.end(), [&](auto& line) {
+           return line.Command == "show" && line.Get(0) == person;
+         });
 }
 
 /// By the numbers that the story gives them. What was noted on one stands below it.

@@ -263,8 +263,8 @@ scene Start
 }
 
 TEST(HandbookTest, AControllersListsTellWhatThePagesDo) {
-  EXPECT_EQ(ReadPlainPage(u"People"),
-            (Strings{"bo: AgeFifty (bo)", "Liftsalamp.: Liftsalamp. (bo)", "ann: AgeTen", "Isneverseen.: Isneverseen."}));
+  EXPECT_EQ(ReadPlainPage(u"People"), (Strings{"bo: AgeFifty (bo)", "Liftsalamp.: Liftsalamp. (bo)", "ann: AgeTen",
+                                               "Isneverseen.: Isneverseen."}));
   EXPECT_EQ(ReadPlainPage(u"Rules"), (Strings{"1.Haveaticket.: Haveaticket.Thegoatatehers.", "2.Bequick.: Bequick.",
                                               "3.Don'twave.: Don'twave.Iusedalamp."}))
       << "numbered as the story speaks of them";

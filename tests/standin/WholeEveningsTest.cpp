@@ -255,8 +255,8 @@ TEST(WholeEveningsTest, AllEndingsAreReached) {
   };
   const Evening evenings[] = {{"ka1", {1, 1, 1, 2, 3, 3, 1}, "river-dyed", "3 answers"},
                               {"ka1", {1, 1, 1, 2, 3, 3, 2}, "river-plain", "3 answers"},
-                              {"ka2", {1, 1, 2, 3, 1}, "sill", "3 answers"},
-                              {"ka2", {2, 1, 2, 3, 3, 2}, "hut-home", "3 answers"}};
+                              {"ka2", {1, 1, 2, 3, 1}, "sill", "4 answers"},
+                              {"ka2", {2, 1, 2, 3, 3, 2}, "hut-home", "4 answers"}};
   for (auto& [title, choices, ending, next] : evenings) {
     auto seen = PlayEvening(title, choices);
     EXPECT_NE(std::find(seen.begin(), seen.end(), ending), seen.end()) << ending;
