@@ -256,12 +256,14 @@ std::string LockedRoom::GetPicture(const std::string& thing) const {
   return "games/" + thing + (hasLook ? "-" + piece->Arguments[condition + 1] : "");
 }
 
-static constexpr float left = 390, top = 852, step = 192;  // of the places on the shelf
+static constexpr float left = 390, step = 192;  // of the places on the shelf
+
+float LockedRoom::GetShelfTop() const { return 852 + session_.Stage.GetDrop(); }
 
 /// The shelf lies before the room. Whoever wants what is behind it looks down first.
 bool LockedRoom::IsCovered(Place mark) const {
   constexpr float edge = 24, places = 6;
-  return mark.Y > top - edge && mark.X > left - edge && mark.X < left + places * step + edge;
+  return mark.Y > GetShelfTop() - edge && mark.X > left - edge && mark.X < left + places * step + edge;
 }
 
 void LockedRoom::Draw(Canvas& canvas, Pictures& pictures) {
@@ -269,6 +271,7 @@ void LockedRoom::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder + 2;
   constexpr float width = 180, height = 168;
   constexpr Rgb lamp{0xFF, 0xC6, 0x5A};
+  float top = GetShelfTop();
   canvas.Draw(pictures.Get("games/shelf"), {left - 24, top - 24, 0, 0}, 1, order);
   if (chosen_ >= 0) canvas.Fill({left + step * float(chosen_), top, width, height}, lamp, 0.2f, 0.7f, order + 1);
   for (size_t i = 0; i < things_.size(); ++i) {

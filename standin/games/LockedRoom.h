@@ -37,6 +37,7 @@ class LockedRoom : public Look {
   std::optional<Answer> Follow(const GameKa2::Ka2EscapeRequest& request);
   std::optional<Answer> FollowKeys();
   void FindShelf(float height);
+  float GetShelfTop() const;
   std::optional<Answer> Use(int thing);
   bool AreTwo(int thing, int other) const;
   bool IsToolFor(int thing, int other) const;

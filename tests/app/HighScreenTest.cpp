@@ -1,0 +1,36 @@
+#include <algorithm>
+#include <cmath>
+
+#include "tests/app/WholeProgram.h"
+
+namespace Kas {
+
+/// On a phone that is held upright, a picture goes on above and below.
+TEST(HighScreenTest, APictureHasNoEdgeAlsoWhenItLiesLower) {
+  WholeProgram program(
+      {.Hands = "wait 3s\npicture river\n", .Story = "tests/assets/stories/HighPicture.txt", .Size = "360x780"});
+  auto river = program.GetPicture("river");
+  auto getStep = [&](int x, int y) {
+    auto above = river.GetColor(x, y), below = river.GetColor(x, y + 1);
+    int step = 0;
+    for (int shift : {0, 8, 16}) step = std::max(step, std::abs(int(above >> shift & 255) - int(below >> shift & 255)));
+    return step;
+  };
+  for (int y = 1; y < 230; ++y) EXPECT_LT(getStep(5, y), 8) << "in the water, from below: " << y;
+}
+
+/// What lies at the lower edge is touched where it's seen.
+TEST(HighScreenTest, ThingsLieAtTheLowerEdge) {
+  WholeProgram program({.Hands = R"(
+wait 4s
+picture shelf
+touch 88 754
+until Ka2EscapeView/Contents/ItemDetail
+)",
+                        .Story = "tests/assets/stories/Shelf.txt",
+                        .Settings = "GameSetting.IsKa1 = false",
+                        .Size = "360x780"});
+  EXPECT_GT(program.GetPicture("shelf").GetColor(180, 780 - 770) & 255, 200u);  // its bright edge
+}
+
+}  // namespace Kas
