@@ -112,6 +112,7 @@ void Ka2PbOptionView::OnLampChosen(const Ref<LampRow>& row) {
   take(SeIndicator, options.VolumeSe, &Ka2PbOptionView::OnClickSeButton);
   take(VoiceIndicator, options.VolumeVoice, &Ka2PbOptionView::OnClickVoiceButton);
   take(SpeedIndicator, options.CameraSpeedValue, &Ka2PbOptionView::OnClickSpeedButton);
+  if (row == FpsCameraIndicator && row->Wanted != options.FpsYureAnimeValue) OnClickYureButton(row->Wanted);
 }
 
 void Ka2PbOptionView::OnClickDefaultButton() {

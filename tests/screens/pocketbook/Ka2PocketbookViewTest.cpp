@@ -2,6 +2,7 @@
 #include "protocol/game/Adventure.h"
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game/System.h"
+#include "save/OptionManager.h"
 #include "save/SaveDataManager.h"
 #include "screens/pocketbook/Ka2PbOptionView.h"
 #include "screens/pocketbook/Ka2PocketbookView.h"
@@ -547,6 +548,14 @@ TEST_F(Ka2PocketbookViewTest, OptionsStepWithinTheirLamps) {
   for (float moved : {10, 20}) Happen(Happening::TouchMoved, less + Vector2{moved, 0});
   Happen(Happening::TouchEnded, less);
   EXPECT_EQ(countLit(*options.VoiceIndicator), 7) << "a finger that trembles on a button steps once";
+  auto& sway = *options.FpsCameraIndicator;  // it's off now; the words beside its lamps count, too
+  for (int wanted : {1, 0}) {
+    auto word = sway.GetObject().Find(wanted ? "Places/On" : "Places/Off")->Get<Rect>()->GetWorldCenter();
+    Happen(Happening::TouchBegan, word);
+    Happen(Happening::TouchEnded, word);
+    EXPECT_EQ(OptionManager::Instance->FpsYureAnimeValue, wanted);
+    EXPECT_TRUE(sway.Lamps[size_t(wanted)]->IsActive());
+  }
   options.OnClickDefaultButton();  // for the next test
 
   TakeControls();
