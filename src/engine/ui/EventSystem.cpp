@@ -107,6 +107,7 @@ void EventSystem::FollowMouse() {
   if (auto& pointer = pointers[0]; !pointer.IsDown) {
     if (hasMoved) isNavigating = areKeysInUse = false;
     Move(pointer, input.MousePosition);
+    if (hasMoved) pointedAt = FindHandler<ISelect>(pointer.Event.Hit);
     pointer.Event.Scroll = input.Scroll;
     if (input.Scroll != Vector2()) Tell(FindHandler<IScroll>(pointer.Event.Hit), &IScroll::OnScroll, pointer.Event);
   }
@@ -291,13 +292,15 @@ void EventSystem::FollowWayBack() {
   if (isOnIt && askedByPage && isNavigating) Select(askedByPage);
 }
 
-/// Keys and pad go on where the mouse points: what is lit is what they act on.
+/// Keys and pad go on where the mouse points: what is lit is what they act on. Where something has opened under a mouse
+/// that lies still, nobody points at it.
 void EventSystem::BeginNavigating() {
   areKeysInUse = true;
   if (std::exchange(isNavigating, true) || !HasHover()) return;
   auto mouse = pointers.find(0);
-  auto pointedAt = mouse == pointers.end() ? None : FindHandler<ISelect>(mouse->second.Event.Hit);
-  auto control = pointedAt ? pointedAt->Get<Selectable>() : None;
+  bool isStillThere =
+      mouse != pointers.end() && pointedAt && FindHandler<ISelect>(mouse->second.Event.Hit) == pointedAt;
+  auto control = isStillThere ? pointedAt->Get<Selectable>() : None;
   if (control && control->CanBeReached() && control->LightsUp()) control->Select();
 }
 

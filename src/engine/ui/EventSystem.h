@@ -98,14 +98,13 @@ class EventSystem {
 
   static inline bool isEnabled = true, isNavigating = false, areKeysInUse = false;
   static inline Vector2 mousePosition;
+  static inline Ref<Object> pointedAt;                      // by the mouse, when it moved last
   static inline std::map<int64_t, Pointer> pointers;        // by touch; buttons of the mouse are below 0
   static inline std::multimap<int64_t, Pointer> forgotten;  // until no handler can be using them
   static inline Ref<Object> selected, reserved;
-  static inline std::vector<Ref<Object>> asking;  // the newest last
-  static inline Ref<Object> askedByPage;          // before the player went to the way back
-  static inline struct {
-    Ref<Kas::Object> Object, Asking;
-  } left;  // by a click beside it, and what asked for keys then
+  static inline std::vector<Ref<Object>> asking;                   // the newest last
+  static inline Ref<Object> askedByPage;                           // before the player went to the way back
+  static inline struct { Ref<Kas::Object> Object, Asking; } left;  // by a click beside it, and what asked for keys then
   static inline bool wasAskedWhileOff = false;
   static const bool joined;
 };

@@ -353,6 +353,19 @@ TEST_F(EventSystemTest, KeysActOnWhatTheMouseLights) {
   EXPECT_EQ(TakeClicks(), "Third ");
 }
 
+TEST_F(EventSystemTest, KeysDontActOnWhatOpensUnderAMouseThatLiesStill) {
+  auto& opener = AddButton(root_, {300, 0});
+  Happen(Happening::MouseMoved, {300, 0});
+  opener.GetObject().SetActive(false);
+  auto &first = AddButton(root_, {0, 0}), &below = AddButton(root_, {300, 0});
+  EventSystem::BeginAt(first.GetObject());
+  Press(Key::Enter);
+  EXPECT_EQ(&*EventSystem::GetSelected(), &first.GetObject());
+  Happen(Happening::MouseMoved, {302, 0});
+  Press(Key::Enter);
+  EXPECT_EQ(&*EventSystem::GetSelected(), &below.GetObject());
+}
+
 TEST_F(EventSystemTest, KeysGoOnWhereThePlayerWasBeforeAClickBesideIt) {
   auto &first = AddButton(root_, {0, 0}), &second = AddButton(root_, {300, 0}), &answer = AddButton(root_, {600, 0});
   answer.GetObject().SetActive(false);
