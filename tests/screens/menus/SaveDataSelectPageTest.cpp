@@ -6,6 +6,7 @@
 #include "protocol/Codec.h"
 #include "protocol/game/System.h"
 #include "protocol/game/UpdateFrame.h"
+#include "save/OptionManager.h"
 #include "save/SaveDataManager.h"
 #include "screens/menus/QuitPage.h"
 #include "screens/menus/SaveDataSelectPage.h"
@@ -19,6 +20,7 @@ class SaveDataSelectPageTest : public MainUiTest {
   SaveDataSelectPageTest() {
     manager_ = Scene::GetRoot().AddChild("SaveDataManager").Add<SaveDataManager>();
     manager_->Init();
+    Scene::GetRoot().AddChild("OptionManager").Add<OptionManager>();
   }
   ~SaveDataSelectPageTest() override {
     Scene::Clear();
@@ -88,6 +90,52 @@ TEST_F(SaveDataSelectPageTest, TellsThatOtherLanguagesHaveSavesOfTheirOwn) {
       Play(1);
     }
     Set(GameSetting::Lang, Master::LangType::Ja);
+  }
+}
+
+/// With a controller, its buttons are told in the row of the heading.
+TEST_F(SaveDataSelectPageTest, NoWordsLieUnderWhatAPadsButtonsDo) {
+  Set(GameSetting::TouchEnabled, false);
+  manager_->Save(1, {.Data = "state"});
+  Set(GameSetting::Lang, Master::LangType::En);
+  for (auto* look : {"blue", "car"}) {
+    OpenUi(look);
+    for (auto* page : {"SaveDataSelectPage", "SaveDataSelectPage?mode=save", "SettingsPage"}) {
+      for (auto* each : {"EmptyPage", page}) Browser::GoTo(each), Play(1);
+      auto& hints = *AppBrowser::Instance->PageHints;
+      ASSERT_TRUE(hints.IsActive());
+      auto area = hints.Get<Rect>();
+      for (auto& label : AppBrowser::Instance->GetObject().GetAllBelow<Label>()) {
+        auto& object = label->GetObject();
+        if (!object.IsActiveInScene() || EventSystem::IsBelow(object, hints)) continue;
+        auto rect = object.Get<Rect>();
+        auto [x, y] = rect->GetWorldCenter() - area->GetWorldCenter();
+        float width = label->GetPreferredWidth(), room = rect->GetFullSize().X - width;
+        if (label->Align != TextAlign::Center) x += label->Align == TextAlign::Left ? -room / 2 : room / 2;
+        bool isBeside = 2 * std::abs(x) >= width + area->GetFullSize().X;
+        bool isInOtherRow = 2 * std::abs(y) >= label->Size + area->GetFullSize().Y;
+        EXPECT_TRUE(isBeside || isInOtherRow) << look << ' ' << page << ": " << label->Text;
+      }
+    }
+  }
+}
+
+TEST_F(SaveDataSelectPageTest, UpAndDownReachEachOptionInTurn) {
+  const std::vector<std::string> options{"Music/Slider", "Sounds/Slider", "Voices/Slider",
+                                         "Speed/Slider", "Sway",          "Defaults"};
+  for (auto* look : {"blue", "car"}) {
+    OpenUi(look);
+    for (auto* each : {"EmptyPage", "SettingsPage"}) Browser::GoTo(each), Play(1);
+    auto& panel = AppBrowser::Instance->GetObject().GetNamed("Options");
+    auto expectNext = [&](const std::string& from, float way, const std::string& to) {
+      EventSystem::Highlight(panel.GetPart(from));
+      EventSystem::SendMove({0, way});
+      EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(panel.GetPart(to))) << look << ": " << from << " to " << to;
+    };
+    for (size_t i = 1; i < options.size(); ++i) {
+      expectNext(options[i - 1], -1, options[i]);
+      expectNext(options[i], 1, options[i - 1]);
+    }
   }
 }
 
