@@ -1,6 +1,7 @@
 #include "screens/menus/SequenceMenu.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/ui/EventSystem.h"
 #include "ui/AppBrowser.h"
@@ -31,7 +32,10 @@ void SequenceMenu::SetItem(const SequenceInfo& info) {
 }
 
 void SequenceMenu::UpdateView(const Game::UpdateFrame& frame) {
-  canvasGroup_->Interactable = IsWaiting(frame) && !isClosing_;
+  bool canAnswer = IsWaiting(frame) && !isClosing_;
+  bool couldAnswer = std::exchange(canvasGroup_->Interactable, canAnswer);
+  if (canAnswer && !couldAnswer && chosen_)
+    EventSystem::LeadTo(chosen_->GetObject());  // a window over it may have closed
   UpdateBackButton(frame);
   if (BackGround) BackGround->SetActive(AppBrowser::IsBackButton());
 }
@@ -39,6 +43,7 @@ void SequenceMenu::UpdateView(const Game::UpdateFrame& frame) {
 void SequenceMenu::Choose(const Ref<SequenceInfoParam>& row) {
   SequenceInfoParam::ShowChosen(ListItem, row);
   selectId_ = row->Id;
+  chosen_ = row;
   ButtonOK->SetParent(*row->SelectBg);
   ButtonOK->SetActive(CanConfirm(*row));
 }

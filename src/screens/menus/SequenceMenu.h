@@ -44,6 +44,7 @@ class SequenceMenu : public SequencePanel {
   }
 
   Ref<CanvasGroup> canvasGroup_;
+  Ref<SequenceInfoParam> chosen_;
 };
 
 }  // namespace Kas

@@ -206,6 +206,25 @@ TEST_F(SequenceViewTest, MenusBeginWhereThePlayerWas) {
   EXPECT_EQ(TakeChoices(), "3 2 ") << "nothing is chosen anew";
 }
 
+/// A window over a list takes keys and pad, and gives them back where they were.
+TEST_F(SequenceViewTest, KeysGoOnInAListOnceAWindowOverItHasClosed) {
+  using Window = decltype(frame.Ka1ChapterMenuMain.Mode);
+  SetMenu(11, {1, 1, 1, 1, 1});
+  Enter(11);
+  auto& rows = view->ChapterMenu->ListItem;
+  EventSystem::Highlight(rows[0]->GetObject());
+  for (int i = 0; i < 2; ++i) EventSystem::SendMove({0, -1});
+  auto chapters = Load<Ka1ChapterSelectMainDialogView>("Ka1ChapterSelectMainDialogView");
+  frame.Ka1ChapterSelect.Mode = {};
+  frame.Ka1ChapterMenuMain = {Window::ModeChapterSelectMainIn, 3, 0};
+  Play(0.5);
+  EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(chapters->Dialog->ListItem[0]->GetObject()));
+  frame.Ka1ChapterSelect.Mode = Game::Ka1ChapterSelect::Mode::ModeChapterSelectMain;
+  frame.Ka1ChapterMenuMain = {Window::ModeChapterSelectMainOut, 3, 0};
+  Play(0.5);
+  EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(rows[2]->GetObject()));
+}
+
 TEST_F(SequenceViewTest, TheFirstSketchIsToldOfAsWell) {
   frame.UpdateGallery.Mode = 1;
   Enter(15);
