@@ -83,28 +83,35 @@ std::string PlainCamp::Count(const Game::Survival::Item& item) const {
   return item.Count > 0 ? session_.GetCounted(item.Name, item.Count) : item.Name;
 }
 
-/// Pale until all that it takes is there.
+/// Pale, and only to read, until all that it takes is there.
 Menus::Entries PlainCamp::GetMade() {
   Entries made;
   for (auto& item : camp_.GetItems()) {
     if (!camp_.IsMade(item.Id)) continue;
-    made.push_back({Menus::MakeRow(Count(item), item.Desc), [this, id = item.Id] {
-                      session_.Sounds.Play(camp_.Make(id) ? Sounds::Choice : Sounds::Refusal);
-                      return false;
-                    }});
+    made.push_back({Menus::MakeRow(Count(item), item.Desc)});
     made.back().Row.WasTaken = !item.CanCreate;
+    if (!item.CanCreate) continue;
+    made.back().Open = [this, id = item.Id] {
+      camp_.Make(id);
+      session_.Sounds.Play(Sounds::Choice);
+      return false;
+    };
   }
   return made;
 }
 
+/// What helps nobody now is only to read.
 Menus::Entries PlainCamp::GetStores() {
   Entries stores;
-  for (auto& item : camp_.GetItems())
-    if (item.Count > 0)
-      stores.push_back({Menus::MakeRow(Count(item), item.Desc), [this, id = item.Id] {
-                          menus_.Browse([this, id] { return GetPeople(id); });
-                          return false;
-                        }});
+  for (auto& item : camp_.GetItems()) {
+    if (item.Count <= 0) continue;
+    stores.push_back({Menus::MakeRow(Count(item), item.Desc)});
+    if (GetPeople(item.Id).empty()) continue;
+    stores.back().Open = [this, id = item.Id] {
+      menus_.Browse([this, id] { return GetPeople(id); });
+      return false;
+    };
+  }
   return stores;
 }
 
