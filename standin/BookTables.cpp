@@ -1,5 +1,7 @@
 #include "standin/BookTables.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cstdio>
 
@@ -57,10 +59,11 @@ std::optional<Place> BookTables::GetPosition(const Line& place) const {
 }
 
 bool BookTables::CanGoTo(const Line& place) const {
-  auto& pieces = session_.Script.Lines[session_.Progress.At].Options;
-  return std::any_of(pieces.begin(), pieces.end(), [&](auto& piece) {
+  auto& line = session_.Script.Lines[session_.Progress.At];
+  auto name = (line.Command == "ride" ? "" : "@") + place.Arguments[0];  // whoever rides can go to all stops
+  return std::any_of(line.Options.begin(), line.Options.end(), [&](auto& piece) {
     auto& words = piece.Arguments;
-    return std::count(words.begin(), words.end(), "@" + place.Arguments[0]) > 0 && session_.Progress.Offers(piece);
+    return std::count(words.begin(), words.end(), name) > 0 && session_.Progress.Offers(piece);
   });
 }
 
@@ -82,6 +85,14 @@ std::vector<std::string> BookTables::GetFacts(const std::string& person) const {
   for (auto& row : session_.Script.FindNamed("table", "people")->Options)
     if (row.Arguments[0] == person)
       for (auto fact : Split(session_.In(row.Text), ';')) facts.emplace_back(Trim(fact));
+  return facts;
+}
+
+/// The second title's facts answer questions.
+std::vector<std::string> BookTables::GetAnswers(const std::string& person) const {
+  auto facts = GetFacts(person);
+  for (size_t i = 0; i < facts.size() && !session_.IsKa1; ++i)
+    facts[i] = session_.GetLabel(session_.GetWord(fmt::format("fact-{}", i))) + facts[i];
   return facts;
 }
 

@@ -30,6 +30,7 @@ class BookTables {
   int GetNumber(std::string_view person) const;  // as the front end's pictures count them; 0 for others
   std::vector<std::string_view> GetPages(const std::string& person) const;  // that are open
   std::vector<std::string> GetFacts(const std::string& person) const;
+  std::vector<std::string> GetAnswers(const std::string& person) const;  // with what they answer: "Gets off: Last"
 
   // Places: "landing 306,540 ren toku" is where it lies on the map, or "-", and who is there
   std::optional<Place> GetPosition(const Line& place) const;

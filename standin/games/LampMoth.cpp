@@ -38,6 +38,8 @@ class LampMoth : public SideGame {
   static float GetLampX(int lamp) { return 320 + 160 * float(lamp); }
   static Place GetPlace(const Dark& dark) { return {dark.X, std::lerp(860.f, 300.f, dark.Height)}; }
 
+  /// On a high screen the front end lets the picture end in dusk, which would hide what hangs further up.
+  float GetTop() const override { return std::max(SideGame::GetTop(), -dusk); }
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void DrawMoth(Canvas& canvas, Pictures& pictures);
 
@@ -50,6 +52,7 @@ class LampMoth : public SideGame {
   std::minstd_rand random_{std::random_device{}()};
 
   static constexpr int glowsAfter = 6;
+  static constexpr float dusk = 140;  // is dark so far above the picture
   static constexpr float frame = 1 / 60.f;
 };
 

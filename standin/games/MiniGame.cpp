@@ -258,7 +258,7 @@ bool MiniGame::HasSkill(const std::string& name) const { return Belongings(sessi
 void MiniGame::DrawHead(Canvas& canvas, Pictures& pictures) const {
   canvas.SetBox(Canvas::Games, 1, headOrder + 1);
   if (auto question = ToUtf16(session_.In(line_.Text)); !question.empty()) {
-    float top = session_.Stage.GetTop();
+    float top = GetTop();
     canvas.Draw(pictures.Get("games/ask"), {420, top, 0, 0}, 1, headOrder);
     canvas.WriteCentred(question, 960, top + (session_.IsKa1 ? 64 : 54), 44, Weight::Regular, pale, 1, Canvas::Games);
   }
@@ -290,7 +290,7 @@ void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
   for (auto* row : rows) width += sign + GetWidth(ToUtf16(session_.In(row->Text)), size, Weight::Bold) + apart;
   float below = isLow && session_.IsKa1 ? 88 : 0;
   isLow = isLow && !session_.IsKa1;
-  float edge = isLow ? 1080 - stage.GetTop() : stage.GetTop() + below, x = (isLow ? 480 : 960) - width / 2;
+  float edge = isLow ? 1080 - stage.GetTop() : GetTop() + below, x = (isLow ? 480 : 960) - width / 2;
   if (!session_.IsKa1 && GetSeconds() > 0) x = std::max(x, (isLow ? -60 : lamps) + ends / 2);  // the time stands there
   auto& plate = pictures.Get("games/ask");
   float height = float(plate.Height);

@@ -13,7 +13,7 @@ using enum Game::KaCtrl;
 /// What the conductor's notebook knows of people.
 struct KnownPeople : BookTables {
   using BookTables::BookTables;
-  using BookTables::GetFacts;
+  using BookTables::GetAnswers;
   using BookTables::GetPages;
   using BookTables::GetPeople;
 };
@@ -284,9 +284,9 @@ void Novel::DrawPerson(Canvas& canvas, Pictures& pictures) const {
   float beside = left + photoWidth + 36, y = 252;
   canvas.Write(ToUtf16(session_.GetName(person_)), beside, y, 48, Weight::Bold, pine, 1, Canvas::Games);
   KnownPeople people(session_);
-  for (auto& fact : people.GetFacts(person_)) {
+  for (auto& fact : people.GetAnswers(person_)) {
     y += 60;
-    canvas.Write(ToUtf16(fact), beside, y, 34, Weight::Bold, pale, 1, Canvas::Games);
+    canvas.Write(ToUtf16(fact), beside, y, 30, Weight::Bold, pale, 1, Canvas::Games);
   }
   y = 168 + photoHeight + 54;
   for (auto text : people.GetPages(person_)) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "protocol/game/ScriptFlags.h"
 #include "standin/games/MiniGame.h"
@@ -50,6 +51,7 @@ class Ride : public MiniGame {
     isSpeaking_ = isSpeaking;
     state_.Ka2ScriptData.SpfFlg[0] = isSpeaking << Game::SCDATA_SPF_MESS_DRAW;
   }
+  void FollowMap();
   void Move();
   int FindTouchedStop() const;
   static Place GetPlace(float stop) { return {190 + 334 * stop, 952 - 167 * stop}; }
@@ -81,6 +83,7 @@ MiniGame::Answer Ride::Ask() {
     int touched = FindTouchedStop();
     bool isHere = touched == std::lround(at_) && IsAtStop();
     if (touched >= 0 && !isHere) to_ = touched, quiet = told;
+    FollowMap();
     Move();
     auto& state = state_.Ka2Tansaku.TansakuState;
     state.NameMode = IsAtStop() ? NameMode::Disp : NameMode::Out;
@@ -93,6 +96,13 @@ MiniGame::Answer Ride::Ask() {
     session_.Stage.CloseWindow();
     SetSpeaking(false);
   }
+}
+
+/// To the stop that was chosen there.
+void Ride::FollowMap() {
+  auto place = std::exchange(session_.Destination, "");
+  for (size_t i = 0; i < stops_.size(); ++i)
+    if (place == "@" + stops_[i]->Arguments[0]) to_ = int(i);
 }
 
 /// By a tap on it; -1 for none.

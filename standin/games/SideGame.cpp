@@ -50,7 +50,7 @@ void SideGame::DrawTop(Canvas& canvas, Pictures& pictures) const {
   }
   constexpr Rgb enamel{0xF8, 0xF0, 0xDA};
   constexpr int order = Stage::LayerOrder + 30;
-  float top = session_.Stage.GetTop();
+  float top = GetTop();
   canvas.SetBox(Canvas::Games, 1, order + 1);
   canvas.Draw(pictures.Get("games/ask"), {420, top, 0, 0}, 1, order);
   canvas.WriteCentred(ToUtf16(session_.GetWord(end_)), 960, top + 54, 44, Weight::Regular, enamel, 1, Canvas::Games);

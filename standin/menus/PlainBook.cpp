@@ -115,12 +115,8 @@ Menus::Entries PlainBook::GetPeople() {
   return people;
 }
 
-/// The second title's facts answer questions.
 std::string PlainBook::DescribePerson(const std::string& person) const {
-  auto facts = GetFacts(person);
-  for (size_t i = 0; i < facts.size() && !session_.IsKa1; ++i)
-    facts[i] = session_.GetLabel(session_.GetWord(fmt::format("fact-{}", i))) + facts[i];
-  return fmt::format("{}", fmt::join(facts, "\n"));
+  return fmt::format("{}", fmt::join(GetAnswers(person), "\n"));
 }
 
 /// The story shows them by their names, as far as it does, and so does what somebody tells after a gift.

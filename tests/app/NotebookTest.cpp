@@ -151,6 +151,46 @@ while Take
   }
 }
 
+/// Who rides up and down the hill can choose a stop on the map, too: the car rolls there.
+TEST(NotebookTest, TakesTheCarToAStop) {
+  StoryFile story("ka2", R"(
+scene Below
+  room slope
+  gain lamp
+  ride upper-stop
+    * right lower-town
+    * Wrong upper-stop
+  present
+    * right lamp
+scene Wrong
+  say | Nobody is here.
+  back
+)");
+  WholeProgram program({.Hands = R"(
+until Ka2HelpView/Contents
+wait 1.2s
+press Escape
+while Ka2HelpView/Contents
+until HangingMenuButton
+wait 1s
+touch HangingMenuButton
+until Sheet/Map
+wait 1s
+touch Sheet/Map
+until "下の町"
+wait 1.5s
+touch "下の町"
+wait 1s
+touch "行く"
+while Sheet/Map
+wait 5s
+press S
+until Take
+)",
+                        .Story = story.Path.string(),
+                        .Settings = "GameSetting.IsKa1 = false"});
+}
+
 /// Between two pages lies the notebook's ground. What somebody speaks of is there again once it's closed.
 TEST(NotebookTest, LiesOverTheRoomUntilItIsClosed) {
   StoryFile story("ka2", R"(

@@ -43,6 +43,18 @@ TEST(SideGamesTest, TheLampMothIsPlayedUntilItIsWon) {
   EXPECT_GT(GetRed(program.GetPicture("won"), x, y), 0xA0);
 }
 
+/// There the picture ends in dusk, above and below.
+TEST(SideGamesTest, OnAHighScreenOneReadsWhyTheLampMothLost) {
+  WholeProgram program({.Hands = OpenGame(1) + "until Button:1\nwait 1s\npicture lost\n",
+                        .Settings = settings,
+                        .Size = "960x1040"});
+  auto picture = program.GetPicture("lost");
+  int pale = 0;
+  for (int x = 300; x < 660; ++x)
+    for (int y = 150; y < 250; ++y) pale += (picture.GetColor(x, 1040 - y) & 0xFF) > 0xD0;
+  EXPECT_GT(pale, 500);
+}
+
 TEST(SideGamesTest, ThePaperConductorLightsEveryPage) {
   WholeProgram program({.Hands = OpenGame(2) + R"(
 until Lamp

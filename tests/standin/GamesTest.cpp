@@ -445,7 +445,7 @@ scene Start
       en Again
 )");
   EXPECT_EQ(player.Seen, (Strings{"closed", "1 answers"}));
-  EXPECT_EQ(shown, (std::map<int, std::u16string>{{1, u"Marit29Conducts."}, {2, u"Anselm63Mindsthewheel."}}));
+  EXPECT_EQ(shown, (std::map<int, std::u16string>{{1, u"MaritAge：29Conducts."}, {2, u"AnselmAge：63Mindsthewheel."}}));
 }
 
 TEST(GamesTest, AHandWearsAThimbleOnEachFinger) {
