@@ -289,8 +289,6 @@ void Handbook::DrawPerson(const std::string& person, size_t page, Canvas& canvas
 /// Each on a swatch of its own blue.
 Handbook::Page Handbook::ShowRules() {
   constexpr size_t onPage = 4, onBoth = 2 * onPage;
-  constexpr Rgb blues[onBoth] = {{0xD5, 0xE5, 0xE4}, {0xB9, 0xD3, 0xD8}, {0x98, 0xBE, 0xCB}, {0x76, 0xA4, 0xBC},
-                                 {0x55, 0x85, 0xA8}, {0x3C, 0x67, 0x92}, {0x29, 0x4C, 0x7B}, {0x1B, 0x34, 0x63}};
   auto* rules = session_.Script.FindNamed("table", "rules");
   size_t count = rules ? rules->Options.size() : 0, turns = std::max<size_t>((count + onBoth - 1) / onBoth, 1),
          turn = 0;
@@ -301,7 +299,7 @@ Handbook::Page Handbook::ShowRules() {
       constexpr float step = 186, swatch = 96, width = 624;
       float x = i < onPage ? 156 : 1020, y = 228 + float(i % onPage) * step;
       size_t number = turn * onBoth + i;
-      canvas.DrawTinted(pictures.Get("games/rule"), {x - 12, y - 12, 0, 0}, blues[i], 1, Stage::LayerOrder + 1);
+      canvas.DrawTinted(pictures.Get("games/rule"), {x - 12, y - 12, 0, 0}, Blues[i], 1, Stage::LayerOrder + 1);
       canvas.WriteCentred(ToUtf16(std::to_string(number + 1)), x + swatch / 2, y + 64, 44, Weight::Bold,
                           i < onPage ? ink : paper, 1, Canvas::Games);
       auto text = session_.In(rules->Options[number].Text);

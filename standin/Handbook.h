@@ -10,6 +10,11 @@ namespace Kas::Standin {
 class Handbook : public BookTables {
  public:
   using Page = Game::PbRequest::PbMode;
+  /// The eight houses' blues, from the palest, and the ninth.
+  static constexpr Rgb Blues[] = {{0xD5, 0xE5, 0xE4}, {0xB9, 0xD3, 0xD8}, {0x98, 0xBE, 0xCB},
+                                  {0x76, 0xA4, 0xBC}, {0x55, 0x85, 0xA8}, {0x3C, 0x67, 0x92},
+                                  {0x29, 0x4C, 0x7B}, {0x1B, 0x34, 0x63}, {0x14, 0x1F, 0x45}};
+
   explicit Handbook(Menus& menus);
 
   /// Until the player closes it, or goes on elsewhere.

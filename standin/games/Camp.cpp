@@ -169,6 +169,13 @@ bool Camp::Make(int item) {
   return true;
 }
 
+int Camp::CountMade() const {
+  int count = 0;
+  for (size_t i = 0; i < goods_.size(); ++i)
+    if (goods_[i].Use == Use::Goal) count += Count(i);
+  return count;
+}
+
 bool Camp::Give(int item, int person) {
   size_t goods = size_t(item - 1), who = size_t(person - 1);
   if (goods >= goods_.size() || who >= people_.size() || goods_[goods].Use != Use::Strength || !Count(goods))

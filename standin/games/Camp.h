@@ -31,6 +31,7 @@ class Camp {
   void Send(size_t person, int place);
   bool IsMade(int item) const { return !goods_.at(size_t(item - 1)).Parts.empty(); }  // not found
   bool Make(int item);
+  int CountMade() const;  // of what all ten days are for
   bool Give(int item, int person);
   /// What everybody brings home. Then it's the next day.
   std::vector<Survival::CollectItem> EndDay();

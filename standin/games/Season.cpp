@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "standin/Handbook.h"
 #include "standin/games/Camp.h"
 #include "standin/games/OpenPage.h"
 #include "standin/games/PlainCamp.h"
@@ -367,6 +368,12 @@ void Season::Draw(Canvas& canvas, Pictures& pictures) {
   if (!session_.IsKa1) {  // it snows above and below the picture, too
     for (float y : {-1610, -810, 1260, 2060})
       for (float x : {-210, 570, 1350}) canvas.Draw(pictures.Get("games/season-snow"), {x, y, 0, 0}, 1, order + 1);
+  }
+  if (session_.IsKa1 && !session_.HasScreens) {  // no menu hangs on the pole: there is room for what was made
+    int made = std::min(camp_.CountMade(), int(std::size(Handbook::Blues)));
+    for (int i = 0; i < made; ++i)
+      canvas.DrawTinted(pictures.Get("games/season-cloth"), {162 + float(i) * 176, 244, 0, 0}, Handbook::Blues[i], 1,
+                        order + 1);
   }
   if (!session_.Stage.IsWindowShown()) canvas.Draw(pictures.Get("games/season-who"), {216, 620, 0, 0}, 1, order + 1);
   canvas.SetBox(Canvas::Games, 1, order + 2);

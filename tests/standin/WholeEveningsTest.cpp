@@ -175,6 +175,25 @@ TEST(WholeEveningsTest, TheTenDaysPassWithAController) {
   EXPECT_EQ(player.Seen.back(), "over");
 }
 
+/// The pole would stay bare for a controller, whose menu is a list.
+TEST(WholeEveningsTest, ClothsHangWhereNoMenuDoes) {
+  for (int made : {0, 2, 12})
+    for (bool hasScreens : {false, true}) {
+      Player player;
+      player.HasScreens = hasScreens;
+      bool isSeen = false;
+      player.PlayGame = [&, frames = 0](auto&) mutable {
+        isSeen |= player.IsSeen("season-cloth");
+        if (++frames > 200) player.Add(Game::TerminateRequest{});
+        return RestAllDay(frames);
+      };
+      auto story = ReadTenDays();
+      story.insert(story.find("  open season"), fmt::format("  set \"game has fair\" {}\n", made));
+      player.Play(story);
+      EXPECT_EQ(isSeen, made > 0 && !hasScreens) << made;
+    }
+}
+
 /// Not even by whoever leaves during the last words.
 TEST(WholeEveningsTest, TenDaysAreGoneOnWithUntilTheyAreOver) {
   for (std::string leavesAt : {"river", "last-words"}) {
