@@ -42,13 +42,13 @@ Vector2 TouchArea::GetCurrentNativeCursorPosition() const {
 }
 
 bool TouchArea::FollowMouse() {
-  bool isMouse = Input::Now().HasMouse && !EventSystem::AreKeysInUse();
+  bool isMouse = Input::Now().HasMouse && !EventSystem::IsNavigating();
   if (!isMouse || Pushed || !EventSystem::IsPointedAt(GetObject())) return false;
   CurrentPosition = GetCursorPosition();
   return true;
 }
 
-/// The press itself already counts as keys in use.
+/// The press itself already counts as keys that steer.
 void TouchArea::AimByMouse() {
   bool hasLeft = std::exchange(wasPointedAt_, FollowMouse()) && !wasPointedAt_;
   if (hasLeft && !Pushed && CoreFrame::IsPressed(Game::KaCtrl::CtrlMenuEnter))

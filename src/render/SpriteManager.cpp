@@ -7,7 +7,7 @@
 #include "core/GameSetting.h"
 #include "core/SharedRecords.h"
 #include "engine/graphics/Device.h"
-#include "engine/platform/EventDoor.h"
+#include "engine/platform/Input.h"
 #include "protocol/Handlers.h"
 #include "render/BlendLook.h"
 #include "render/CameraManager.h"
@@ -98,7 +98,7 @@ void SpriteManager::AddSprite(int kind, int number, const SpriteMem& sprite) {
       Complain(LogLevel::Error, fmt::format("Null Texture tex:{} sprite:{}", sprite.TexFileNo, number));
     return;
   }
-  if (EventDoor::AreKeysInHand() ? slot->IsForPad : slot->IsForKeys) return;
+  if (Input::Now().LastButtons == Hand::Keys ? slot->IsForPad : slot->IsForKeys) return;
   auto& texture = slot->Texture;
   SpriteShape shape(sprite, {.Width = float(texture.GetWidth()),
                              .Height = float(texture.GetHeight()),

@@ -76,7 +76,6 @@ void EventDoor::Reset() {
   Input::now = Input();
   arrived.clear();
   hasQuit = false;
-  areKeysInHand = true;
 }
 
 /// One that ends or moves is listed already; only a new one is added.
@@ -90,12 +89,30 @@ void EventDoor::Place(int64_t id, Vector2 position, TouchPhase phase) {
   if (touch->Phase != TouchPhase::Began) touch->Phase = phase;
 }
 
+void EventDoor::Take(Hand hand) {
+  Input::now.InHand = hand;
+  if (hand == Hand::Keys || hand == Hand::Pad) Input::now.LastButtons = hand;
+}
+
+/// Where it stands when a window opens under it, nobody has moved it to.
+void EventDoor::PointMouse(const OutsideEvent& event) {
+  auto& input = Input::now;
+  bool isMoved = input.HasMouse && input.MousePosition != event.Position;
+  if (isMoved || event.What != Happening::MouseMoved) Take(Hand::Mouse);
+  input.HasMouse = true;
+  input.MousePosition = event.Position;
+}
+
+/// The others, such as a phone's way back, are pressed beside whatever is in hand.
+static bool IsPlayedWith(Key key) { return key <= Key::Z || (key >= Key::Up && key <= Key::Enter); }
+
 void EventDoor::Apply(const OutsideEvent& event) {
   auto& input = Input::now;
   auto id = size_t(event.Id);
   switch (event.What) {
     case Happening::TouchBegan:
       input.HasMouse = false;
+      Take(Hand::Finger);
       return Place(event.Id, event.Position, TouchPhase::Began);
     case Happening::TouchMoved:
       return Place(event.Id, event.Position, TouchPhase::Moved);
@@ -103,20 +120,19 @@ void EventDoor::Apply(const OutsideEvent& event) {
       return Place(event.Id, event.Position, TouchPhase::Ended);
 
     case Happening::MouseMoved:
-      input.HasMouse = true;
-      input.MousePosition = event.Position;
+      PointMouse(event);
       return Place(0, event.Position, TouchPhase::Moved);
     case Happening::MouseDown:
     case Happening::MouseUp: {
       bool isDown = event.What == Happening::MouseDown;
-      input.HasMouse = true;
-      input.MousePosition = event.Position;
+      PointMouse(event);
       if (id < input.MouseHeld.size()) input.MouseHeld[id] = isDown;
       if (id == 0) Place(0, event.Position, isDown ? TouchPhase::Began : TouchPhase::Ended);
       return;
     }
     case Happening::Scrolled:
       input.HasMouse = true;
+      Take(Hand::Mouse);
       input.Scroll.X += event.Position.X;
       input.Scroll.Y += event.Position.Y;
       return;
@@ -125,7 +141,7 @@ void EventDoor::Apply(const OutsideEvent& event) {
       if (id >= input.KeysHeld.size()) return;
       input.KeysPressed[id] = !input.KeysHeld[id];
       input.KeysTyped[id] = input.KeysHeld[id] = true;
-      areKeysInHand = true;
+      if (input.KeysPressed[id] && IsPlayedWith(Key(id))) Take(Hand::Keys);
       return;
     case Happening::KeyUp:
       if (id < input.KeysHeld.size()) input.KeysHeld[id] = false;
@@ -137,21 +153,22 @@ void EventDoor::Apply(const OutsideEvent& event) {
     case Happening::PadDown:
     case Happening::PadUp:
       input.HasPad = true;
-      areKeysInHand = false;
+      Take(Hand::Pad);
       if (id < input.PadButtons.size()) input.PadButtons[id] = event.What == Happening::PadDown;
       return;
     case Happening::PadMoved:
       input.HasPad = true;
       if (id - 1 < std::size(input.PadAxes)) input.PadAxes[id - 1] = event.Position.X;
-      if (std::abs(event.Position.X) > 0.5f) areKeysInHand = false;  // a stick at rest may still tremble
+      if (std::abs(event.Position.X) > 0.5f) Take(Hand::Pad);  // a stick at rest may still tremble
       return;
     case Happening::PadCame:
       input.HasPad = true;
-      areKeysInHand = false;
+      Take(Hand::Pad);
       return;
     case Happening::PadGone:
       input.HasPad = false;
-      areKeysInHand = true;
+      if (input.InHand == Hand::Pad) input.InHand = Hand::Finger;  // a phone has no keys
+      input.LastButtons = Hand::Keys;
       input.PadButtons.reset();
       std::fill(std::begin(input.PadAxes), std::end(input.PadAxes), 0.f);
       return;

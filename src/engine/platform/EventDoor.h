@@ -40,8 +40,6 @@ class EventDoor {
   /// Forgets all input, as at the start.
   static void Reset();
   static bool HasQuit() { return hasQuit; }
-  /// Which of the two the player used last, keys or a pad.
-  static bool AreKeysInHand() { return areKeysInHand; }
 
   /// Told of each event when it takes effect.
   static inline std::function<void(const OutsideEvent&)> Recorder;
@@ -55,10 +53,12 @@ class EventDoor {
   static Control GetControl(const OutsideEvent& event);
   static void Apply(const OutsideEvent& event);
   static void Place(int64_t touch, Vector2 position, TouchPhase phase);
+  static void PointMouse(const OutsideEvent& event);
+  static void Take(Hand hand);
 
   static inline std::vector<OutsideEvent> arrived, waiting;
   static inline std::vector<Control> changed, late;
-  static inline bool hasQuit = false, areKeysInHand = true;
+  static inline bool hasQuit = false;
 };
 
 }  // namespace Kas

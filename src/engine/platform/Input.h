@@ -28,10 +28,18 @@ enum class Key {
 };
 // clang-format on
 
+/// What the player plays with.
+enum class Hand { Finger, Mouse, Keys, Pad };
+
 /// What every query of one frame reads: latched once, before anything else in the frame runs.
 /// Positions are pixels of the window, from its bottom left corner.
 struct Input {
   static const Input& Now() { return now; }
+
+  /// What was used last. All words and signs that tell the player what to press follow it.
+  Hand InHand = Hand::Finger;
+  Hand LastButtons = Hand::Keys;  // the last of the two that have some
+  bool HasButtonsInHand() const { return InHand == Hand::Keys || InHand == Hand::Pad; }
 
   std::vector<Touch> Touches;  // a lifted finger stays for that frame, as ended
   int TouchCount = 0;          // without the ended ones

@@ -105,7 +105,7 @@ void EventSystem::FollowMouse() {
     return;
   }
   if (auto& pointer = pointers[0]; !pointer.IsDown) {
-    if (hasMoved) isNavigating = areKeysInUse = false;
+    if (hasMoved) isNavigating = false;
     Move(pointer, input.MousePosition);
     if (hasMoved) pointedAt = FindHandler<ISelect>(pointer.Event.Hit);
     pointer.Event.Scroll = input.Scroll;
@@ -183,7 +183,7 @@ void EventSystem::Press(Pointer& pointer) {
   event.IsDragging = false;
   event.MayClick = true;
   pointer.IsDown = true;
-  isNavigating = areKeysInUse = false;
+  isNavigating = false;
 
   auto control = event.Hit ? event.Hit->GetAbove<Selectable>() : None;
   if (selected && (!control || Ref<Object>(control->GetObject()) != selected)) {
@@ -295,7 +295,6 @@ void EventSystem::FollowWayBack() {
 /// Keys and pad go on where the mouse points: what is lit is what they act on. Where something has opened under a mouse
 /// that lies still, nobody points at it.
 void EventSystem::BeginNavigating() {
-  areKeysInUse = true;
   if (std::exchange(isNavigating, true) || !HasHover()) return;
   auto mouse = pointers.find(0);
   bool isStillThere =

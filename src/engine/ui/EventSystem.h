@@ -55,8 +55,6 @@ class EventSystem {
   /// Whether the player last used keys or a pad: then what is selected is highlighted.
   static bool IsNavigating() { return isNavigating; }
   static void BeginNavigating();
-  /// The same, but a highlight doesn't count: somebody who only touches is shown no keys.
-  static bool AreKeysInUse() { return areKeysInUse; }
 
   /// Whether a pointer is on this object or on what it holds.
   static bool IsPointedAt(const Object& object);
@@ -96,7 +94,7 @@ class EventSystem {
   static Ref<Object> FindAsking();
   static int64_t GetFreeNumber();
 
-  static inline bool isEnabled = true, isNavigating = false, areKeysInUse = false;
+  static inline bool isEnabled = true, isNavigating = false;
   static inline Vector2 mousePosition;
   static inline Ref<Object> pointedAt;                      // by the mouse, when it moved last
   static inline std::map<int64_t, Pointer> pointers;        // by touch; buttons of the mouse are below 0

@@ -3,8 +3,7 @@
 #include "content/G.h"
 #include "core/GameSetting.h"
 #include "core/Marker.h"
-#include "engine/platform/EventDoor.h"
-#include "engine/ui/EventSystem.h"
+#include "engine/platform/Input.h"
 
 namespace Kas {
 
@@ -38,14 +37,15 @@ void UiTextMarker::Apply() {
 }
 
 void UiHandMarker::Update() {
-  bool isTouched = EventDoor::AreKeysInHand() && !EventSystem::AreKeysInUse();
-  auto& words = isTouched ? ForTouch : EventDoor::AreKeysInHand() ? ForKeys : ForPad;
+  auto hand = Input::Now().InHand;
+  auto& words = hand == Hand::Keys ? ForKeys : hand == Hand::Pad ? ForPad : ForTouch;
   GetObject().Get<Label>()->Text = Marker::T(words).Text();
 }
 
 void UiHandSign::Update() {
-  auto& sign = EventDoor::AreKeysInHand() ? ForKeys : ForPad;
-  auto wanted = EventSystem::AreKeysInUse() ? sign : "";
+  auto& input = Input::Now();
+  bool isShown = input.HasButtonsInHand() || !GameSetting::TouchEnabled;
+  auto wanted = !isShown ? "" : input.LastButtons == Hand::Keys ? ForKeys : ForPad;
   if (shown_ == wanted) return;
   auto image = GetObject().Get<Image>();
   auto& rect = image->GetRect();

@@ -57,7 +57,7 @@ TEST_F(UiTest, MarkersFollowTheLanguage) {
   }
 }
 
-/// Buttons and words speak of what the player has in hand.
+/// Buttons and words speak of what the player has in hand, at once. With a controller alone, signs never go away.
 TEST_F(UiTest, SignsFollowTheHand) {
   Hid::ReloadSetting();
   Scene::GetRoot().AddChild("Module").Add<CustomStandaloneInputModule>();
@@ -80,19 +80,35 @@ TEST_F(UiTest, SignsFollowTheHand) {
   struct Case {
     Happening What;
     int64_t Id;
-    const char *Sign, *Words;
-    Vector2 Size;
+    Vector2 Place;
+    const char *Words, *Sign, *ControllerSign;
   };
-  const Case cases[] = {{Happening::TouchBegan, 1, "Menu", "tap", {32, 32}},
-                        {Happening::KeyDown, int64_t(Key::Enter), "key-a", "press", {36, 18}},
-                        {Happening::PadDown, 1, "left", "push", {36, 18}},
-                        {Happening::TouchBegan, 2, "Menu", "push", {32, 32}}};
-  for (auto& [what, id, name, text, size] : cases) {
-    EventDoor::Push({what, id, {}, ""});
-    Step(2);
+  using enum Happening;
+  constexpr auto escape = int64_t(Key::Escape), keyA = int64_t(Key::A);
+  const Case cases[] = {{PadCame, 0, {}, "push", "left", "left"},
+                        {MouseMoved, 0, {5, 5}, "push", "left", "left"},  // it only turns out where it is
+                        {MouseMoved, 0, {6, 5}, "tap", "Menu", "left"},
+                        {KeyDown, keyA, {}, "press", "key-a", "key-a"},
+                        {MouseMoved, 0, {6, 5}, "press", "key-a", "key-a"},
+                        {MouseDown, 0, {6, 5}, "tap", "Menu", "key-a"},
+                        {KeyDown, keyA, {}, "tap", "Menu", "key-a"},  // it is still held
+                        {PadMoved, 1, {0.1f, 0}, "tap", "Menu", "key-a"},  // a stick at rest
+                        {PadMoved, 1, {-0.9f, 0}, "push", "left", "left"},
+                        {TouchBegan, 1, {}, "tap", "Menu", "left"},
+                        {KeyDown, escape, {}, "tap", "Menu", "left"},  // a phone has it, too
+                        {PadDown, 1, {}, "push", "left", "left"},
+                        {PadGone, 0, {}, "tap", "Menu", "key-a"}};
+  for (auto& [what, id, place, text, name, withController] : cases) {
+    SCOPED_TRACE(testing::Message() << int(what) << " " << id << " " << place.X);
+    EventDoor::Push({what, id, place, ""});
+    Set(GameSetting::TouchEnabled, false);
+    Step();
+    EXPECT_EQ(picture.GetShownSprite()->Name, withController);
+    Set(GameSetting::TouchEnabled, true);
+    Step();
     EXPECT_EQ(picture.GetShownSprite()->Name, name);
     EXPECT_EQ(words.GetObject().Get<Label>()->Text, text);
-    EXPECT_EQ(picture.GetRect().Size, size);
+    EXPECT_EQ(picture.GetRect().Size, name == std::string("Menu") ? Vector2(32, 32) : Vector2(36, 18));
   }
   EventSystem::Highlight(button);
   Step();
