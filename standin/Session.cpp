@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "protocol/game/Media.h"
 #include "protocol/game/Menus.h"
@@ -73,10 +74,11 @@ std::string_view Session::GetName(std::string_view person) const {
   return line ? In(line->Text) : person;
 }
 
-/// Who had no mark gets one first, and acts with the next press.
+/// Who had no mark gets one first, and acts with the next press. A tap can be over within one frame.
 void Session::FollowHand() {
   using enum Game::KaCtrl;
-  if (Frames.IsButtonHeld() && !Frames.IsPressed(CtrlCircle)) Hand.IsSteering = true;
+  bool isConfirmed = Frames.IsButtonHeld() && Frames.IsPressed(CtrlCircle);
+  if (std::exchange(Hand.HasConfirmed, isConfirmed) || (Frames.IsButtonHeld() && !isConfirmed)) Hand.IsSteering = true;
   if (Frames.IsScreenPressed() && Frames.IsPressed(CtrlMessNext)) TakeTouch();
   Stage.TellAuto(!IsKa1 && Hand.IsSteering);  // the first title has a button that shows it
 }

@@ -28,7 +28,8 @@ struct Session {
   };
   /// What games remember of the player's hand, from one to the next.
   struct {
-    bool IsSteering;  // with keys or a pad, which were taken last: a mark shows where they point
+    bool IsSteering;            // with keys or a pad, which were taken last: a mark shows where they point
+    bool HasConfirmed = false;  // with them, in the last frame
     Place At{960, 540};
     Place LastTap{-1, -1};  // some screens tell it again in each frame
   } Hand;

@@ -267,6 +267,33 @@ scene Wrong
   EXPECT_EQ(player.Seen, (Strings{"house", "first", "house", "second", "1 answers"}));
 }
 
+/// On a slow machine each press is over within one frame. The first shows the aim, the second touches.
+TEST(GamesTest, ShortTapsOfAKeyBringTheAim) {
+  using enum Game::KaCtrl;
+  constexpr int running = 151;
+  Player player;
+  player.IsKa1 = false;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    bool isAsked = int(frame.Ka2HsTrial.Mode) == running;
+    player.Besides = isAsked ? int(CtrlMenuEnter) : -1;
+    return isAsked ? int(CtrlCircle) : -1;
+  };
+  player.Play(R"(
+scene Start
+  pick house
+    en Who?
+    * right 0,0,1000,800
+    * Wrong
+  room picked
+  choose
+    * Start
+      en Again
+scene Wrong
+  room wrong
+)");
+  EXPECT_EQ(player.Seen, (Strings{"house", "picked", "1 answers"}));
+}
+
 /// Far from the middle of a flat picture, so that the first press already does something.
 TEST(GamesTest, KeysBeginOnAThing) {
   Player player;

@@ -170,6 +170,7 @@ void Player::TakeFrame(const Game::UpdateFrame& frame) {
   if (int played = isPressing_ && PlayGame ? PlayGame(frame) : -1; played >= 0) control = played;
   if (HoldsSkip) request.CtrlList[size_t(Game::KaCtrl::CtrlMessSkip)] = true;
   else request.CtrlList[size_t(control)] = isPressing_;
+  if (Besides >= 0) request.CtrlList[size_t(Besides)] = isPressing_;
   request.LstickX = isPressing_ ? Stick : 0;
   request.NeedUpdatePosition = LastTouch.has_value();
   request.Position = LastTouch.value_or(Game::KasVector2());
