@@ -3,7 +3,23 @@
 
 #include "engine/Log.h"
 #include "engine/assets/Files.h"
+#include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
+
+/// Each test finds a device on which nothing was kept yet.
+class TestPlatform : public Kas::Platform {
+ public:
+  explicit TestPlatform(std::filesystem::path folder) : folder_(std::move(folder)) {}
+  std::filesystem::path GetDataFolder() const override {
+    auto* test = testing::UnitTest::GetInstance()->current_test_info();
+    auto folder = test ? folder_ / test->test_suite_name() / test->name() : folder_;
+    std::filesystem::create_directories(folder);
+    return folder;
+  }
+
+ private:
+  std::filesystem::path folder_;
+};
 
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
@@ -16,6 +32,7 @@ int main(int count, char** arguments) {
   std::filesystem::create_directories(files);
   setenv("TEST_TMPDIR", files.c_str(), 1);
   setenv("XDG_DATA_HOME", (files / "data").c_str(), 1);  // instead of the player's own
+  Kas::Platform::Replace(std::make_unique<TestPlatform>(files / "data"));
   Kas::Scene::IsDrawn = false;                           // only tests of pictures draw
   int result = RUN_ALL_TESTS();
   if (result == 0) std::filesystem::remove_all(files);

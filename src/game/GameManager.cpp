@@ -91,6 +91,8 @@ Task GameManager::StartCore() {
   }
   for (auto& list : latestSpriteList_) list = nullptr;
   latestDrawFrame_ = nullptr;
+  CoreFrame::LastUpdateFrame = nullptr;
+  CoreFrame::UpdateFrameRequest = nullptr;
   if (ModelManager::HasInstance()) ModelManager::Instance->Clear();
   if (PkgResourceManager::HasInstance()) PkgResourceManager::Instance->ForgetAddresses();
   try {
@@ -109,6 +111,7 @@ Task GameManager::StartCore() {
   }
   isCoreStarted_ = true;
   isCoreLate_ = false;
+  VirtualInputManager::Forget();
   if (!initialized_) co_return;
   lastProcessAt_ = Time::Game;
   CamScaler::TellCore();

@@ -185,6 +185,12 @@ void VirtualInputManager::GameUpdate(Game::UpdateFrameRequest& request) {
   pushed.reset();
 }
 
+void VirtualInputManager::Forget() {
+  unseen.reset();
+  pushed.reset();
+  pushedBefore.reset();
+}
+
 void VirtualInputManager::PushKeyControl(int control) { pushed.set(size_t(control)); }
 
 static const bool isHookSet = FrameHooks::PushKeyControl.Set(VirtualInputManager::PushKeyControl);

@@ -20,6 +20,8 @@ struct VirtualInputManager {
   static void GameUpdate(Game::UpdateFrameRequest& request);
   /// Presses a control for the next two requests. Throws for one that there isn't.
   static void PushKeyControl(int control);
+  /// Nothing that was meant for a core that has ended reaches the next one.
+  static void Forget();
 };
 
 }  // namespace Kas

@@ -1,15 +1,16 @@
-#include <gtest/gtest.h>
-
 #include "core/AppUtil.h"
 #include "core/CamScaler.h"
 #include "core/CoreFrame.h"
 #include "protocol/game/UpdateFrame.h"
+#include "tests/SceneTest.h"
 
 namespace Kas {
 
 using namespace AppUtil;
 
-TEST(AppUtilTest, ConvertsBetweenTheScreens) {
+struct AppUtilTest : SceneTest {};
+
+TEST_F(AppUtilTest, ConvertsBetweenTheScreens) {
   EXPECT_EQ(NativeToUiPosition(480, 100), Vector2(0, 0));  // no screen is known yet
   CamScaler::CurrentScreenInfo = CamScaler::CalcResolution(1920, 1080);
   const std::pair<Vector2, Vector2> cases[] = {
@@ -27,11 +28,9 @@ TEST(AppUtilTest, ConvertsBetweenTheScreens) {
   EXPECT_TRUE(CoreFrame::SendClickPosition(1080, 0, true));
   EXPECT_TRUE(request.NeedUpdatePosition);
   EXPECT_EQ(request.Position.X, 1024);
-  CoreFrame::UpdateFrameRequest = nullptr;
-  CamScaler::CurrentScreenInfo.reset();
 }
 
-TEST(AppUtilTest, KnowsEveryShapeOfScreen) {
+TEST_F(AppUtilTest, KnowsEveryShapeOfScreen) {
   struct Case {
     int Width, Height;
     int UiFullWidth, UiFullHeight, UiViewWidth;
@@ -51,7 +50,7 @@ TEST(AppUtilTest, KnowsEveryShapeOfScreen) {
   }
 }
 
-TEST(AppUtilTest, PacksColoursAndReadsFlags) {
+TEST_F(AppUtilTest, PacksColoursAndReadsFlags) {
   const int32_t word = int32_t(0x80FF0000);
   EXPECT_EQ(IntToColor(word), Color(1, 0, 0, 128 / 255.f));
   EXPECT_EQ(IntToColorAbgr(word), Color(0, 0, 1, 128 / 255.f));

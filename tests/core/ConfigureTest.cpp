@@ -1,6 +1,10 @@
 #include "core/Configure.h"
+
+#include "content/InitializeDownloadPanel.h"
 #include "core/GameSetting.h"
+#include "screens/menus/SequenceView.h"
 #include "tests/SceneTest.h"
+#include "ui/AndroidBackKeyHandler.h"
 
 namespace Kas {
 
@@ -66,6 +70,9 @@ TEST_F(ConfigureTest, TakesWhatIsRightAndNamesTheRest) {
 
 TEST_F(ConfigureTest, ReleasesHideTheDebugMenu) {
   Set(GameSetting::DebugMenuEnabled, true);
+  // The program's own configuration, which is read once, says more than this.
+  Keep(GameSetting::BuildType, GameSetting::CommitId, SequenceView::ShortageNotices,
+       InitializeDownloadPanel::UseEmbededFile, AndroidBackKeyHandler::EmulationBackKey);
   Configure::Init();
   EXPECT_FALSE(GameSetting::DebugMenuEnabled);
 }

@@ -92,7 +92,6 @@ TEST_F(UtilTest, AMouseThatRestsIsHidden) {
     Scene::Step(seconds);
     EXPECT_EQ(pointer.IsPointerShown(), isShown) << place.X;
   }
-  EventDoor::Reset();
 }
 
 }  // namespace Kas

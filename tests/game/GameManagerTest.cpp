@@ -9,7 +9,6 @@
 #include "core/GameSetting.h"
 #include "core/Requests.h"
 #include "engine/platform/EventDoor.h"
-#include "engine/platform/Platform.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/EventTrigger.h"
 #include "engine/ui/Image.h"
@@ -69,9 +68,6 @@ class GameManagerTest : public ContentTest {
   ~GameManagerTest() override {
     WatchedManager::Draw = nullptr;
     GameViews::Clear();
-    CamScaler::CurrentScreenInfo.reset();
-    AppUtil::GScreenOverFlowX = AppUtil::GScreenOverFlowY = 0;
-    std::filesystem::remove_all(folder_);
   }
 
   /// Starts the manager with a core that sends one batch a call, and keeps the names of what it gets.
@@ -101,19 +97,6 @@ class GameManagerTest : public ContentTest {
   }
 
   std::vector<AnswerRecord> answers;
-
- private:
-  struct TestPlatform : Platform {
-    std::filesystem::path GetDataFolder() const override { return Folder; }
-    std::filesystem::path Folder;
-  };
-  std::filesystem::path folder_ = [] {
-    auto platform = std::make_unique<TestPlatform>();
-    auto folder = std::filesystem::path(testing::TempDir()) / ("link-" + std::to_string(getpid()));
-    std::filesystem::create_directories(platform->Folder = folder);
-    Platform::Replace(std::move(platform));
-    return folder;
-  }();
 };
 
 TEST(GameManagerTimeTest, CountsTheFramesThatAreDue) {
@@ -405,7 +388,7 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
     Ref<IGameView> before = GameViews::GetAll().empty() ? None : GameViews::GetAll()[0].View;
     manager.Restart();
     manager.Restart();
-    CoreFrame::LastUpdateFrame = nullptr;
+    StepUntil([] { return !CoreFrame::LastUpdateFrame; });
     StepUntil([] { return bool(CoreFrame::LastUpdateFrame); });
     EXPECT_EQ(manager.GetFailure(), "");
     EXPECT_EQ(starts, run);

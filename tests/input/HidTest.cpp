@@ -13,9 +13,7 @@ using enum Game::KaCtrl;
 class HidTest : public SceneTest {
  protected:
   ~HidTest() override {
-    EventDoor::Reset();
     platform_.Remove();
-    Hid::ReloadSetting();
   }
 
   void Happen(Happening what, int64_t id, float axis = 0) { EventDoor::Push({what, id, {axis, 0}, {}}); }
@@ -33,11 +31,7 @@ class HidTest : public SceneTest {
   }
 
  private:
-  FakePlatform& platform_ = []() -> FakePlatform& {
-    auto& platform = FakePlatform::Install();
-    Hid::ReloadSetting();
-    return platform;
-  }();
+  FakePlatform& platform_ = FakePlatform::Install();
 };
 
 TEST_F(HidTest, PushedControlsComeTwice) {

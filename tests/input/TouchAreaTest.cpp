@@ -91,7 +91,6 @@ TEST_F(TouchAreaTest, TheCoreSeesEachTapOnce) {
     EXPECT_EQ(singles, count);
     EXPECT_EQ(heldTwice, count);
   }
-  CoreFrame::UpdateFrameRequest = nullptr;
 }
 
 TEST_F(TouchAreaTest, ASecondFingerOnlyPinches) {

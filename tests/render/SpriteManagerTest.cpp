@@ -99,7 +99,6 @@ TEST_F(CorePictureTest, SignsAreForWhatThePlayerHasInHand) {
     ASSERT_EQ(shown.size(), 1u) << int(what);
     EXPECT_EQ(shown[0].Texture.GetName(), sign) << int(what) << " " << way;
   }
-  EventDoor::Reset();
 }
 
 TEST_F(CorePictureTest, ListsHideTheirSpritesUnlessTheyAreHeld) {

@@ -21,11 +21,14 @@ class MainUiTest : public UiTest {
     FrameHooks::PushKeyControl.Set([](int control) { controls.push_back(Game::KaCtrl(control)); });
   }
 
+  ~MainUiTest() override {
+    Scene::Clear();
+    ForgetWindows();
+  }
+
   void OpenUi(const std::string& look) {
     Set(Templates::Look, look);
-    for (auto& window : WindowTemplate::All)
-      if (auto old = PreloadResource::Find(ToLower(window.Name))) old->Dispose();
-    ResourceCache::ReleaseAllForce();
+    ForgetWindows();
     ResourceCache::Init();
     WindowTemplate::RegisterAll();
     Open<Browser>("system/MainUi");
@@ -39,6 +42,12 @@ class MainUiTest : public UiTest {
   }
 
  private:
+  static void ForgetWindows() {
+    for (auto& window : WindowTemplate::All)
+      if (auto old = PreloadResource::Find(ToLower(window.Name))) old->Dispose();
+    ResourceCache::ReleaseAllForce();
+  }
+
   static inline std::vector<Game::KaCtrl> controls;
 };
 

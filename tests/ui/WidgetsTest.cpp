@@ -191,7 +191,6 @@ TEST_F(WidgetsTest, AButtonsPictureGoesWithTheMessageWindow) {
     Scene::Step(0.1);
     EXPECT_EQ(image.Color.A, isHidden ? 0 : 1);
   }
-  CoreFrame::LastUpdateFrame = nullptr;
 }
 
 }  // namespace Kas

@@ -12,9 +12,6 @@ namespace Kas {
 
 class EventDoorTest : public SceneTest {
  protected:
-  EventDoorTest() { EventDoor::Reset(); }
-  ~EventDoorTest() override { EventDoor::Reset(); }
-
   /// One letter a frame: whether it is held, in capitals where it was just pressed.
   std::string WatchKey(int frames) {
     std::string seen;

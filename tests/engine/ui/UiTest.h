@@ -12,15 +12,6 @@ namespace Kas {
 /// A UI that the test builds and touches. Places are in its own units, from the screen's centre.
 class UiTest : public SceneTest {
  protected:
-  UiTest() { Device::Resize(1920, 1080); }
-  ~UiTest() override {
-    EventSystem::SetEnabled(false);
-    EventSystem::SetEnabled(true);
-    Scene::Clear();
-    EventDoor::Reset();
-    Step();  // nobody looks, so that what is held now is forgotten
-  }
-
   template <class T>
   T& Add(Object& parent, Vector2 position, Vector2 size) {
     auto& object = parent.AddChild(std::string(NameOf<T>()));

@@ -177,7 +177,6 @@ TEST_F(SaveDataSelectPageTest, ProposesToLoadOrQuitOnlyWhereNothingCanBeLost) {
     Browser::Back();
     Play(1);
   }
-  CoreFrame::LastUpdateFrame = nullptr;
 }
 
 TEST_F(SaveDataSelectPageTest, TellsTheCoreOnceWhatWasChosen) {

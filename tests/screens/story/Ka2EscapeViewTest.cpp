@@ -22,7 +22,6 @@ class Ka2EscapeViewTest : public MainUiTest {
     CoreFrame::UpdateFrameRequest = std::make_shared<Game::UpdateFrameRequest>();
     CoreFrame::UpdateFrameRequest->CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));
   }
-  ~Ka2EscapeViewTest() override { CoreFrame::UpdateFrameRequest = nullptr; }
 
   void Play(Mode mode, double seconds = 0) {
     frame.Ka2Escape.Mode = mode;

@@ -16,7 +16,6 @@ class Ka2WorldMapViewTest : public MainUiTest {
         .Initialized = true, .PadType = State::PadType::MapMove, .ScrMode = State::ScrMode::ScrDisp};
     Play(1);
   }
-  ~Ka2WorldMapViewTest() override { CoreFrame::UpdateFrameRequest = nullptr; }
 
   /// Frames of the program, each with one of the core.
   void Play(double seconds = 0) {

@@ -39,7 +39,6 @@ TEST_F(UiTest, BulletsLieWhereTheCoreHasThem) {
   Set(GameSetting::IsKa1, false);
   aimed.UpdateGame(frame);
   EXPECT_EQ(aimed.GetRect().GetFullSize().X, 0);
-  CamScaler::CurrentScreenInfo.reset();
 }
 
 }  // namespace Kas
