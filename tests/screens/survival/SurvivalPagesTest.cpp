@@ -334,13 +334,27 @@ TEST_F(SurvivalPagesTest, TheLastThingThatIsCountedIsSeen) {
   Play(7, 0.2);  // the day before was left in the middle of its last word
   Play(3);
   EXPECT_FALSE(view.Banners->GetObject().GetNamed("Finish").IsActive());
-  for (int id = 1; id <= 9; ++id) {
+  for (int id = 1; id <= 14; ++id) {
     news.Items.push_back({.Id = id, .Name = "Indigo"});
     news.CollectItems.push_back({id, 1});
     Play(6);
   }
   Play(7, 0.5);
   EXPECT_NEAR(view.Scroll->GetPart().Y, 0, 0.01);
+}
+
+TEST_F(SurvivalPagesTest, ARichDaysThingsAreSeenAtOnce) {
+  constexpr int most = 9;
+  auto& view = OpenPage<SurvivalCollectView>(SurvivalPage::Return);
+  Play(3);
+  for (int id = 1; id <= most; ++id) {
+    news.Items.push_back({.Id = id, .Name = "Indigo"});
+    news.CollectItems.push_back({id, 1});
+  }
+  Play(6);
+  Play(7, 0.5);
+  ASSERT_EQ(GetShown<SurvivalCollectRow>(view).size(), size_t(most));
+  EXPECT_EQ(view.Scroll->GetRange().Y, 0);
 }
 
 TEST_F(SurvivalPagesTest, OnlyKnownThingsAreCounted) {
