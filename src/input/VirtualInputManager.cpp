@@ -191,7 +191,11 @@ void VirtualInputManager::Forget() {
   pushedBefore.reset();
 }
 
-void VirtualInputManager::PushKeyControl(int control) { pushed.set(size_t(control)); }
+/// A confirmation by keys or pad comes as their button does, so that the core knows what the player has in hand.
+void VirtualInputManager::PushKeyControl(int control) {
+  pushed.set(size_t(control));
+  if (control == int(CtrlMenuEnter) && Input::Now().HasButtonsInHand()) pushed.set(size_t(CtrlCircle));
+}
 
 static const bool isHookSet = FrameHooks::PushKeyControl.Set(VirtualInputManager::PushKeyControl);
 

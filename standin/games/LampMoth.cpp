@@ -83,7 +83,7 @@ SideGame::End LampMoth::PlayRound() {
           .GameMoveReady = true};
   auto end = End::None;
   while (end == End::None) {
-    frames_.Next();
+    NextFrame();
     // The key of the ring is the menu's as well.
     bool wantsMenu = frames_.IsPressed(CtrlShowHandbook) && !frames_.IsHeld(CtrlPomeliMagicalCircle);
     if (IsLowerPressed() || wantsMenu || frames_.IsPressed(CtrlPause)) end = Pause();

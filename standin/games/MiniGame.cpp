@@ -188,7 +188,9 @@ MiniGame::Answer MiniGame::GetLast(Outcome outcome) const {
 /// Keys never work the buttons that the front end lays over a game: what presses them is a finger.
 void MiniGame::NextFrame() {
   frames_.Next();
-  if (frames_.IsScreenPressed()) session_.TakeTouch();
+  auto stick = frames_.Find<Game::InputPadData>();  // on the screen
+  bool isStickTouched = stick && (stick->LeftPadAxisX != 0 || stick->LeftPadAxisY != 0);
+  if (frames_.IsScreenPressed() || isStickTouched) session_.TakeTouch();
 }
 
 /// Developers can end a game as well as the player, or time.

@@ -85,7 +85,7 @@ SideGame::End PaperConductor::PlayRound() {
   auto end = End::None;
   while (end == End::None) {
     state_.Ka2Quenfold = {.Active = true, .Mode = 30};
-    frames_.Next();
+    NextFrame();
     isInAir_ ? Hop() : Walk();
     bool wantsPause = IsLowerPressed() || frames_.IsPressed(CtrlQuenfoldStart);
     bool isHome = IsDone() && at_.X >= home, isLast = page_ + 1 == pages.size();

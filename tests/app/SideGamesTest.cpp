@@ -114,4 +114,44 @@ until Entry:3
   EXPECT_EQ(GetRed(program.GetPicture("won"), x, y), 0xFF);
 }
 
+/// Whoever comes by keys reads at once what they do, and no longer after a touch.
+TEST(SideGamesTest, TheFirstPictureTellsWhatTheHandNeeds) {
+  WholeProgram program({.Hands = R"(
+until "画面をタップ"
+PadCame 0
+until "右のボタンを押す"
+press Left
+until "Sキーを押す"
+wait 9s
+press S
+until Menu:3
+wait 1s
+press Down
+wait 0.3s
+press S
+until Entry:3
+wait 1.5s
+press Down
+wait 0.3s
+press Down
+wait 0.5s
+press S
+until Button:3
+wait 1.5s
+press S
+until Ka2HelpView/Contents
+wait 1.5s
+press S
+until Flutter
+wait 1s
+picture keys
+touch Flutter
+wait 0.5s
+picture finger
+)",
+                        .Settings = settings});
+  constexpr int x = 640, y = 17;  // the plate with the keys, before the night
+  EXPECT_NE(program.GetPicture("keys").GetColor(x, 720 - y), program.GetPicture("finger").GetColor(x, 720 - y));
+}
+
 }  // namespace Kas
