@@ -386,10 +386,12 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
   PreloadResource::Register("TitleView", std::move(screen));
   for (int run = 2; run <= 3; ++run) {
     Ref<IGameView> before = GameViews::GetAll().empty() ? None : GameViews::GetAll()[0].View;
+    CoreFrame::PushKeyControl(Game::KaCtrl::CtrlReact);
     manager.Restart();
     manager.Restart();
     StepUntil([] { return !CoreFrame::LastUpdateFrame; });
     StepUntil([] { return bool(CoreFrame::LastUpdateFrame); });
+    EXPECT_FALSE(CoreFrame::IsPressed(Game::KaCtrl::CtrlReact)) << "it was for the core before";
     EXPECT_EQ(manager.GetFailure(), "");
     EXPECT_EQ(starts, run);
     ASSERT_EQ(GameViews::GetAll().size(), 1u);
