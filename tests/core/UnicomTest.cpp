@@ -26,6 +26,9 @@ static const bool onWait = Handlers::On<Game::Wait>([](const Game::Wait& wait) {
 class UnicomTest : public SceneTest {
  protected:
   UnicomTest() { handled.clear(); }
+  ~UnicomTest() override {
+    StepUntil([] { return !CoreThread::IsAnyRunning(); });  // a slow one takes a moment to end
+  }
 
   /// A core that sends these batches and notes the answers.
   std::function<CoreEntry> Script(std::vector<std::string> batches) {

@@ -82,7 +82,7 @@ void AudioDevice::Advance(double seconds) {
   if (!output.IsMemory) return;
   static std::vector<float> samples;
   output.Due += seconds * MemoryRate;
-  auto count = size_t(output.Due);
+  auto count = size_t(output.Due + 1e-6);  // a sample that only rounding has cut isn't late
   output.Due -= double(count);
   samples.resize(count * 2);
   for (size_t done = 0; done < count; AudioSource::RefillAll()) {
