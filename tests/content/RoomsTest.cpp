@@ -85,6 +85,23 @@ class RoomsTest : public SceneTest {
         for (size_t part = 0; part < renderer->Materials.size(); ++part) call(i, renderer->GetOwnMaterial(part));
   }
 
+  /// The model that a touch finds at a point of the picture, from its top left in parts of it.
+  std::string FindTouched(float x, float y) {
+    ForEachMaterial([](size_t model, Material& material) {
+      material.Set("_OffColor", Color{float(model + 1) / 255, 0, 1, 1});
+    });
+    auto pick = std::make_shared<RenderTarget>("pick", 60, 34, true);
+    camera_->Target = pick;
+    camera_->IsSmooth = false;
+    Material::SetGlobal("_ColorMap", 1.f);
+    camera_->Draw();
+    Material::SetGlobal("_ColorMap", 0.f);
+    camera_->Target = nullptr;
+    camera_->IsSmooth = true;
+    auto number = pick->Read(int(x * 60), int((1 - y) * 34), 1, 1).GetColor(0, 0) & 255;
+    return number ? models_.at(number - 1).first : "";
+  }
+
   /// A picture of 0.674 x 1.82, which turns to the camera.
   Object& AddPerson(const std::string& title, const std::string& name, Vector3 feet) {
     BundleLoader loader(Find(title, "Android/" + title + "/data/all/cg/people/" + name + ".ab"));
@@ -142,21 +159,14 @@ TEST_F(RoomsTest, EachShowsItsThingsWhereTheyAreTouched) {
     auto seen = Device::ReadScreen().GetColor(int(x * 960), int((1 - y) * 540));
     for (int shift : {0, 8, 16}) EXPECT_NEAR(int(seen >> shift & 255), color >> (16 - shift) & 255, 3) << name;
 
-    ForEachMaterial([](size_t model, Material& material) {
-      material.Set("_OffColor", Color{float(model + 1) / 255, 0, 1, 1});
-    });
-    auto pick = std::make_shared<RenderTarget>("pick", 60, 34, true);
-    camera_->Target = pick;
-    camera_->IsSmooth = false;
-    Material::SetGlobal("_ColorMap", 1.f);
-    camera_->Draw();
-    Material::SetGlobal("_ColorMap", 0.f);
-    camera_->Target = nullptr;
-    camera_->IsSmooth = true;
-    auto number = pick->Read(int(x * 60), int((1 - y) * 34), 1, 1).GetColor(0, 0) & 255;
-    ASSERT_GT(number, 0u) << name;
-    EXPECT_EQ(models_.at(number - 1).first, name);
+    EXPECT_EQ(FindTouched(x, y), name);
   }
+
+  Load("ka1", "blue-dyehouse");
+  cameras_["ladder"] = {{25, 15, 9}, {43, 12, 9}, 44};
+  Use("ladder");
+  Scene::Step();
+  EXPECT_EQ(FindTouched(0.5f, 0.5f), "ladder") << "between its rungs";
 }
 
 /// For looking: each camera with a person in the room, by day and at night.
