@@ -6,7 +6,8 @@
 
 namespace Kas {
 
-/// The work trolley runs downhill: a stick appears where the finger goes down, and keys brake, hurry and jump.
+/// The work trolley runs downhill: a stick appears where the finger goes down, and keys brake, hurry and jump. A click
+/// on a side of the resting stick steers there, too.
 class Ka2LaneDiveView : public BaseGameView<int> {
  public:
   FIELD(Ref<TouchAreaSingle>, TouchArea);
@@ -15,7 +16,7 @@ class Ka2LaneDiveView : public BaseGameView<int> {
   FIELD(Ref<TouchAreaSingle>, JumpButton);
   FIELD(Ref<Rect>, JoyPad);
   FIELD(Ref<Rect>, JoyPadStick);  // moves within it
-  FIELD(Ref<Object>, Resting);    // shows where the stick is, until a finger comes down
+  FIELD(Ref<Rect>, Resting);      // shows where the stick is, until a finger comes down
 
   SETTING(bool, LogEnabled, false);
 
@@ -27,6 +28,9 @@ class Ka2LaneDiveView : public BaseGameView<int> {
   void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ != None; }
   void Process(int mode, const Game::UpdateFrame& frame) override;
   void Steer();
+  void SteerByClick();
+
+  bool wasPushed_ = false;
 };
 
 }  // namespace Kas

@@ -43,6 +43,40 @@ TEST_F(Ka2LaneDiveViewTest, TheStickSteersFromWhereTheFingerWentDown) {
   }
 }
 
+/// Its arrows look like buttons to a mouse.
+TEST_F(Ka2LaneDiveViewTest, AClickOnASideOfTheRestingStickSteersThere) {
+  frame.Ka2HsTrial.Mode = decltype(frame.Ka2HsTrial.Mode)(142);
+  auto middle = view.TouchArea->GetRect().ToLocal(view.Resting->GetWorldCenter());
+  struct {
+    const char* What;
+    Vector2 From, Way;
+    float X;
+  } rows[] = {
+      {"its left arrow", {-165, 0}, {}, -1},
+      {"its right half", {60, 20}, {5, 0}, 1},
+      {"its middle", {10, 0}, {}, 0},
+      {"beside it", {250, 0}, {}, 0},
+      {"a drag from left to right", {-100, 0}, {150, 0}, 0},
+  };
+  for (auto& row : rows) {
+    SCOPED_TRACE(row.What);
+    PointerEvent finger;
+    view.TouchArea->OnPointerDown(finger);
+    view.TouchArea->CurrentPosition = view.TouchArea->StartPosition = middle + row.From;
+    Set(CoreFrame::UpdateFrameRequest, std::make_shared<Game::UpdateFrameRequest>());
+    PlayFrame();
+    EXPECT_EQ(CoreFrame::UpdateFrameRequest->LstickX, 0) << "while it may still become a drag";
+    CoreFrame::Number += 2;
+    view.TouchArea->OnPointerUp(finger);
+    view.TouchArea->EndPosition = middle + row.From + row.Way;
+    EXPECT_EQ(PlayFrame(), row.X == 0 ? Controls{} : Controls{CtrlMessNext}) << "the core tells it from a pad's";
+    EXPECT_EQ(CoreFrame::UpdateFrameRequest->LstickX, row.X);
+    Set(CoreFrame::UpdateFrameRequest, std::make_shared<Game::UpdateFrameRequest>());
+    PlayFrame();
+    EXPECT_EQ(CoreFrame::UpdateFrameRequest->LstickX, 0) << "once is enough";
+  }
+}
+
 struct Ka2SpotSelectViewTest : ViewTest<Ka2SpotSelectView> {
   Ka2SpotSelectViewTest() : ViewTest("trial/Ka2SpotSelectView") {}
 };
