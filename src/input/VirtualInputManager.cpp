@@ -191,11 +191,7 @@ void VirtualInputManager::Forget() {
   pushedBefore.reset();
 }
 
-/// A confirmation by keys or pad comes as their button does, so that the core knows what the player has in hand.
-void VirtualInputManager::PushKeyControl(int control) {
-  pushed.set(size_t(control));
-  if (control == int(CtrlMenuEnter) && Input::Now().HasButtonsInHand()) pushed.set(size_t(CtrlCircle));
-}
+void VirtualInputManager::PushKeyControl(int control) { pushed.set(size_t(control)); }
 
 static const bool isHookSet = FrameHooks::PushKeyControl.Set(VirtualInputManager::PushKeyControl);
 

@@ -114,8 +114,8 @@ until Entry:3
   EXPECT_EQ(GetRed(program.GetPicture("won"), x, y), 0xFF);
 }
 
-/// Whoever comes by keys reads at once what they do, and no longer after a touch.
-TEST(SideGamesTest, TheFirstPictureTellsWhatTheHandNeeds) {
+/// Whoever takes the keys reads what they do, and no longer after a touch.
+TEST(SideGamesTest, ThePictureTellsWhatTheHandNeeds) {
   WholeProgram program({.Hands = R"(
 until "画面をタップ"
 PadCame 0
@@ -144,6 +144,8 @@ wait 1.5s
 press S
 until Flutter
 wait 1s
+press Left
+wait 0.5s
 picture keys
 touch Flutter
 wait 0.5s
