@@ -1,6 +1,7 @@
 #include "standin/games/Panels.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Kas::Standin {
 
@@ -34,12 +35,21 @@ bool Panels::IsComplete() const {
 }
 
 MiniGame::Answer Panels::Ask() {
-  for (bool wasTouching = false;;) {
+  constexpr float still = 24;
+  Place from;
+  for (bool wasTouching = false, isCarried = false;;) {
     Frame();
     aim_.Follow();
     bool isTouching = IsTouching();
-    if (isTouching && !wasTouching) Take();
-    if (!isTouching && wasTouching && held_ >= 0) Drop();
+    if (isTouching && !wasTouching) {
+      from = aim_.At;
+      int carried = held_;
+      Take();
+      isCarried = carried >= 0 && held_ == carried;
+    }
+    bool isClick = std::hypot(aim_.At.X - from.X, aim_.At.Y - from.Y) < still;
+    bool stays = CanCarry() && isClick && !isCarried;  // in the hand, until the next click says where to
+    if (!isTouching && wasTouching && held_ >= 0 && !stays) Drop();
     wasTouching = isTouching;
     over_ = -1;
     for (size_t i = 0; i < panels_.size() && held_ >= 0; ++i)

@@ -205,6 +205,36 @@ scene Wrong
   EXPECT_EQ(player.Seen, (Strings{"one", "two", "sewn", "1 answers"}));
 }
 
+/// With a mouse, a drawing needn't be dragged. Whoever changes their mind clicks another one.
+TEST(GamesTest, AClickTakesADrawingAndTheNextLaysItDown) {
+  Player player;
+  player.IsKa1 = false;
+  constexpr Place one{480, 880}, two{804, 880}, first{336, 370}, second{744, 370},
+      clicks[] = {two, one, first, two, second};
+  constexpr int pause = 10, click = 3;  // frames
+  int at = 0;
+  player.Touch = [&](const Game::UpdateFrame& frame) {
+    if (frame.Ka2ClimaxInfer.Mode != 6 || at++ % pause >= click) return;
+    auto position = Canvas::ToCore(clicks[size_t(at / pause) % std::size(clicks)]);
+    player.Add(GameKa2::Ka2UpdateClimaxInferRequest{.PosX = int(position.X), .PosY = int(position.Y), .Pushed = true});
+  };
+  player.Play(R"(
+scene Start
+  panels
+    * right one | One
+    * right two | Two
+    * Wrong
+  room sewn
+  choose
+    * Start
+      en Again
+scene Wrong
+  room wrong
+  back
+)");
+  EXPECT_EQ(player.Seen, (Strings{"one", "two", "sewn", "1 answers"}));
+}
+
 /// Its place is told all the time: nothing changes in it when keys have moved the aim meanwhile.
 TEST(GamesTest, AFingerShootsWhereItWasBefore) {
   using enum Game::KaCtrl;
