@@ -33,7 +33,7 @@ int main(int count, char** arguments) {
   setenv("TEST_TMPDIR", files.c_str(), 1);
   setenv("XDG_DATA_HOME", (files / "data").c_str(), 1);  // instead of the player's own
   Kas::Platform::Replace(std::make_unique<TestPlatform>(files / "data"));
-  Kas::Scene::IsDrawn = false;                           // only tests of pictures draw
+  Kas::Scene::IsDrawn = false;  // only tests of pictures draw
   int result = RUN_ALL_TESTS();
   if (result == 0) std::filesystem::remove_all(files);
   return result;

@@ -11,7 +11,7 @@ class Aim {
   explicit Aim(Session& session) : At(session.Hand.At), session_(session) {}
 
   Place At;
-  void Follow();              // once for each frame
+  void Follow();  // once for each frame
   void PointAt(Place place) { At = session_.Hand.At = place; }
   void TouchAt(Place place);  // where a screen tells of a touch in its own way
   bool IsSteered() const { return session_.Hand.IsSteering; }

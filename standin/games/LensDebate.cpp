@@ -133,7 +133,7 @@ void LensDebate::DrawStatements(Canvas& canvas, Pictures& pictures) {
   auto& statement = GetStatement();
   canvas.Draw(pictures.Get("games/fog-room"), {-210, -180, 0, 0}, 1, order);
   auto& person = pictures.Get(statement.Person + "-lamp");
-  canvas.Draw(person, {1720, 0, -640, 1260}, 1, order + 1);  // mirrored: they look at the board
+  canvas.Draw(person, {1720, 0, -640, 1260}, 1, order + 1);                  // mirrored: they look at the board
   canvas.Fill({-210, 700, 2340, 560}, {0x15, 0x0D, 0x20}, 0, 1, order + 2);  // they end in the dark
   canvas.Draw(pictures.Get("games/board"), {board.X, board.Y, 0, 0}, 1, order + 3);
   float baseline = board.Y + (statement.Rows.size() == 1 ? 166 : 114);

@@ -69,8 +69,8 @@ class MiniGame {
   void DrawHead(Canvas& canvas, Pictures& pictures) const;
   /// What keys and the pad's buttons do, for those who have them in hand.
   void DrawHands(Canvas& canvas, Pictures& pictures, bool isLow = false) const;
-  virtual std::string_view GetHands() const { return ""; }  // their rows, where they aren't named like the game
-  virtual float GetCordX() const { return 168; }            // of the first title's patience, below the hoop
+  virtual std::string_view GetHands() const { return ""; }          // their rows, where they aren't named like the game
+  virtual float GetCordX() const { return 168; }                    // of the first title's patience, below the hoop
   virtual float GetTop() const { return session_.Stage.GetTop(); }  // that the question and the hands hang from
 
   /// What the game has to remember: it stays while scenes answer, and in saves, until the game is won or begins again.

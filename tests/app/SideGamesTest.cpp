@@ -45,9 +45,8 @@ TEST(SideGamesTest, TheLampMothIsPlayedUntilItIsWon) {
 
 /// There the picture ends in dusk, above and below.
 TEST(SideGamesTest, OnAHighScreenOneReadsWhyTheLampMothLost) {
-  WholeProgram program({.Hands = OpenGame(1) + "until Button:1\nwait 1s\npicture lost\n",
-                        .Settings = settings,
-                        .Size = "960x1040"});
+  WholeProgram program(
+      {.Hands = OpenGame(1) + "until Button:1\nwait 1s\npicture lost\n", .Settings = settings, .Size = "960x1040"});
   auto picture = program.GetPicture("lost");
   int pale = 0;
   for (int x = 300; x < 660; ++x)

@@ -1,6 +1,5 @@
-#include "core/Configure.h"
-
 #include "content/InitializeDownloadPanel.h"
+#include "core/Configure.h"
 #include "core/GameSetting.h"
 #include "screens/menus/SequenceView.h"
 #include "tests/SceneTest.h"

@@ -12,9 +12,7 @@ using enum Game::KaCtrl;
 
 class HidTest : public SceneTest {
  protected:
-  ~HidTest() override {
-    platform_.Remove();
-  }
+  ~HidTest() override { platform_.Remove(); }
 
   void Happen(Happening what, int64_t id, float axis = 0) { EventDoor::Push({what, id, {axis, 0}, {}}); }
   void Press(Key key) { Happen(Happening::KeyDown, int64_t(key)); }

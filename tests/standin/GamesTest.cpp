@@ -122,7 +122,8 @@ scene Never
   EXPECT_EQ(loser.Seen, (Strings{"else", "lost", "toku", "won", "1 answers"}));
 }
 
-/// One that had to begin anew counts, and pays, as little as one that was nearly lost. A good one isn't forgotten for it.
+/// One that had to begin anew counts, and pays, as little as one that was nearly lost. A good one isn't forgotten for
+/// it.
 TEST(GamesTest, TheResultKnowsWhoHadToBeginAnew) {
   using enum Game::KaCtrl;
   constexpr int patience = 5;
@@ -147,7 +148,8 @@ TEST(GamesTest, TheResultKnowsWhoHadToBeginAnew) {
       return int(control);
     };
     std::string games;
-    for (size_t i = 0; i < wrong.size(); ++i) games += R"(
+    for (size_t i = 0; i < wrong.size(); ++i)
+      games += R"(
   pick | Whose hand?
     * Wrong toku
     * right ren
@@ -158,7 +160,8 @@ table result
   pick | Whose hand
   blue-1 | First
   blue-9 | Ninth
-scene Start)" + games + R"(
+scene Start)" + games +
+                R"(
   open result
   choose
     * Start | Again

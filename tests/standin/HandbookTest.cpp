@@ -130,8 +130,8 @@ scene Wrong
   back
 )");
   std::erase_if(player.Seen, [](auto& seen) { return seen == "It was dark."; });
-  EXPECT_EQ(player.Seen,
-            (Strings{"notice", "1000 Question", "1 No light", "Why?", "1000 Question", "1 No light", "Why?", "won", "1 answers"}));
+  EXPECT_EQ(player.Seen, (Strings{"notice", "1000 Question", "1 No light", "Why?", "1000 Question", "1 No light",
+                                  "Why?", "won", "1 answers"}));
 }
 
 /// Somebody else has spoken meanwhile.

@@ -91,7 +91,7 @@ TEST_F(UiTest, SignsFollowTheHand) {
                         {KeyDown, keyA, {}, "press", "key-a", "key-a"},
                         {MouseMoved, 0, {6, 5}, "press", "key-a", "key-a"},
                         {MouseDown, 0, {6, 5}, "tap", "Menu", "key-a"},
-                        {KeyDown, keyA, {}, "tap", "Menu", "key-a"},  // it is still held
+                        {KeyDown, keyA, {}, "tap", "Menu", "key-a"},       // it is still held
                         {PadMoved, 1, {0.1f, 0}, "tap", "Menu", "key-a"},  // a stick at rest
                         {PadMoved, 1, {-0.9f, 0}, "push", "left", "left"},
                         {TouchBegan, 1, {}, "tap", "Menu", "left"},
