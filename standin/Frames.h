@@ -33,6 +33,7 @@ class Frames {
   bool IsHeld(Game::KaCtrl control) const { return held_[size_t(control)]; }
   /// Where the screen was touched. Some screens tell their last place again in each frame: that is no touch.
   const std::optional<Game::KasVector2>& GetTap() const { return tap_; }
+  const std::optional<Game::KasVector2>& GetToldPlace() const { return told_; }  // whether it is new or not
   /// Whether keys or a pad are in use, or the player has just touched something that presses a control.
   bool IsButtonHeld() const { return isButtonHeld_; }
   bool IsScreenPressed() const { return isScreenPressed_; }

@@ -19,6 +19,7 @@ void Aim::Follow() {
     bool isNobodys = place.X == 960 && place.Y == 540;  // as a screen tells it before anybody has touched it
     if (isNew && !(isNobodys && session_.Hand.IsSteering)) PointAt(place);
   }
+  if (auto& told = frames.GetToldPlace()) session_.Hand.LastTap = Canvas::FromCore({told->X, told->Y});
   if (IsShotByTouch() && session_.Hand.LastTap.X >= 0) TouchAt(session_.Hand.LastTap);
   auto way = frames.IsButtonHeld() ? frames.GetWay() : Place();
   At.X += speed * way.X;
@@ -26,8 +27,8 @@ void Aim::Follow() {
   At = session_.Hand.At = {std::clamp(At.X, 0.f, 1920.f), std::clamp(At.Y, 0.f, 1080.f)};
 }
 
-/// Also where a finger comes back to the very place of its last touch, which tells nothing new, while the aim has been
-/// elsewhere.
+/// Also where a finger comes back to the very place of its last touch, or a mouse has lain still since before the game:
+/// that tells nothing new, while the aim has been elsewhere.
 bool Aim::IsShotByTouch() const {
   constexpr Game::KaCtrl shots[] = {CtrlTrialShoot, CtrlTrialShootSilent, CtrlShoot};
   auto isPressed = [&](Game::KaCtrl control) { return session_.Frames.IsPressed(control); };

@@ -353,6 +353,41 @@ scene Lamp
   EXPECT_EQ(player.Seen, (Strings{"lamp", "left", "1 answers"}));
 }
 
+/// It tells nothing new when the game begins, and the last word was hit elsewhere.
+TEST(GamesTest, AMouseThatLiesStillShootsWhereItLies) {
+  constexpr int running = 11, still = 10;
+  const Game::KasVector2 word = Canvas::ToCore({950, 450}), beside = Canvas::ToCore({200, 120});
+  Player player;
+  int shots = 0;  // in the second debate
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    bool isSecond = std::count(player.Seen.begin(), player.Seen.end(), "again") > 0;
+    player.LastTouch = isSecond && shots < still ? beside : word;
+    if (int(frame.TrialData.Mode) != running) return -1;
+    shots += isSecond;
+    return int(Game::KaCtrl::CtrlTrialShoot);
+  };
+  player.Play(R"(
+table clues
+  light | No light
+scene Start
+  gain light
+  debate one
+    * right light
+    * say nao | [It was very dark]
+  room again
+  say | Once more.
+  debate two
+    * right light
+    * say nao | [It was very dark]
+  room answered
+  choose
+    * Start
+      en Again
+)");
+  EXPECT_EQ(player.Seen, (Strings{"nao", "notice", "again", "nao", "answered", "1 answers"}));
+  EXPECT_GE(shots, still);
+}
+
 /// A finger opens the whole rack, and keys go on there.
 TEST(GamesTest, KeysTakeATicketFromTheWholeRack) {
   using enum Game::KaCtrl;
