@@ -12,14 +12,13 @@ using enum Game::KaCtrl;
 void Aim::Follow() {
   constexpr float speed = 14;
   auto& frames = session_.Frames;
-  if (auto& tap = frames.GetTap()) {
-    auto place = Canvas::FromCore({tap->X, tap->Y});
+  if (auto& told = frames.GetToldPlace()) {
+    auto place = Canvas::FromCore({told->X, told->Y});
     auto last = std::exchange(session_.Hand.LastTap, place);
     bool isNew = place.X != last.X || place.Y != last.Y;
     bool isNobodys = place.X == 960 && place.Y == 540;  // as a screen tells it before anybody has touched it
     if (isNew && !(isNobodys && session_.Hand.IsSteering)) PointAt(place);
   }
-  if (auto& told = frames.GetToldPlace()) session_.Hand.LastTap = Canvas::FromCore({told->X, told->Y});
   if (IsShotByTouch() && session_.Hand.LastTap.X >= 0) TouchAt(session_.Hand.LastTap);
   auto way = frames.IsButtonHeld() ? frames.GetWay() : Place();
   At.X += speed * way.X;
