@@ -158,10 +158,12 @@ Vector3 Look::PassPeople(Vector3 place) const {
 
 // ---- the player's hands
 
+/// Nobody is led away from what there is still to look at: whoever can leave does so, and hears when.
 MiniGame::Answer Look::Ask() {
-  auto* way = FindExactly("leave");
-  bool hasWayOut = line_.Command == "look" && way && GetSubjects(*way).size() > 1;
-  if (IsDone() && !hasWayOut) return {.What = "leave", .IsRight = true};
+  if (IsDone()) {
+    if (!HasWayOut()) return {.What = "leave", .IsRight = true};
+    if (auto* words = FindExactly("enough"); words && !Get("seen " + words->Arguments[0])) return Find("enough");
+  }
   for (;;)
     if (auto answer = Step()) return *answer;
 }
@@ -213,6 +215,12 @@ MiniGame::Answer Look::TryToLeave() {
   if (IsDone()) return {.What = "leave", .IsRight = true};
   Set("tried to leave", 1);
   return Find("leave");
+}
+
+/// Who stands has a button for it on the screen, who walks only what the story names.
+bool Look::HasWayOut() const {
+  auto* way = FindExactly("leave");
+  return way && (line_.Command == "look" || GetSubjects(*way).size() > 1);
 }
 
 bool Look::IsDone() const {

@@ -6,7 +6,8 @@ namespace Kas::Standin {
 
 /// Things to touch in a room, from where one stands ("look") or on the way through it ("walk"). WHAT is a model of the
 /// room, an area "x,y,w,h" of a flat picture, a person beside a model: "ren@ferry", or a place on the map: "@landing".
-/// "until SCENE…" ends it once these scenes were played; with a piece for "leave", only then does the way out lead on.
+/// "until SCENE…" ends it once these scenes were played; with a piece for "leave", only then does the way out lead on,
+/// and a piece for "enough" says so.
 class Look : public MiniGame {
  public:
   Look(Menus& menus, const Line& line);
@@ -36,8 +37,9 @@ class Look : public MiniGame {
   void StayHere();
   void Remember();  // where the player stands and looks
   virtual void SetModes(bool isRunning, bool isSpeaking);
+  static bool IsAboutLeaving(std::string_view what) { return what == "leave" || what == "enough"; }
   /// Whether a piece's word names something that can be touched in the room.
-  virtual bool IsInRoom(std::string_view what) const { return what != "leave" && !what.starts_with('@'); }
+  virtual bool IsInRoom(std::string_view what) const { return !IsAboutLeaving(what) && !what.starts_with('@'); }
   virtual std::optional<Answer> Touch(const std::string& what);
   virtual bool IsRoomOpen() const { return true; }  // nothing lies over it
   /// Where the player's screen can't, what there is to touch stays marked.
@@ -60,6 +62,7 @@ class Look : public MiniGame {
   Vector3 GetPlaceBeside(const std::string& name);
 
   Answer TryToLeave();
+  bool HasWayOut() const;
   bool IsDone() const;
   const Thing* FindByColor(uint32_t color) const;
   const Thing* FindThing(int id) const;

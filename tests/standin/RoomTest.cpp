@@ -74,6 +74,50 @@ static std::function<int(const Game::UpdateFrame&)> PressInRoom(std::deque<int> 
   };
 }
 
+/// The end of a story: two things side by side, which show themselves when they are touched.
+constexpr const char* lampAndCup = R"(scene Lamp
+  show lamp
+  wait 0.1
+  back
+scene Cup
+  show cup
+  wait 0.1
+  back
+=== rooms/cabin
+model lamp 0 15 20 1 1 1
+model cup 1 15 20 1 1 1
+camera seat 0 15 0 0 15 20 45
+)";
+
+/// Nobody is taken away from what there is still to look at: the story says that one may go, and waits.
+TEST(RoomTest, WhoeverHasSeenEnoughMayLookOn) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.PlayGame = PressInRoom({int(CtrlLeaveArea), int(CtrlMenuEnter), int(CtrlMenuEnter), int(CtrlLeaveArea)});
+  player.Play(std::string(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look until Lamp
+    * Lamp lamp
+    * Cup cup
+    * NotYet leave
+    * Enough enough
+  room away
+  choose
+    * Start | Again
+scene NotYet
+  show not-yet
+  wait 0.1
+  back
+scene Enough
+  show enough
+  wait 0.1
+  back
+)") + lampAndCup);
+  std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin"; });
+  EXPECT_EQ(player.Seen, (Strings{"not-yet", "lamp", "enough", "cup", "away", "1 answers"}));
+}
+
 /// They stand where the way is narrow, one on each side.
 TEST(RoomTest, NobodyWalksThroughPeople) {
   using enum Game::KaCtrl;
@@ -178,21 +222,6 @@ camera seat 0 15 0 0 15 20 45
 )");
   EXPECT_EQ(player.Seen, (Strings{"cabin", "away", "1 answers"}));
 }
-
-/// The end of a story: two things side by side, which show themselves when they are touched.
-constexpr const char* lampAndCup = R"(scene Lamp
-  show lamp
-  wait 0.1
-  back
-scene Cup
-  show cup
-  wait 0.1
-  back
-=== rooms/cabin
-model lamp 0 15 20 1 1 1
-model cup 1 15 20 1 1 1
-camera seat 0 15 0 0 15 20 45
-)";
 
 /// Of two things side by side, the button takes the one that wasn't touched yet, also after a way through other rooms.
 TEST(RoomTest, ARoomIsAsItWasForWhoeverComesBack) {
