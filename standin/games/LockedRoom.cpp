@@ -307,9 +307,9 @@ void LockedRoom::DrawPanel(Canvas& canvas, Pictures& pictures) const {
                           isLit ? pine : enamel, alpha, Canvas::Games);
     };
     int digit = GetDigit(i);
-    write(digit, 135 + (isLit ? roll_ * 36 : 0), 108, 1);
-    write(digit - 1, 36, 40, 0.45f);
-    write(digit + 1, 184, 40, 0.45f);
+    write(digit, 135 - (isLit ? roll_ * 36 : 0), 108, 1);
+    write(digit + 1, 36, 40, 0.45f);  // where the arrow for it points
+    write(digit - 1, 184, 40, 0.45f);
   }
 }
 

@@ -154,13 +154,13 @@ void Ka2EscapeView::OnClickNumberSelectButton(Object& dial) {
   turnedFrom_ = EventTrigger::GetEvent().GetWorldPosition().Y;
 }
 
-/// Upwards, the next number comes from below.
+/// Numbers go with the finger: downwards, the next higher one comes from above, as it does by the upper arrow.
 void Ka2EscapeView::OnDragNumber() {
   constexpr float number = 72;  // units from one to the next
   float way = EventTrigger::GetEvent().GetWorldPosition().Y - turnedFrom_;
   if (std::abs(way) < number) return;
   turnedFrom_ += std::copysign(number, way);
-  way > 0 ? OnClickNumberUpButton() : OnClickNumberDownButton();
+  way < 0 ? OnClickNumberUpButton() : OnClickNumberDownButton();
 }
 
 void Ka2EscapeView::OnClickNumberUpButton() { WriteMessage(Request{.SelectId = nowDigit_, .UpCursor = true}); }

@@ -78,8 +78,8 @@ TEST_F(Ka2EscapeViewTest, AFingerTurnsTheDialThatItIsOn) {
   Play(Mode::EscapeNumberInputWait, 0.5);
   auto dial = view->NumberUi->Find("Dial:2")->Get<Rect>()->GetWorldCenter();
   EXPECT_EQ(Drag(dial, dial), "dial 2 ");
-  EXPECT_EQ(Drag(dial, dial + Vector2{0, 180}), "dial 2 up 2 up 2 ");
-  EXPECT_EQ(Drag(dial, dial - Vector2{0, 160}), "dial 2 down 2 down 2 ");
+  EXPECT_EQ(Drag(dial, dial + Vector2{0, 180}), "dial 2 down 2 down 2 ");
+  EXPECT_EQ(Drag(dial, dial - Vector2{0, 160}), "dial 2 up 2 up 2 ");
 }
 
 TEST_F(Ka2EscapeViewTest, APasswordHasSevenLetters) {
