@@ -200,17 +200,33 @@ void World::SendView() {
 }
 
 /// The front end mirrors x: the right is where x gets smaller.
-std::optional<Game::KasVector2> World::Project(Vector3 place) const {
-  auto forward = GetForward(Look);
+World::Axes World::GetAxes() const {
+  auto ahead = GetForward(Look);
   float yaw = Look.Yaw * radian;
-  Vector3 right{-std::cos(yaw), 0, std::sin(yaw)};
-  Vector3 up{-std::sin(yaw) * forward.Y, std::cos(Look.Pitch * radian), -std::cos(yaw) * forward.Y};
+  return {ahead,
+          {-std::cos(yaw), 0, std::sin(yaw)},
+          {-std::sin(yaw) * ahead.Y, std::cos(Look.Pitch * radian), -std::cos(yaw) * ahead.Y}};
+}
+
+static float Measure(Vector3 way, Vector3 axis) { return way.X * axis.X + way.Y * axis.Y + way.Z * axis.Z; }
+
+float World::GetStep(float ahead) const { return 272 / (std::tan(Look.Degrees * radian / 2) * ahead); }
+
+std::optional<Game::KasVector2> World::Project(Vector3 place) const {
+  auto axes = GetAxes();
   auto way = place - Look.Eye;
-  auto measure = [&](Vector3 axis) { return way.X * axis.X + way.Y * axis.Y + way.Z * axis.Z; };
-  float depth = measure(forward);
-  if (depth < 1) return {};
-  float size = 272 / (std::tan(Look.Degrees * radian / 2) * depth);
-  return Game::KasVector2{.X = 480 + measure(right) * size, .Y = 272 - measure(up) * size};
+  float ahead = Measure(way, axes.Ahead);
+  if (ahead < 1) return {};
+  float step = GetStep(ahead);
+  return Game::KasVector2{.X = 480 + Measure(way, axes.Right) * step, .Y = 272 - Measure(way, axes.Up) * step};
+}
+
+Vector3 World::MoveOnScreen(Vector3 place, Game::KasVector2 to) const {
+  auto from = Project(place);
+  if (!from) return place;
+  auto axes = GetAxes();
+  float step = GetStep(Measure(place - Look.Eye, axes.Ahead));
+  return place + axes.Right * ((to.X - from->X) / step) - axes.Up * ((to.Y - from->Y) / step);
 }
 
 // ---- the picture

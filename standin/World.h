@@ -38,6 +38,8 @@ class World {
   void SetHeight(float height) { height_ = height; }
   /// Where a place is on the core's screen of 960 x 544; none behind the eye.
   std::optional<Game::KasVector2> Project(Vector3 place) const;
+  /// What is seen at another place of that screen, as far ahead as this one.
+  Vector3 MoveOnScreen(Vector3 place, Game::KasVector2 to) const;
 
   struct Person {
     std::string Picture;  // whole figures, 1.82 metres high
@@ -75,6 +77,12 @@ class World {
   void Play(const Line& line);
   void Move();
   void SendView();
+  /// Of the eye; and how long a step of the core is on its screen, there.
+  struct Axes {
+    Vector3 Ahead, Right, Up;
+  };
+  Axes GetAxes() const;
+  float GetStep(float ahead) const;
   float GetAngle(float degrees) const;
   void DrawModels(Game::DrawFrame& frame) const;
   void DrawPeople(Game::DrawFrame& frame, Pictures& pictures) const;

@@ -277,7 +277,8 @@ void Look::SpreadTouch() {
     auto way = thing->Place - world_.Look.Eye;
     float distance = std::hypot(way.X, way.Y, way.Z);
     float depth = AreMarksShown() ? beforeAll + distance / 100 : distance - thing->Length / 2;
-    world_.Spots.push_back({thing->Place, GetColor(*thing), std::max(half, least), depth});
+    auto place = world_.MoveOnScreen(thing->Place, Canvas::ToCore(mark));
+    world_.Spots.push_back({place, GetColor(*thing), std::max(half, least), depth});
   }
 }
 
@@ -339,10 +340,35 @@ void Look::ShowTags() {
 }
 
 std::optional<Game::KasVector2> Look::GetOnScreen(const Thing& thing) const {
-  if (world_.IsShown()) return world_.Project(thing.Place);
+  if (world_.IsShown()) {
+    auto place = world_.Project(thing.Place);
+    if (place) place = Canvas::ToCore(KeepClear(Canvas::FromCore({place->X, place->Y})));
+    return place;
+  }
   for (auto& [area, number] : world_.Patches)
     if (number == thing.Id - firstBillboard) return Canvas::ToCore({area.X + area.Width / 2, area.Y + area.Height / 2});
   return {};
+}
+
+/// The shortest way out of an area, unless it leads up from the upper edge.
+static Place MoveOut(Place mark, const Area& area, bool isAtTop) {
+  constexpr float half = 24;
+  float left = mark.X - area.X + half, right = area.X + area.Width + half - mark.X;
+  float up = mark.Y - area.Y + half, down = area.Y + area.Height + half - mark.Y;
+  float least = std::min({left, right, down, isAtTop ? down : up});
+  if (std::min({left, right, up, down}) <= 0) return mark;
+  if (least == left) return {mark.X - left, mark.Y};
+  if (least == right) return {mark.X + right, mark.Y};
+  return {mark.X, least == down ? mark.Y + down : mark.Y - up};
+}
+
+/// The front end's stick and buttons lie over the room, and catch what is meant for a thing behind them: its mark
+/// stands beside them.
+Place Look::KeepClear(Place mark) const {
+  if (!session_.HasScreens || !AreMarksShown()) return mark;
+  Area low = line_.Command == "walk" ? Area{120, 720, 288, 288} : Area{1644, 792, 168, 240};
+  low.Y += session_.Stage.GetDrop();
+  return MoveOut(MoveOut(mark, low, false), {1416, session_.Stage.GetTop(), 408, 120}, true);
 }
 
 /// The last thing that the player took into the hand decides whether there is something to aim with. The eye shows for

@@ -81,6 +81,7 @@ class Look : public MiniGame {
   void DrawPlace(Canvas& canvas, Pictures& pictures) const;
   void ShowTags();
   std::optional<Game::KasVector2> GetOnScreen(const Thing& thing) const;
+  Place KeepClear(Place mark) const;
   void FollowHands();
   void MoveAim();
   void Limit();

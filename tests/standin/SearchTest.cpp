@@ -5,6 +5,9 @@
 
 #include "content/PkgResourceManager.h"
 #include "core/UnicomSerializer.h"
+#include "engine/platform/Screen.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/UiSpace.h"
 #include "protocol/Handlers.h"
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Exploration.h"
@@ -23,8 +26,9 @@ extern "C" int32_t DllTest(uint8_t* buffer, int32_t bufferSize, int32_t (*send)(
 
 namespace Kas {
 
-/// The rooms of both evenings as the core shows them to whoever has just come in: their own models, the marks that glow
-/// on them, and the hidden picture in which a touch is looked up.
+/// The rooms of both evenings as the core shows them to whoever comes in, and walks and looks around: their own models,
+/// the marks that glow on them, the hidden picture in which a touch is looked up, and what the player's screen has over
+/// them.
 class SearchTest : public CorePictureTest {
  protected:
   SearchTest() { Scene::IsDrawn = false; }  // the hidden picture is drawn all the same
@@ -74,6 +78,8 @@ class SearchTest : public CorePictureTest {
     marks_ = frames_ = 0;
     isAsked_ = isOver_ = false;
     bells_.clear();
+    views_ = 0;
+    OpenControls(search.Command == "walk");
     framesSince_ = 0;
     playing = this;
     std::vector<uint8_t> buffer(1 << 20);
@@ -84,14 +90,19 @@ class SearchTest : public CorePictureTest {
         FontControlInfoMemBlock);
     unsetenv("KAS_STORY");
     EXPECT_GT(marks_, 0);
+    EXPECT_EQ(views_, allViews);
   }
 
  private:
+  static constexpr int allViews = 40;
+
   int32_t Answer(int32_t size) {
     BatchReader reader({buffer_.data(), size_t(size)});
     std::vector<AnyMessage> answers;
     while (auto message = reader.Read())
       if (auto answer = Take(message)) answers.push_back(std::move(answer));
+    std::move(besides_.begin(), besides_.end(), std::back_inserter(answers));
+    besides_.clear();
     if (isOver_) answers.push_back(AnyMessage::Copy(Game::TerminateRequest{.Reason = "ApplicationQuit"}));
     return int32_t(UnicomSerializer::SerializeMessageList(buffer_, answers));
   }
@@ -123,6 +134,18 @@ class SearchTest : public CorePictureTest {
     return (message.As<Messages>() || ...);
   }
 
+  /// What the player's screen has over the room, where a touch isn't meant for the room.
+  void OpenControls(bool isWalk) {
+    if (auto old = Scene::GetRoot().Find("Controls")) old->Destroy();
+    auto& root = Scene::GetRoot().AddChild("Controls");
+    root.SetActive(false);
+    auto& screen = Templates::Get(isKa1_ ? "story/TansakuView" : "story/Ka2TansakuView").Copy(root);
+    auto& menu = Templates::Get(isKa1_ ? "blue/TopButton" : "car/TopButton").Copy(root);
+    controls_ = {menu.GetBelow<Catcher>()->GetRect()};
+    for (auto* name : {isWalk ? "Map" : "Exit", isWalk ? "Stick" : "Eye"})
+      controls_.push_back(screen.GetPart(name).GetBelow<Catcher>()->GetRect());
+  }
+
   /// Once marks glow, it asks what they stand for. Until then, files load beside it.
   AnyMessage Go() {
     Scene::Step();
@@ -130,14 +153,28 @@ class SearchTest : public CorePictureTest {
     if (++frames_ > 20'000) isOver_ = true;
     bool isMarked =
         std::any_of(std::begin(SpriteMemBlock), std::end(SpriteMemBlock), [&](auto& s) { return IsMark(s); });
-    if (isMarked && !std::exchange(isAsked_, true))
-      return AnyMessage::Copy(Game::SuperObservationRequest{.Enter = true});
     constexpr int glowing = 300;  // frames, and a little more
-    if (!bells_.empty() && ++framesSince_ > glowing) TouchBells();
+    if (!bells_.empty()) {
+      if (++framesSince_ > glowing) TouchBells();
+    } else if (framesToGo_ > 0) {
+      WalkOn();
+    } else if (isMarked && !std::exchange(isAsked_, true)) {
+      return AnyMessage::Copy(Game::SuperObservationRequest{.Enter = true});
+    }
     Game::UpdateFrameRequest hands{.CtrlList = std::vector<bool>(81)};
     bool looks = frames_ % 2 && bells_.empty();  // in flat pictures marks glow only then
     hands.CtrlList[size_t(Game::KaCtrl::CtrlObservingEye)] = looks;
     return AnyMessage::Copy(hands);
+  }
+  /// Ahead where the room has a way, looking to all sides; then all round. It stands still before marks are touched.
+  void WalkOn() {
+    constexpr int still = 3, ahead = 20;
+    if (--framesToGo_ < still) return;
+    bool walks = views_ < ahead;
+    Game::CameraRequest camera{.NeedUpdate = true, .X = 0.02f, .Y = views_ % 4 < 2 ? 0.01f : -0.01f};
+    if (walks) camera.X = views_ % 2 ? 0.01f : -0.01f;
+    besides_.push_back(AnyMessage::Copy(camera));
+    besides_.push_back(AnyMessage::Copy(Game::InputPadData{.LeftPadAxisY = walks ? -2.f : 0}));
   }
   bool IsMark(const SpriteMem& sprite) const { return markNumber_ >= 0 && sprite.TexFileNo == markNumber_; }
 
@@ -157,7 +194,7 @@ class SearchTest : public CorePictureTest {
   void TouchBells() {
     DrawHidden();
     for (auto& [place, id] : bells_) EXPECT_EQ(FindAt(place), id) << "a bell at " << place.X << " " << place.Y;
-    isOver_ = true;
+    bells_.clear();
   }
 
   void TouchMarks(const std::vector<Game::SuperObservationInfoList::SuperObservationInfo>& things) {
@@ -173,27 +210,36 @@ class SearchTest : public CorePictureTest {
       float right = 0.5f + (x - 480) * scale / 960, up = 0.5f - (y - 272) * scale / float(Screen::Height);
       if (right < 0 || right > 1 || up < 0 || up > 1) continue;
       auto& name = names_.at(size_t(thing->No - firstTag));
+      auto onScreen = UiSpace::FromScreen({right * float(Screen::Width), up * float(Screen::Height)});
+      for (auto& control : controls_)
+        EXPECT_FALSE(control->Contains(onScreen)) << name << " lies under " << control->GetObject().GetPath();
       constexpr float aside = 6;  // a finger doesn't meet its middle
       for (auto [across, along] : {std::pair(0.f, 0.f), {-aside, 0.f}, {aside, 0.f}, {0.f, -aside}, {0.f, aside}}) {
         Vector2 place{right + across / 960, up + along / float(Screen::Height)};
         EXPECT_EQ(FindAt(place), thing->Id) << name << " at " << place.X << " " << place.Y;
       }
-      if (name == "Signal bell") bells_.push_back({{right, up}, thing->Id});
+      if (views_ == 0 && name == "Signal bell") bells_.push_back({{right, up}, thing->Id});
       ++marks_;
     }
-    isOver_ = bells_.empty();
+    constexpr int between = 10;  // frames
+    isOver_ = ++views_ == allViews;
+    framesToGo_ = between;
+    isAsked_ = false;
   }
 
   static inline SearchTest* playing;
   bool isKa1_ = true, isAsked_ = false, isOver_ = false;
   int markNumber_ = -1, marks_ = 0, frames_ = 0, framesSince_ = 0;  // since marks were touched
+  int views_ = 0, framesToGo_ = 0;
+  std::vector<Ref<Rect>> controls_;
+  std::vector<AnyMessage> besides_;
   std::vector<std::string> names_;
   std::vector<std::pair<Vector2, int>> bells_;
   std::span<char> buffer_;
 };
 
 TEST_F(SearchTest, ATouchOnAGlowingMarkGetsItsThing) {
-  for (auto [title, height] : {std::pair("ka1", 540), {"ka2", 540}, {"ka1", 1050}, {"ka2", 1050}}) {
+  for (auto [title, height] : {std::pair("ka1", 540), {"ka2", 540}, {"ka1", 1050}, {"ka2", 1050}, {"ka1", 1700}}) {
     SCOPED_TRACE(height);
     Device::OpenOffscreen(960, height);
     CamScaler::ResetAspect();
