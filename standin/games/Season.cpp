@@ -134,6 +134,7 @@ void Season::PlayHome() {
     frames_.Next();
     Read<Game::SurVivalActionSelectRequest, GameKa2::Ka2UpdateSurvivalActionSelectRequest>(
         [&](auto& request) { choice = request.Select; });
+    if (WantsMenu()) choice = Book;
     if (choice != Help) continue;
     ShowHelp();
     choice = 0;

@@ -194,6 +194,22 @@ TEST(WholeEveningsTest, ClothsHangWhereNoMenuDoes) {
     }
 }
 
+/// As everywhere, and not only by what hangs on the pole.
+TEST(WholeEveningsTest, TheMenusButtonOpensItInTheTenDays) {
+  constexpr int main = 5;
+  Player player;
+  bool isOpen = false;
+  player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+    auto& modes = frame.UpdateSurvival.Mode;
+    isOpen |= frame.IsMenuOpend;
+    if (isOpen || ++frames > 1000) player.Add(Game::TerminateRequest{});
+    if (frame.Ka1HsSystemGuideFra.IsActive) return int(Game::KaCtrl::CtrlPause);
+    return int(!modes.empty() && modes[0] == main ? Game::KaCtrl::CtrlShowHandbook : Game::KaCtrl::CtrlMessNext);
+  };
+  player.Play(ReadTenDays());
+  EXPECT_TRUE(isOpen);
+}
+
 /// Not even by whoever leaves during the last words.
 TEST(WholeEveningsTest, TenDaysAreGoneOnWithUntilTheyAreOver) {
   for (std::string leavesAt : {"river", "last-words"}) {
