@@ -46,9 +46,7 @@ void Handbook::Open(Page page) {
   frames_.Next();
   session_.Stage.HideWindow(state_.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
   if (wantsRules_) menus_.ShowRules();
-  if (!given_) return;
-  Belongings belongings(session_);
-  belongings.Give(*given_, belongings.GetCompanion());
+  if (given_) Belongings(session_).GiveAway(menus_, *given_);
 }
 
 const Line* Handbook::AskForClue(std::string_view question) {
@@ -220,7 +218,8 @@ Handbook::Page Handbook::ShowClues() {
 
 /// Where somebody stands before the player, one of them can be given.
 Handbook::Page Handbook::ShowGifts() {
-  bool canGive = state_.PbState.IsSelectMode = !Belongings(session_).GetCompanion().empty();
+  Belongings belongings(session_);
+  bool canGive = state_.PbState.IsSelectMode = !belongings.GetCompanions().empty();
   auto entries = GetEntries("gifts");
   Game::PresentInfoList list{.IsSelectMode = canGive};
   for (auto& [id, row] : entries) {
@@ -232,7 +231,7 @@ Handbook::Page Handbook::ShowGifts() {
   auto show = [&](size_t at) {
     auto& [id, row] = entries[at];
     session_.FrontEnd.Write(Game::PresentDetail{
-        .Id = id, .No = int(at), .Name = std::string(session_.In(row->Text)), .Desc = GetText("gifts", *row)});
+        .Id = id, .No = int(at), .Name = std::string(session_.In(row->Text)), .Desc = belongings.GetAdvice(*row)});
   };
   auto give = [&](size_t at) {
     if (canGive) given_ = entries[at].Row;

@@ -46,9 +46,7 @@ void Notebook::Open(Page page) {
   frames_.Next();
   session_.Stage.HideWindow(state_.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
   if (wantsRules_) menus_.ShowRules();
-  if (!given_) return;
-  Belongings belongings(session_);
-  belongings.Give(*given_, belongings.GetCompanion());
+  if (given_) Belongings(session_).GiveAway(menus_, *given_);
 }
 
 const Line* Notebook::AskForClue(const Line*& looked) {
@@ -202,7 +200,8 @@ Notebook::Page Notebook::ShowTickets() {
 
 /// Where somebody stands before the player, one of them can be given.
 Notebook::Page Notebook::ShowGifts() {
-  bool canGive = !Belongings(session_).GetCompanion().empty();
+  Belongings belongings(session_);
+  bool canGive = !belongings.GetCompanions().empty();
   if (canGive) state_.ScriptCtr.MenuState = int(Page::PresentSelect);
   auto entries = GetEntries("gifts");
   GameKa2::Ka2PresentInfoList list;
@@ -212,8 +211,10 @@ Notebook::Page Notebook::ShowGifts() {
   }
   session_.FrontEnd.Write(list);
   auto show = [&](size_t at) {
-    session_.FrontEnd.Write(GameKa2::Ka2PresentDetail{
-        .Id = entries[at].Id, .No = int(at), .Name = GetName(entries[at]), .Desc = GetText("gifts", *entries[at].Row)});
+    session_.FrontEnd.Write(GameKa2::Ka2PresentDetail{.Id = entries[at].Id,
+                                                      .No = int(at),
+                                                      .Name = GetName(entries[at]),
+                                                      .Desc = belongings.GetAdvice(*entries[at].Row)});
   };
   return ShowList<GameKa2::Ka2PresentViewRequest>(GetIds(entries), show, [&](size_t at) {
     if (canGive) given_ = entries[at].Row;

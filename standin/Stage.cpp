@@ -106,7 +106,12 @@ void Stage::SetRoom(const std::string& room, float seconds) {
   roomName_ = room;
   kept_ = nullptr;
 }
-void Stage::SetPerson(const std::string& picture, float seconds) { Change(person_, picture, seconds); }
+void Stage::SetPerson(const std::string& picture, float seconds) {
+  auto getName = [](const std::string& person) { return person.substr(0, person.find('-')); };
+  if (picture.empty()) formerPerson_.clear();
+  else if (getName(picture) != getName(person_.Picture)) formerPerson_ = person_.Picture;
+  Change(person_, picture, seconds);
+}
 void Stage::SetLogo(const std::string& picture) { Change(logo_, picture, 0.4f); }
 bool Stage::IsRoomReady() { return room_.Picture.empty() ? world_.IsReady() : pictures_.Get(room_.Picture).IsReady; }
 

@@ -98,6 +98,8 @@ class Stage {
   Pictures& GetPictures() { return pictures_; }
   const std::string& GetRoom() const { return roomName_; }
   const std::string& GetPerson() const { return person_.Picture; }
+  /// Who was shown before, and is still there: people take turns until all of them leave.
+  const std::string& GetFormerPerson() const { return formerPerson_; }
 
   const std::string& GetLogo() const { return logo_.Picture; }
 
@@ -189,6 +191,7 @@ class Stage {
   bool isNoticeBeside_ = false;
 
   Shown room_, person_, logo_;
+  std::string formerPerson_;
   std::string card_;
   Motion cardOpenness_;
   Layer layer_, kept_;

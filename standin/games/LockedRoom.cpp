@@ -28,8 +28,8 @@ bool LockedRoom::IsLocked(const Line& line) {
 LockedRoom::LockedRoom(Menus& menus, const Line& line) : Look(menus, line) {
   for (auto& piece : line.Options)
     for (auto subject : GetSubjects(piece)) {
-      bool isThing = !IsNumber(subject) && !IsInRoom(subject) && subject.find('+') == subject.npos &&
-                     !IsAboutLeaving(subject);
+      bool isThing =
+          !IsNumber(subject) && !IsInRoom(subject) && subject.find('+') == subject.npos && !IsAboutLeaving(subject);
       if (isThing && std::count(things_.begin(), things_.end(), subject) == 0) things_.emplace_back(subject);
     }
 }

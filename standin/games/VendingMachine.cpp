@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "protocol/game_ka2/Adventure.h"
 #include "standin/games/OpenPage.h"
 #include "standin/menus/SecondMenu.h"
@@ -25,6 +27,7 @@ class VendingMachine : public OpenPage {
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void Buy(size_t place);
   void Take(size_t place);
+  std::string GetQuestion(size_t place) const;
   Menus::Entries GetList();
   void Go(Mode mode, float seconds) {
     state_.Ka2AdvVending.Mode = mode;
@@ -34,6 +37,7 @@ class VendingMachine : public OpenPage {
   std::vector<const Line*> gifts_;
   Belongings belongings_;
   SecondMenu window_;
+  bool hasBought_ = false;
 };
 
 static const RegisterGame<VendingMachine> registered("open machine", RegisterGameBase::Second);
@@ -61,6 +65,9 @@ void VendingMachine::Leave() {
   Go(EVendingStateFrameOut, 0.4f);
   state_.Ka2AdvVending = {};
   frames_.Next();
+  if (!std::exchange(hasBought_, false)) return;
+  TellWord("bought");
+  session_.Stage.CloseWindow();
 }
 
 MiniGame::Answer VendingMachine::Ask() {
@@ -84,7 +91,7 @@ void VendingMachine::Buy(size_t place) {
   auto getWord = [this](const char* word) { return std::string(session_.GetWord(word)); };
   if (belongings_.GetCoins() < price) {
     window_.Refuse(getWord("too-few"), price);
-  } else if (window_.Ask(getWord("buy-gift"), price) && belongings_.Pay(price)) {
+  } else if (window_.Ask(GetQuestion(place), price) && belongings_.Pay(price)) {
     Take(place);
     Go(EVendingStateGet, 0.3f);
     while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack)) frames_.Next();
@@ -92,7 +99,14 @@ void VendingMachine::Buy(size_t place) {
   Go(EVendingStateMain, 0.1f);
 }
 
+/// Who would like it is known before it's paid.
+std::string VendingMachine::GetQuestion(size_t place) const {
+  auto wish = belongings_.GetWish(*gifts_[place]);
+  return wish + (wish.empty() ? "" : "\n") + std::string(session_.GetWord("buy-gift"));
+}
+
 void VendingMachine::Take(size_t place) {
+  hasBought_ = true;
   auto gift = "gift " + gifts_[place]->Arguments[0];
   session_.Kept.Set(gift, session_.Kept.Get(gift) + 1);
   session_.Kept.Set("has bought", 1);
@@ -106,6 +120,7 @@ Menus::Entries VendingMachine::GetList() {
   Menus::Entries list;
   for (size_t i = 0; i < gifts_.size(); ++i) {
     std::string name(session_.In(gifts_[i]->Text)), text(GetText("gifts", gifts_[i]->Arguments[0] + "."));
+    if (auto wish = belongings_.GetWish(*gifts_[i]); !wish.empty()) text += "\n" + wish;
     list.push_back({Menus::MakeRow(session_.GetOffer(name, price), text), [this, i, name] {
                       if (!menus_.WantsToPay(name, "buy-gift", price) || !belongings_.Pay(price)) return false;
                       Take(i);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/Text.h"
 #include "protocol/game/ScriptFlags.h"
 #include "standin/Menus.h"
 
@@ -33,13 +34,43 @@ void Belongings::Give(const Line& gift, const std::string& person) {
   session_.PlayLines({{.Command = "show", .Arguments = {person}}, MakeThanks(gift, person)});
 }
 
-/// A picture's name may tell a mood: "sawa-hiding".
-std::string Belongings::GetCompanion() const {
-  auto person = session_.Stage.GetPerson();
-  person = person.substr(0, person.find('-'));
+/// A picture's name tells who is in it, and perhaps a mood: "toku-ren", "sawa-hiding". Where it's the player alone,
+/// whom she speaks with counts.
+std::vector<std::string> Belongings::GetCompanions() const {
   auto people = GetPeople();
-  bool isPlayer = !people.empty() && person == people[0];
-  return !isPlayer && session_.Script.FindRow("thanks", person) ? person : "";
+  auto& stage = session_.Stage;
+  std::vector<std::string> companions;
+  for (auto* picture : {&stage.GetPerson(), &stage.GetFormerPerson()}) {
+    if (!companions.empty()) break;
+    for (auto name : Split(*picture, '-')) {
+      bool isPlayer = !people.empty() && name == people[0];
+      if (!isPlayer && session_.Script.FindRow("thanks", name)) companions.emplace_back(name);
+    }
+  }
+  return companions;
+}
+
+void Belongings::GiveAway(Menus& menus, const Line& gift) {
+  auto people = GetCompanions();
+  std::vector<Stage::Row> rows;
+  for (auto& person : people) rows.push_back(Menus::MakeRow(session_.GetWord("give-to", session_.GetName(person))));
+  int chosen = rows.size() > 1 ? menus.AskOpened(rows) : 0;
+  if (chosen >= 0 && size_t(chosen) < people.size()) Give(gift, people[size_t(chosen)]);
+}
+
+/// Nobody is named before the player has met them.
+std::string Belongings::GetWish(const Line& gift) const {
+  std::string person(gift.Get(1));
+  if (person.empty()) return "";
+  if (GetPages(person).empty()) return std::string(session_.GetWord("wish-unknown"));
+  return session_.GetWord("wish", session_.GetName(person));
+}
+
+std::string Belongings::GetAdvice(const Line& gift) const {
+  auto text = GetText("gifts", gift);
+  if (auto wish = GetWish(gift); !wish.empty()) text += "\n" + wish;
+  if (GetCompanions().empty()) text += "\n" + std::string(session_.GetWord("give-later"));
+  return text;
 }
 
 /// Not everybody says the same each time ("lund-2" is said to the second gift, and to the fifth). What is dearest to

@@ -4,6 +4,8 @@
 
 namespace Kas::Standin {
 
+class Menus;
+
 /// What the player keeps from evening to evening: beads or tokens, gifts, friends, the finest pictures, and how far the
 /// story was ever played. The front end reads all of it from the frames.
 class Belongings : BookTables {
@@ -21,8 +23,13 @@ class Belongings : BookTables {
   int GetCount(const Line& gift) const { return kept_.Get("gift " + gift.Arguments[0]); }
   /// Somebody gets a gift, and says something to it. The first one of each kind brings them closer.
   void Give(const Line& gift, const std::string& person);
-  /// Who stands before the player, and can be given something; empty if nobody does.
-  std::string GetCompanion() const;
+  /// Who stands before the player, and can be given something.
+  std::vector<std::string> GetCompanions() const;
+  /// They get it. Where several stand there, the player says who.
+  void GiveAway(Menus& menus, const Line& gift);
+  std::string GetWish(const Line& gift) const;  // tells who would like it; empty where nobody does more than others
+  /// What is to say of a gift, who would like it, and when it can be given if that isn't now.
+  std::string GetAdvice(const Line& gift) const;
   int GetFriendship(const std::string& person) const { return kept_.Get("friend " + person); }
   /// How it was when somebody got their first gift, their second and so on. Nothing where there were fewer. The table
   /// of friendships knows where that person is met: "sawa dyehouse".

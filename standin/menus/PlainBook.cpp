@@ -19,9 +19,7 @@ void PlainBook::Open() {
   }
   state.IsMenuOpend = false;
   state.PbState.Current = Frames::NoPage;
-  if (!given_) return;
-  Belongings belongings(session_);
-  belongings.Give(*given_, belongings.GetCompanion());
+  if (given_) Belongings(session_).GiveAway(menus_, *given_);
 }
 
 /// Only what holds something.
@@ -163,12 +161,12 @@ void PlainBook::OpenLog() {
 Menus::Entries PlainBook::GetGifts() {
   Entries gifts;
   Belongings belongings(session_);
-  bool canGive = !belongings.GetCompanion().empty();
+  bool canGive = !belongings.GetCompanions().empty();
   for (auto& entry : GetEntries("gifts")) {
     int count = belongings.GetCount(*entry.Row);
     if (count == 0) continue;
     auto name = count > 1 ? session_.GetCounted(GetName(entry), count) : GetName(entry);
-    gifts.push_back({Menus::MakeRow(name, GetText("gifts", *entry.Row))});
+    gifts.push_back({Menus::MakeRow(name, belongings.GetAdvice(*entry.Row))});
     if (!canGive) continue;
     gifts.back().Open = [this, name, row = entry.Row] {
       if (menus_.Confirm(fmt::format("{}\n{}", name, session_.GetWord("give")))) given_ = row;

@@ -116,4 +116,21 @@ TEST(FriendshipTest, EachEveningWithSomebodyEndsInItsOwnWords) {
   }
 }
 
+/// Whoever is in the picture, and whoever the player speaks with while only she is in it.
+TEST(FriendshipTest, WhoeverStandsThereCanBeGivenSomething) {
+  const struct {
+    const char* Title;
+    std::vector<std::string> Pictures, Companions;
+  } cases[] = {{"ka2", {"marit-corin"}, {"corin"}},
+               {"ka2", {"anselm-evasive", "marit", "marit-curious"}, {"anselm"}},
+               {"ka2", {"anselm", "", "marit"}, {}},
+               {"ka1", {"toku-ren"}, {"toku", "ren"}},
+               {"ka1", {"fumi", "nao-sawa"}, {"sawa"}}};
+  for (auto& [title, pictures, companions] : cases) {
+    Tables tables(title);
+    for (auto& picture : pictures) tables.Session.Stage.SetPerson(picture);
+    EXPECT_EQ(Belongings(tables.Session).GetCompanions(), companions) << pictures.back();
+  }
+}
+
 }  // namespace Kas::Standin

@@ -389,6 +389,45 @@ scene Start
   EXPECT_FALSE(isToReadOn);
 }
 
+/// Of two people side by side, the player says whom a gift is for.
+TEST(PlayTest, AGiftGoesToOneOfTwo) {
+  using enum Game::KaCtrl;
+  using Page = Game::PbRequest::PbMode;
+  constexpr int second = 2, closed = 255;
+  Player player({second});
+  std::u16string thanks;
+  player.PlayGame = [&, isGiven = false](const Game::UpdateFrame& frame) mutable {
+    int page = frame.PbState.Current;
+    if (page == int(Page::Top)) player.Add(Game::PbRequest{.Mode = Page::Item});
+    if (page == int(Page::Item)) player.Add(Game::PresentViewRequest{.SelectId = 1, .Post = isGiven = true});
+    if (page != closed) return 0;
+    if (player.Speech.ends_with(u"!")) thanks = player.Speech;
+    return isGiven ? -1 : int(CtrlShowHandbook);
+  };
+  player.Play(R"(
+handbook
+table gifts
+wool | Wool
+table thanks
+toku | Toku!
+ren | Ren!
+table people
+nao | Sixteen
+toku | Fifty
+ren | Thirty-four
+person toku
+  en Toku
+person ren
+  en Ren
+scene Start
+  show toku-ren
+  say | Good evening
+  choose
+    * Start | Again
+)");
+  EXPECT_EQ(thanks, u"Ren!");
+}
+
 /// Whoever talks about one thing after the other can save in between; an answer that the story waits for has no menu.
 TEST(PlayTest, TheMenuOpensBesideTopicsOnly) {
   using enum Game::KaCtrl;
