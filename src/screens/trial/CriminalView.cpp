@@ -49,7 +49,7 @@ int CriminalView::GetMode(const Game::UpdateFrame& frame) {
 void CriminalView::BeforeProcess(const Game::UpdateFrame& frame) {
   auto trial = frame.TrialData.Mode;
   isSelection_ = trial >= Trial::ModeCriminalSelectIn && trial <= Trial::ModeCriminalSelectOk;
-  if (!isSelection_) heldAt_ = 0;
+  if (!isSelection_) heldAt_ = 0, again_ = {};
   if (!isSelection_) return;
   if (state_++ > 0 && mode_ == Normal) HandleInput();
   WriteMessage(Game::UpdateSaibanRequest{});
@@ -59,18 +59,27 @@ void CriminalView::BeforeProcess(const Game::UpdateFrame& frame) {
 void CriminalView::HandleInput() {
   if (TouchAreaSelectLeft->Pushed) return CoreFrame::PushKeyControl(CtrlMenuLeft);
   if (TouchAreaSelectRight->Pushed) return CoreFrame::PushKeyControl(CtrlMenuRight);
-  if (TapBeside() || Swipe()) return;
+  if (StepAgain() || TapBeside() || Swipe()) return;
   if (IsEnterTapped()) CoreFrame::PushKeyControl(CtrlMenuEnter);
   TouchArea->ClearFlickInfo();
   TouchAreaEnter->ClearFlickInfo();
 }
 
-/// A finger that left without a swipe.
+/// A finger that left without a swipe. Whom it touched comes into the light, also from two places away.
 bool CriminalView::TapBeside() {
-  constexpr float half = 240;  // of the one in the middle
+  constexpr float half = 240, neighbour = 590;  // how far the one in the middle and the next one reach
   float x = std::exchange(heldAt_, TouchArea->Pushed ? TouchArea->StartPosition.X : 0);
   if (TouchArea->Pushed || hasSwiped_ || std::abs(x) < half) return false;
-  CoreFrame::PushKeyControl(x < 0 ? CtrlMenuLeft : CtrlMenuRight);
+  auto control = x < 0 ? CtrlMenuLeft : CtrlMenuRight;
+  CoreFrame::PushKeyControl(control);
+  if (std::abs(x) > neighbour) again_ = {control, 3};
+  return true;
+}
+
+/// The core counts a control as pressed anew only after a frame without it, and each press lasts for two.
+bool CriminalView::StepAgain() {
+  if (again_.In == 0) return false;
+  if (--again_.In == 0) CoreFrame::PushKeyControl(again_.Control);
   return true;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "input/TouchArea.h"
+#include "protocol/game/FrameRequest.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {
@@ -32,11 +33,16 @@ class CriminalView : public BaseGameView<int> {
 
   bool Swipe();
   bool TapBeside();
+  bool StepAgain();
   bool IsEnterTapped();
 
   bool isSelection_ = false;  // the core may leave it without an end
   bool hasSwiped_ = false;    // once for each press
   float heldAt_ = 0;          // where a finger on the row came down; 0 without one
+  struct {
+    Game::KaCtrl Control{};
+    int In = 0;  // frames; 0: nothing to press
+  } again_;
   int enterFrames_ = 0;       // for which the middle has been held
 };
 

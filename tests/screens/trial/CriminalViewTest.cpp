@@ -59,24 +59,29 @@ TEST_F(CriminalViewTest, ButtonsComeBeforeSwipesAndSwipesBeforeTheAnswer) {
   }
 }
 
-TEST_F(CriminalViewTest, ATapBringsTheNeighbourIntoTheLight) {
+TEST_F(CriminalViewTest, ATapBringsWhomItTouchesIntoTheLight) {
   using enum Game::KaCtrl;
   struct Case {
     const char* What;
     float X, Drag;
-    Controls Held, Lifted;
+    Controls Held, Lifted, Later = {};
   };
   const Case cases[] = {{"on the left", -400, 0, {}, {CtrlMenuLeft}},
                         {"on the right, with a trembling hand", 400, -8, {}, {CtrlMenuRight}},
+                        {"two places to the left", -740, 0, {}, {CtrlMenuLeft}, {CtrlMenuLeft}},
+                        {"two places to the right", 740, 0, {}, {CtrlMenuRight}, {CtrlMenuRight}},
                         {"on the one in the light", 100, 0, {}, {}},
                         {"a swipe that began on the left", -400, -60, {CtrlMenuRight}, {}}};
   Play(28, 2);
-  for (auto& [what, x, drag, held, lifted] : cases) {
+  for (auto& [what, x, drag, held, lifted, later] : cases) {
     SCOPED_TRACE(what);
     Hold(*view.TouchArea, {x, 0}, {x + drag, 0});
     EXPECT_EQ(Play(29), held);
     Release(*view.TouchArea);
     EXPECT_EQ(Play(29), lifted);
+    EXPECT_EQ(Play(29), Controls());
+    EXPECT_EQ(Play(29), Controls());  // the press before lasts for two frames
+    EXPECT_EQ(Play(29), later);
     EXPECT_EQ(Play(29), Controls());
   }
 
