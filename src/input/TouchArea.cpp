@@ -27,6 +27,19 @@ static bool HasCoreSeen(int64_t pushedIn) {
   return !CoreFrame::UpdateFrameRequest || CoreFrame::Number >= pushedIn + 2;
 }
 
+static bool IsMouseOn(const Component& area) {
+  return Input::Now().HasMouse && !EventSystem::IsNavigating() && EventSystem::IsPointedAt(area.GetObject());
+}
+
+/// The press itself already counts as keys that steer. A touch has told its place.
+void MouseAim::Follow(const Component& area, bool isPushed) {
+  if (isPushed) return Forget();
+  if (IsMouseOn(area)) place_ = GetCursorIn(area.GetRect());
+  if (!EventSystem::IsNavigating()) return;
+  auto place = std::exchange(place_, std::nullopt);
+  if (place && CoreFrame::IsPressed(Game::KaCtrl::CtrlMenuEnter)) CoreFrame::SendClickPosition(place->X, place->Y);
+}
+
 // ---- one area
 
 bool TouchArea::IsFlicked() const {
@@ -42,17 +55,9 @@ Vector2 TouchArea::GetCurrentNativeCursorPosition() const {
 }
 
 bool TouchArea::FollowMouse() {
-  bool isMouse = Input::Now().HasMouse && !EventSystem::IsNavigating();
-  if (!isMouse || Pushed || !EventSystem::IsPointedAt(GetObject())) return false;
+  if (Pushed || !IsMouseOn(*this)) return false;
   CurrentPosition = GetCursorPosition();
   return true;
-}
-
-/// The press itself already counts as keys that steer.
-void TouchArea::AimByMouse() {
-  bool hasLeft = std::exchange(wasPointedAt_, FollowMouse()) && !wasPointedAt_;
-  if (hasLeft && !Pushed && CoreFrame::IsPressed(Game::KaCtrl::CtrlMenuEnter))
-    CoreFrame::SendClickPosition(CurrentPosition.X, CurrentPosition.Y);
 }
 
 void TouchArea::InheritPush(double duration) {
@@ -127,6 +132,7 @@ void TouchArea::Init() {
   StartPosition = EndPosition = CurrentPosition = PrevPosition = DragDelta = FlickDelta = pinchBase_ = pinchDelta_ = {};
   PinchRate = 0;
   TouchCount = 0;
+  aim_.Forget();
 }
 
 // ---- one pointer
@@ -162,6 +168,7 @@ void TouchAreaSingle::Update() {
 void TouchAreaSingle::Disabled() {
   StartPosition = EndPosition = CurrentPosition = {};
   pointerId_ = noPointer;
+  aim_.Forget();
 }
 
 }  // namespace Kas

@@ -7,6 +7,17 @@
 
 namespace Kas {
 
+/// Where the mouse last pointed on an area, since keys or a pad were in hand. In each core frame of a screen that tells
+/// the core only of touches: when they confirm, it hears of that place, so that they act there.
+class MouseAim {
+ public:
+  void Follow(const Component& area, bool isPushed);
+  void Forget() { place_.reset(); }
+
+ private:
+  std::optional<Vector2> place_;
+};
+
 /// An invisible rectangle that remembers how it is being touched. Screens ask it in each core frame; TouchAreaHandler
 /// tells them of taps. A press that was too short for the core ends only when two of its frames have seen it. Positions
 /// are in the rectangle's own space.
@@ -44,9 +55,7 @@ class TouchArea : public Component, public IPointerDown, public IPointerUp, publ
 
   /// While the mouse was moved last and points here, it is the current position, too. Whether it does.
   bool FollowMouse();
-  /// In each core frame of a screen that tells the core only of touches: when keys or a pad confirm, it hears where the
-  /// mouse points, so that they act there.
-  void AimByMouse();
+  void AimByMouse() { aim_.Follow(*this, Pushed); }  // see MouseAim
 
   void InheritPush(double duration);  // a press that began elsewhere keeps its age
   void OverwriteStartPosition() { StartPosition = CurrentPosition; }
@@ -72,7 +81,7 @@ class TouchArea : public Component, public IPointerDown, public IPointerUp, publ
   int64_t pushedIn_ = 0;            // the core's frame
   std::optional<Vector2> release_;  // where the finger left, until the core has seen enough of it
   bool pushedBak_ = false;
-  bool wasPointedAt_ = false;
+  MouseAim aim_;
   Vector2 pinchBase_, pinchDelta_;
 };
 
@@ -87,6 +96,7 @@ class TouchAreaSingle : public Component, public IPointerDown, public IPointerUp
   double GetPushStartAt() const { return pushStartAt_; }
   double GetPushDuration() const { return Time::Game - pushStartAt_; }
   Vector2 GetCursorPosition() const;
+  void AimByMouse() { aim_.Follow(*this, IsPushed()); }
 
   void Disabled() override;
   void Update() override;
@@ -99,6 +109,7 @@ class TouchAreaSingle : public Component, public IPointerDown, public IPointerUp
   int64_t pointerId_ = noPointer, pushedIn_ = 0;
   bool isReleased_ = false;
   double pushStartAt_ = 0;
+  MouseAim aim_;
 };
 
 }  // namespace Kas

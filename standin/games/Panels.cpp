@@ -49,17 +49,21 @@ MiniGame::Answer Panels::Ask() {
     }
     bool isClick = std::hypot(aim_.At.X - from.X, aim_.At.Y - from.Y) < still;
     bool stays = CanCarry() && isClick && !isCarried;  // in the hand, until the next click says where to
+    over_ = held_ < 0 ? -1 : FindGap();
     if (!isTouching && wasTouching && held_ >= 0 && !stays) Drop();
     wasTouching = isTouching;
-    over_ = -1;
-    for (size_t i = 0; i < panels_.size() && held_ >= 0; ++i)
-      if (panels_[i].IsMissing && (GetPlaced(i) < 0 || !IsJudgedAtOnce()) && Holds(GetPlace(i), aim_.At))
-        over_ = int(i);
     Hold(held_ >= 0);
     SetReady(held_ < 0 && IsComplete());
     if (held_ >= 0 || !(IsJudgedAtOnce() || (IsComplete() && WantsToTell()))) continue;
     if (auto answer = Judge()) return *answer;
   }
+}
+
+int Panels::FindGap() const {
+  int gap = -1;
+  for (size_t i = 0; i < panels_.size(); ++i)
+    if (panels_[i].IsMissing && (GetPlaced(i) < 0 || !IsJudgedAtOnce()) && Holds(GetPlace(i), aim_.At)) gap = int(i);
+  return gap;
 }
 
 bool Panels::TouchByButton() {

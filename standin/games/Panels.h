@@ -49,6 +49,7 @@ class Panels : public MiniGame {
 
  private:
   static std::string GetName(size_t panel) { return "place " + std::to_string(panel); }
+  int FindGap() const;  // below the aim
   void Take();
   void Drop();
   std::optional<Answer> Judge();

@@ -73,4 +73,21 @@ TEST(TouchedPicturesTest, KeysGoOnWhereAFingerHasCut) {
   play(fmt::format(fmt::runtime(wrongLens), x, y, y - 80) + "press S\nwait 2s\n" + rightLens + "until \"Won\"\n");
 }
 
+/// Whoever points with the mouse, and takes and lays down with a key, means what the mouse points at.
+TEST(TouchedPicturesTest, KeysTakeAPictureWhereTheMousePoints) {
+  const struct {
+    const char *IsKa1, *Story, *Tray, *Gap, *Tell;
+  } games[] = {{"true", "Cloth", "270 608", "304 304", "press W\nwait 4s\npress S\n"},
+               {"false", "Book", "320 589", "224 246", ""}};
+  for (auto& [isKa1, story, tray, gap, tell] : games) {
+    SCOPED_TRACE(story);
+    WholeProgram({.Hands = fmt::format("wait 4s\nMouseMoved 0 {}\nwait 0.2s\npress S\nwait 0.2s\npress S\nwait 0.2s\n"
+                                       "MouseMoved 0 {}\nwait 0.2s\npress S\nwait 0.2s\n{}until \"Won\"\n",
+                                       tray, gap, tell),
+                  .Story = fmt::format("tests/assets/stories/touched/{}.txt", story),
+                  .Settings = fmt::format("GameSetting.IsKa1 = {}", isKa1),
+                  .Language = "en"});
+  }
+}
+
 }  // namespace Kas

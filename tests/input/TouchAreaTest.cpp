@@ -1,3 +1,4 @@
+#include "core/AppUtil.h"
 #include "core/FrameHooks.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/EventTrigger.h"
@@ -130,7 +131,8 @@ TEST_F(TouchAreaTest, KeysActWhereTheMouseWasMovedLast) {
     area.AimByMouse();
     EXPECT_EQ(request.NeedUpdatePosition, isTold);
     if (isTold) {
-      EXPECT_EQ(area.CurrentPosition, mouse);
+      auto place = AppUtil::UiToNativePosition(mouse.X, mouse.Y);
+      EXPECT_EQ(Vector2(request.Position.X, request.Position.Y), Vector2(place.X, place.Y));
     }
     Happen(Happening::KeyUp, {}, int64_t(Key::Enter));
   }

@@ -122,6 +122,7 @@ void ClimaxInferView::FollowEvent(const Game::UpdateFrame& frame) {
 void ClimaxInferView::Touch(bool isHolding, Request& request) {
   constexpr Rectangle tray{130, 400, 695, 130};  // of the core's screen
   constexpr int longTouch = 12;                  // frames
+  TouchArea->AimByMouse();
   auto position = TouchArea->GetCurrentNativeCursorPosition();
   bool isPushed = TouchArea->Pushed, isInTray = tray.Contains(position);
   if (isPushed) isHoldingPatch_ = isHolding;

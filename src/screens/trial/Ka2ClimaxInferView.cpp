@@ -40,6 +40,7 @@ void Ka2ClimaxInferView::Process(int mode, const Game::UpdateFrame& frame) {
 
 /// A drawing follows the finger once it has moved, or has rested for a while.
 void Ka2ClimaxInferView::Touch(Request& request) {
+  TouchArea->AimByMouse();
   auto drag = TouchArea->CurrentPosition - TouchArea->StartPosition;
   bool isPushed = TouchArea->IsPushed();
   bool isDragging = isPushed && (TouchArea->GetPushDuration() >= dragThresholdSecond ||
