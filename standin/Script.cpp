@@ -84,7 +84,7 @@ constexpr Command commands[] = {
     {"movie", 1, 1},
     {"title", 1, 2},
     {"chapter", 2, 3},
-    {"autosave", 0, 0},
+    {"autosave", 0, 1},
     {"send", 1, any},
     {"frame", 1, any},
     {"on", 3, any},

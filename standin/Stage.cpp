@@ -420,8 +420,8 @@ void Stage::DrawRows() {
 void Stage::DrawNotice() {
   constexpr float stays = 2.5f, comes = 0.2f;
   canvas_.SetBox(Canvas::Notice, notice_.empty() ? 0 : 1, noticeOrder + 2);
-  if (notice_.empty()) return;
-  auto& picture = pictures_.Get(languageFolder_ + "notice");
+  if (noticeCard_.empty()) return;
+  auto& picture = pictures_.Get(languageFolder_ + noticeCard_);
   if (!picture.IsReady) return;
   noticeAge_ += 1 / 60.f;
   float shown = EaseOut(std::clamp(std::min(noticeAge_, stays + 2 * comes - noticeAge_) / comes, 0.f, 1.f));
@@ -429,12 +429,14 @@ void Stage::DrawNotice() {
   auto& look = noticeLook_;
   float aside = isNoticeBeside_ ? 0 : (1920 - float(picture.Width)) / 2 - look.X;
   canvas_.Draw(picture, {look.X + aside, y, 0, 0}, 1, noticeOrder);
-  Area area{look.Picture.X + aside, look.Picture.Y + y, look.Picture.Width, look.Picture.Height};
-  canvas_.Turn(-8, {area.X + area.Width / 2, area.Y + area.Height / 2});
-  canvas_.Draw(pictures_.Get(noticePicture_), area, 1, noticeOrder + 1);
-  canvas_.Turn();
-  canvas_.Write(notice_, look.TextX + aside, y + look.Y, look.Size, Weight::Bold, look.Color, 1, Canvas::Notice);
-  if (shown <= 0) notice_.clear();
+  if (!notice_.empty()) {
+    Area area{look.Picture.X + aside, look.Picture.Y + y, look.Picture.Width, look.Picture.Height};
+    canvas_.Turn(-8, {area.X + area.Width / 2, area.Y + area.Height / 2});
+    canvas_.Draw(pictures_.Get(noticePicture_), area, 1, noticeOrder + 1);
+    canvas_.Turn();
+    canvas_.Write(notice_, look.TextX + aside, y + look.Y, look.Size, Weight::Bold, look.Color, 1, Canvas::Notice);
+  }
+  if (shown <= 0) noticeCard_.clear(), notice_.clear();
 }
 
 /// In place of the small buttons above the window, and with it; otherwise at the lower edge. Whoever has buttons in

@@ -82,10 +82,15 @@ class Stage {
 
   /// Hangs from the top edge for a while, with a small picture of what was gained: beside the person, or in the middle.
   void ShowNotice(std::string_view text, std::string picture) {
-    notice_ = ToUtf16(text), noticePicture_ = std::move(picture), noticeAge_ = 0;
+    ShowNotice("notice");
+    notice_ = ToUtf16(text), noticePicture_ = std::move(picture);
+  }
+  /// A card that has its own words in it, from lang/.
+  void ShowNotice(std::string card) {
+    noticeCard_ = std::move(card), notice_.clear(), noticePicture_.clear(), noticeAge_ = 0;
     isNoticeBeside_ = !GetPerson().empty();
   }
-  bool IsNoticeShown() const { return !notice_.empty(); }
+  bool IsNoticeShown() const { return !noticeCard_.empty(); }
 
   /// Signs that tell which button does what, for those who see no buttons: one for reading, and one for what is open.
   void ShowHints(bool areShown) { areHintsShown_ = areShown; }
@@ -186,7 +191,7 @@ class Stage {
     Area Picture;
   } noticeLook_;
   std::u16string notice_;
-  std::string noticePicture_;
+  std::string noticeCard_, noticePicture_;
   float noticeAge_ = 0;  // seconds
   bool isNoticeBeside_ = false;
 

@@ -284,7 +284,10 @@ size_t Story::FindPart(int chapter, int part) const {
   return found == lines.end() ? 0 : size_t(found - lines.begin());
 }
 
-void Story::AutoSave(const Line&) { menus_.AutoSave(); }
+void Story::AutoSave(const Line& line) {
+  menus_.AutoSave();
+  if (!line.Arguments.empty() && !session_.IsInterlude) stage_.ShowNotice(line.Arguments[0]);
+}
 
 void Story::Title(const Line& line) {
   stage_.SetRoom(line.Arguments[0], 0.6f);
@@ -482,7 +485,7 @@ void Story::Take(const Line& option) {
 
 /// What the answers are about: said right before them.
 const Line* Story::FindWordsBefore() const {
-  constexpr std::string_view unseen[] = {"scene", "gain", "set", "if", "unless"};
+  constexpr std::string_view unseen[] = {"scene", "gain", "set", "if", "unless", "autosave"};
   for (size_t at = progress_.At; at-- > 0;) {
     auto& line = script_.Lines[at];
     if (line.Command == "say") return &line;
