@@ -81,4 +81,20 @@ class Frames {
   bool isButtonHeld_ = false, isScreenPressed_ = false;
 };
 
+/// Tells, as long as it stands, on which side of the open page there is another one.
+class PageEnds {
+ public:
+  explicit PageEnds(Game::UpdateFrame& state) : state_(state), former_(state.PageEnds) {}
+  ~PageEnds() { state_.PageEnds = former_; }
+  PageEnds(const PageEnds&) = delete;
+
+  void Tell(bool isFirst, bool isLast) const {
+    state_.PageEnds = (isFirst ? state_.FirstPage : 0) | (isLast ? state_.LastPage : 0);
+  }
+
+ private:
+  Game::UpdateFrame& state_;
+  const int32_t former_;
+};
+
 }  // namespace Kas::Standin

@@ -291,6 +291,8 @@ Handbook::Page Handbook::ShowRules() {
   auto* rules = session_.Script.FindNamed("table", "rules");
   size_t count = rules ? rules->Options.size() : 0, turns = std::max<size_t>((count + onBoth - 1) / onBoth, 1),
          turn = 0;
+  PageEnds ends(state_);
+  ends.Tell(turns == 1, turns == 1);
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
     for (auto& page : {leftPage, rightPage}) canvas.Fill(page, paper, 1, 1, Stage::LayerOrder);
     canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 2);
@@ -318,6 +320,8 @@ Handbook::Page Handbook::ShowMap() {
   auto& frontEnd = session_.FrontEnd;
   auto places = GetEntries("places");
   auto* floor = session_.Script.FindRow("places", "floor.");
+  PageEnds ends(state_);
+  ends.Tell(true, true);
   auto showFloor = [&] {
     frontEnd.Write(
         Game::MapInfo{.Id = Floor, .Omit = true, .Name = std::string(floor ? session_.In(floor->Text) : "")});

@@ -230,6 +230,7 @@ Notebook::Page Notebook::ShowPeople() {
   size_t shown = 0;
   auto& page = state_.Ka2PbReport.NowPage;
   bool isOpen = false;
+  PageEnds ends(state_);
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
     DrawGround(canvas, pictures);
     canvas.Draw(pictures.Get("games/leaf"), {leaf.X, leaf.Y, 0, 0}, 1, Stage::LayerOrder);
@@ -237,6 +238,7 @@ Notebook::Page Notebook::ShowPeople() {
   });
   Enter(FrameIn);
   for (SetMode(Main);;) {
+    if (isOpen) ends.Tell(page == 0, size_t(page) + 1 >= GetPages(people[shown]).size());
     frames_.Next();
     if (WantsBack()) {
       if (!std::exchange(isOpen, false)) return Close(FrameOut);
@@ -387,6 +389,8 @@ Notebook::Page Notebook::ShowRules() {
   constexpr Rgb pencil{0x85, 0x54, 0x7F};
   auto rules = GetEntries("rules");
   size_t pages = std::max<size_t>((rules.size() + onPage - 1) / onPage, 1), page = 0;
+  PageEnds ends(state_);
+  ends.Tell(pages == 1, pages == 1);
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
     DrawGround(canvas, pictures);
     canvas.Draw(pictures.Get("games/sheet"), {96, 168, 0, 0}, 1, Stage::LayerOrder);
@@ -437,6 +441,8 @@ Notebook::Page Notebook::ShowMap() {
   enum { FrameIn = 3, Main = 5, FrameOut = 11, Floor = -1, End = -2, IsHere = 1 };
   auto& frontEnd = session_.FrontEnd;
   auto* hill = session_.Script.FindRow("places", "floor.");
+  PageEnds ends(state_);
+  ends.Tell(true, true);
   const Line* chosen = nullptr;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) { DrawHill(chosen, canvas, pictures); });
   Enter(FrameIn);

@@ -39,6 +39,7 @@ class DrawingBook : public Panels {
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void DrawPages(Canvas& canvas, Pictures& pictures);
 
+  PageEnds ends_{state_};
   int openPage_ = 0;  // the last one on which something was missing
 };
 
@@ -69,6 +70,7 @@ bool DrawingBook::IsTouching() {
     session_.Sounds.Play(Sounds::Highlight);
     Set("page", std::clamp(Get("page") + step, 0, last));
   }
+  ends_.Tell(Get("page") == 0, Get("page") == last);
   return aim_.IsSteered() ? TouchByButton() : isTouched;
 }
 

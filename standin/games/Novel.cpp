@@ -117,7 +117,9 @@ int Novel::AskAtTitle() {
 void Novel::Read() {
   auto& novel = state_.Ka2Novel;
   novel = {.Mode = Reading, .CanOpenLog = true, .CanInput = true};
+  PageEnds ends(state_);
   for (Turn(0); page_ > 0;) {
+    ends.Tell(page_ == 1, false);  // behind the last one, the book closes
     frames_.Next();
     int step = (frames_.IsPressed(CtrlMessNext) || frames_.IsPressed(CtrlMenuRight)) - frames_.IsPressed(CtrlMenuLeft);
     if (step > 0 && page_ == int(pages_.size())) break;

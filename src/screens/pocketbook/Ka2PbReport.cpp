@@ -52,18 +52,24 @@ void Ka2PbReport::ShowWhoIsKnown(const Game::UpdateFrame& frame) {
 }
 
 /// On phones the button is faint beside a person's first page.
-void Ka2PbReport::Process(Mode mode, const Game::UpdateFrame&) {
+void Ka2PbReport::Process(Mode mode, const Game::UpdateFrame& frame) {
   bool isCovered = mode == Mode::EPbReportStateDetails && page_ == 0 && !AppUtil::IsTablet();
   SetBackButtonAlpha(isCovered ? 0.5f : 1);
-  ShowWayBack();
+  ShowWays(frame.PageEnds & frame.LastPage);
   if (mode == Mode::EPbReportStateMain && view_ == View::Icons) FollowKeys();
 }
 
-void Ka2PbReport::ShowWayBack() {
-  if (!PreviousPage) return;
+/// Keys and pad go on to the other arrow, if that leads anywhere.
+void Ka2PbReport::ShowWays(bool isLast) {
+  if (!PreviousPage || !FollowingPage) return;
   PreviousPage->Interactable = page_ > 0;
-  bool isLeft = page_ == 0 && EventSystem::GetSelected() == Ref<Object>(PreviousPage->GetObject());
-  if (isLeft && FollowingPage) FollowingPage->Select();
+  FollowingPage->Interactable = !isLast;
+  bool isAlone = page_ == 0 && isLast;
+  for (auto& arrow : {PreviousPage, FollowingPage}) arrow->GetObject().SetActive(!isAlone);
+  for (auto& [arrow, other] : {std::pair(PreviousPage, FollowingPage), {FollowingPage, PreviousPage}}) {
+    bool isLeft = !arrow->Interactable && EventSystem::GetSelected() == Ref<Object>(arrow->GetObject());
+    if (isLeft && other->Interactable) return other->Select();
+  }
 }
 
 /// As in the book's lists, what keys and pad come to is shown beside them, and opened by a press.

@@ -23,7 +23,7 @@ class Ka2PbReport : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbReport::Mod
   FIELD(Ref<Image>, Photograph);           // of whom is read about
   FIELD(std::string, Photographs);
   FIELD(Ref<Object>, ButtonSkillList);
-  FIELD(Ref<Button>, PreviousPage, None);  // of what is known of a person; off on the first one
+  FIELD(Ref<Button>, PreviousPage, None);  // of what is known of a person
   FIELD(Ref<Button>, FollowingPage, None);
   FIELD(Ref<BookList>, List);  // of skills
   FIELD(Ref<Label>, SkillDetailText);
@@ -54,7 +54,7 @@ class Ka2PbReport : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbReport::Mod
   Task ShowLater(double seconds);
   void ShowView();
   void ShowWhoIsKnown(const Game::UpdateFrame& frame);
-  void ShowWayBack();
+  void ShowWays(bool isLast);  // to other pages
   void FollowKeys();
 
   View view_ = View::Icons;

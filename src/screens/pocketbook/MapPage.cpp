@@ -5,6 +5,7 @@
 #include "content/G.h"
 #include "engine/Log.h"
 #include "engine/ui/EventSystem.h"
+#include "ui/widgets/PageTurner.h"
 
 namespace Kas {
 
@@ -116,8 +117,12 @@ void MapPage::LeaveFloor() {
 void MapPage::StayOnFloor() {
   turnedAt_ = never;
   onlyFloor_ = List->FloorCaptionText->Text;
-  for (auto& turner : FloorTurners) turner->SetActive(false);
+  HideTurners();
   ShowGo();
+}
+
+void MapPage::HideTurners() {
+  for (auto& turner : FloorTurners) turner->SetActive(false);
 }
 
 // ---- going there
@@ -125,6 +130,7 @@ void MapPage::StayOnFloor() {
 void MapPage::UpdateGo(bool canGo) {
   constexpr double patience = 0.7;
   if (Time::Game > turnedAt_ + patience) StayOnFloor();
+  if (PageTurner::IsEnd(-1) && PageTurner::IsEnd(1)) HideTurners();
   ButtonGo->Interactable = canGo;
   GoGroup->GetObject().SetActive(isGoShown_ && Time::Game >= goTime_);
 }

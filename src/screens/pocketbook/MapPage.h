@@ -68,6 +68,7 @@ class MapPage : public GameViewChild {
   static constexpr double never = 1e9;
   void TakePlace(MapPlaceInfo place);
   void StayOnFloor();
+  void HideTurners();
   void ShowPlaces();
   Ref<MapInfoParam> FindFirst() const;
   void Select(const MapInfoParam& row);

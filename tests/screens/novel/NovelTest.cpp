@@ -78,6 +78,18 @@ TEST_F(Ka2NovelViewTest, TheMenuButtonStaysOnTheFirstPage) {
   EXPECT_FALSE(view.GetState().AppBrowserState.ShowBackButton.Value);
 }
 
+TEST_F(Ka2NovelViewTest, ArrowsLeadOnlyWherePagesAre) {
+  frame.Ka2Novel = {.Mode = 100, .CanOpenLog = true};
+  for (int ends : {0, int(frame.FirstPage), int(frame.LastPage), frame.FirstPage | frame.LastPage}) {
+    frame.PageEnds = ends;
+    CoreFrame::LastUpdateFrame = std::make_shared<Game::UpdateFrame>(frame);
+    PlayFrame();
+    Scene::Step();
+    for (auto [arrow, end] : {std::pair("Left", frame.FirstPage), {"Right", frame.LastPage}})
+      EXPECT_EQ(view.GetObject().GetNamed(arrow).Get<Button>()->Interactable, !(ends & end)) << arrow << " " << ends;
+  }
+}
+
 TEST_F(Ka2NovelViewTest, TurnsPagesByItselfForDevelopers) {
   Set(Ka2NovelView::AutoSkip, true);
   frame.Ka2Novel.Mode = 100;

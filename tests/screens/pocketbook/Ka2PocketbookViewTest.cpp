@@ -271,10 +271,11 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
   page.OnClickIconButton(0);
   SetMode(EPocketBookMenuReport, 8, 1.2);
   EXPECT_TRUE(page.ReportDetailView->IsActive() && page.ButtonSkillList->IsActive());
-  EXPECT_FALSE(page.PreviousPage->Interactable);
+  EXPECT_TRUE(!page.PreviousPage->Interactable && page.FollowingPage->Interactable);
   frame.Ka2PbReport.NowPage = 1;
+  frame.PageEnds = frame.LastPage;
   Play();
-  EXPECT_TRUE(page.PreviousPage->Interactable);
+  EXPECT_TRUE(page.PreviousPage->Interactable && !page.FollowingPage->Interactable);
   page.OnClickPageButton(1);
 
   page.Fill({.SkillList = {{1, "Steady hand", 2, true}, {2, "Long breath", 2, false}}});
