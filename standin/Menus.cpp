@@ -94,15 +94,15 @@ int Menus::AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind
   return answer;
 }
 
-/// The lower button opens the menu, too, as it does while somebody speaks.
+/// The lower button opens the menu, too, as it does while somebody speaks; not where it has led back from other lists.
 bool Menus::WantsOut(Way out) const {
-  return (out != Way::None && frames_.IsPressed(CtrlMenuBack)) ||
-         (out == Way::Menu && frames_.IsPressed(CtrlShowHandbook));
+  bool hasMenu = out == Way::Menu || out == Way::MenuAlone, isBack = out == Way::Back || out == Way::Menu;
+  return (isBack && frames_.IsPressed(CtrlMenuBack)) || (hasMenu && frames_.IsPressed(CtrlShowHandbook));
 }
 
 /// Begins at one of them. A detail is in the window as long as its row is chosen.
 int Menus::ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at) {
-  constexpr const char* hints[] = {"hint-choose", "hint-menu", "hint-topic"};
+  constexpr const char* hints[] = {"hint-choose", "hint-menu", "hint-topic", "hint-topic"};
   auto& stage = session_.Stage;
   bool hasDetails = std::any_of(rows.begin(), rows.end(), [](auto& row) { return !row.Detail.empty(); });
   int count = int(rows.size()), answer = -1;
@@ -147,8 +147,12 @@ void Menus::Browse(const std::function<Entries()>& list, int at, bool canClose) 
       rows.push_back(entry.Row);
       rows.back().IsToRead = !entry.Open;
     }
-    int chosen = ChooseRow(rows, Stage::RowKind::Answers, canClose ? Way::Back : Way::None, at);
-    if (chosen < 0) break;
+    int chosen = ChooseRow(rows, Stage::RowKind::Answers, canClose ? Way::Back : Way::MenuAlone, at);
+    if (chosen < 0 && canClose) break;
+    if (chosen < 0) {
+      OpenMenu();
+      continue;
+    }
     at = chosen;
     isOver = entries[size_t(at)].Open();
   }

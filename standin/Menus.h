@@ -24,7 +24,8 @@ class Menus {
   }
   std::vector<Stage::Row> GetRows(const std::vector<std::string_view>& words) const;  // of the menus
   /// Where the front end shows no screens: a list from which the player opens one thing after the other. It's made anew
-  /// each time, and begins at one of its rows. What was in the window returns to it. Some have no way back.
+  /// each time, and begins at one of its rows. What was in the window returns to it. Some have a way to
+  /// the menu, and none back.
   void Browse(const std::function<Entries()>& list, int at = 0, bool canClose = true);
   int AskAtTitle(const std::vector<Stage::Row>& rows, int at) {
     return AskInPicture(rows, Stage::RowKind::Title, Way::None, at);
@@ -70,7 +71,7 @@ class Menus {
   void OpenOwnPage(const std::string& url);
   int AskOnScreen(const std::vector<Stage::Row>& rows, bool canClose = false);
   int AskOnKa2Screen(int count, bool canClose);
-  enum class Way { None, Back, Menu };  // out of a list, without an answer
+  enum class Way { None, Back, Menu, MenuAlone };  // out of a list, without an answer
   int AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at = 0);
   int ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at = 0);
   bool WantsOut(Way out) const;

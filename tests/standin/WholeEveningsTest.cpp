@@ -194,20 +194,25 @@ TEST(WholeEveningsTest, ClothsHangWhereNoMenuDoes) {
     }
 }
 
-/// As everywhere, and not only by what hangs on the pole.
+/// As everywhere, and not only by what hangs on the pole, or by the last row.
 TEST(WholeEveningsTest, TheMenusButtonOpensItInTheTenDays) {
+  using enum Game::KaCtrl;
   constexpr int main = 5;
-  Player player;
-  bool isOpen = false;
-  player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
-    auto& modes = frame.UpdateSurvival.Mode;
-    isOpen |= frame.IsMenuOpend;
-    if (isOpen || ++frames > 1000) player.Add(Game::TerminateRequest{});
-    if (frame.Ka1HsSystemGuideFra.IsActive) return int(Game::KaCtrl::CtrlPause);
-    return int(!modes.empty() && modes[0] == main ? Game::KaCtrl::CtrlShowHandbook : Game::KaCtrl::CtrlMessNext);
-  };
-  player.Play(ReadTenDays());
-  EXPECT_TRUE(isOpen);
+  for (bool hasScreens : {true, false}) {
+    Player player;
+    player.HasScreens = hasScreens;
+    bool isOpen = false;
+    player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+      auto& modes = frame.UpdateSurvival.Mode;
+      bool isAtHome = hasScreens ? !modes.empty() && modes[0] == main : player.ChosenRow == u"Work";
+      isOpen |= frame.IsMenuOpend;
+      if (isOpen || ++frames > 1000) player.Add(Game::TerminateRequest{});
+      if (frame.Ka1HsSystemGuideFra.IsActive) return int(CtrlPause);
+      return int(isAtHome ? CtrlShowHandbook : CtrlMessNext);
+    };
+    player.Play(ReadTenDays());
+    EXPECT_TRUE(isOpen) << hasScreens;
+  }
 }
 
 /// Not even by whoever leaves during the last words.
