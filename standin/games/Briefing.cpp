@@ -34,11 +34,14 @@ class Briefing : public OpenPage {
     for (state_.ScriptCtr.BriefingState = Main;;) {
       frames_.Next();
       auto request = frames_.Find<Game::UpdateBriefingRequest>();
-      if (!request || request->Selected == 0) continue;
-      frames_.Pass(0.3f);  // the button's own movement
-      if (request->Selected == Begin) return Leaves();
-      if (request->Selected == Thimbles) ChooseSkills();
-      if (request->Selected == Log) OpenLog();
+      int choice = request ? request->Selected : 0;
+      bool wantsMenu = WantsMenu();
+      if (choice == 0 && !wantsMenu) continue;
+      if (choice > 0) frames_.Pass(0.3f);  // the button's own movement
+      if (choice == Begin) return Leaves();
+      if (choice == Thimbles) ChooseSkills();
+      if (choice == Log) OpenBook([this] { menus_.OpenLog(); });
+      if (choice == 0) OpenBook([this] { menus_.OpenMenu(); });
       Go(Back, 0.1f);
       state_.ScriptCtr.BriefingState = Main;
     }
@@ -67,10 +70,11 @@ class Briefing : public OpenPage {
     frames_.Next();
   }
 
-  /// Its own picture would lie on the log.
-  void OpenLog() {
+  /// Its own picture would lie on it.
+  template <class Open>
+  void OpenBook(Open open) {
     Go(Closed, 0.1f);
-    menus_.OpenLog();
+    open();
   }
 
   void ChooseSkills() {

@@ -194,25 +194,29 @@ TEST(WholeEveningsTest, ClothsHangWhereNoMenuDoes) {
     }
 }
 
-/// As everywhere, and not only by what hangs on the pole, or by the last row.
-TEST(WholeEveningsTest, TheMenusButtonOpensItInTheTenDays) {
+/// As everywhere, and not only by what hangs on the pole, or by the last row. So it does before the Reading.
+TEST(WholeEveningsTest, TheMenusButtonOpensItOnPagesToo) {
   using enum Game::KaCtrl;
-  constexpr int main = 5;
-  for (bool hasScreens : {true, false}) {
-    Player player;
-    player.HasScreens = hasScreens;
-    bool isOpen = false;
-    player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
-      auto& modes = frame.UpdateSurvival.Mode;
-      bool isAtHome = hasScreens ? !modes.empty() && modes[0] == main : player.ChosenRow == u"Work";
-      isOpen |= frame.IsMenuOpend;
-      if (isOpen || ++frames > 1000) player.Add(Game::TerminateRequest{});
-      if (frame.Ka1HsSystemGuideFra.IsActive) return int(CtrlPause);
-      return int(isAtHome ? CtrlShowHandbook : CtrlMessNext);
-    };
-    player.Play(ReadTenDays());
-    EXPECT_TRUE(isOpen) << hasScreens;
-  }
+  constexpr int main = 5, choosing = 2;
+  auto tenDays = ReadTenDays(), reading = tenDays;
+  reading.replace(reading.find("open season river nao"), 21, "open briefing");
+  for (auto& story : {tenDays, reading})
+    for (bool hasScreens : {true, false}) {
+      Player player;
+      player.HasScreens = hasScreens;
+      bool isOpen = false;
+      player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+        auto& modes = frame.UpdateSurvival.Mode;
+        bool isThere = (!modes.empty() && modes[0] == main) || frame.ScriptCtr.BriefingState == choosing ||
+                       !player.ChosenRow.empty();
+        isOpen |= frame.IsMenuOpend;
+        if (isOpen || ++frames > 1000) player.Add(Game::TerminateRequest{});
+        if (frame.Ka1HsSystemGuideFra.IsActive) return int(CtrlPause);
+        return int(isThere ? CtrlShowHandbook : CtrlMessNext);
+      };
+      player.Play(story);
+      EXPECT_TRUE(isOpen) << hasScreens << story.substr(0, 100);
+    }
 }
 
 /// Not even by whoever leaves during the last words.
