@@ -8,6 +8,7 @@
 #include <sstream>
 
 #include "engine/assets/PackFileSystem.h"
+#include "engine/graphics/Pixels.h"
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Link.h"
 #include "standin/Script.h"
@@ -244,6 +245,51 @@ TEST(WholeEveningsTest, TenDaysAreGoneOnWithUntilTheyAreOver) {
   }
 }
 
+/// What is said to somebody who has played these scenes, and then wants to go.
+static std::u16string TryToLeave(const std::string& archive, const std::vector<std::string>& played,
+                                 const std::string& leave) {
+  Player player;
+  std::u16string answer;
+  player.PlayGame = [&, frames = 0](auto&) mutable {
+    constexpr int longEnough = 90;
+    if (std::count(player.Seen.begin(), player.Seen.end(), "door") == 0) return -1;
+    if (++frames < longEnough) return 0;
+    answer = player.Speech;
+    player.Add(Game::TerminateRequest{});
+    return 0;
+  };
+  std::string story = "=== Game.txt\nscene Game\n";
+  for (auto& scene : played) story += "  call " + scene + "\n";
+  player.Play(story + "  room door\n  call " + leave + "\n  wait 1000\n" + archive);
+  return answer;
+}
+
+/// Whoever can't go yet isn't left to touch everything: each thing that is missing has words of its own.
+TEST(WholeEveningsTest, WhoeverLeavesTooEarlyHearsWhatIsStillToBeSeen) {
+  auto archive = ReadStory("ka1");
+  std::istringstream lines(archive);
+  std::vector<std::string> wanted;
+  int count = 0;
+  for (std::string line; std::getline(lines, line);) {
+    std::istringstream words(line);
+    std::vector<std::string> parts(std::istream_iterator<std::string>(words), {});
+    if (parts.size() > 2 && parts[1] == "until") wanted.assign(parts.begin() + 2, parts.end());
+    bool isWayOut = parts.size() > 2 && parts[0] == "*" && parts[2] == "leave";
+    if (!isWayOut || wanted.empty()) continue;
+    std::set<std::u16string> answers;
+    for (auto& missing : wanted) {
+      auto others = wanted;
+      std::erase(others, missing);
+      answers.insert(TryToLeave(archive, others, parts[1]));
+    }
+    EXPECT_EQ(answers.size(), wanted.size()) << line;
+    EXPECT_FALSE(answers.contains(u""));
+    wanted.clear();
+    ++count;
+  }
+  EXPECT_EQ(count, 2);
+}
+
 /// Wherever one comes from.
 TEST(WholeEveningsTest, EveryChapterBeginsWithItsMusic) {
   for (std::string title : {"ka1", "ka2"}) {
@@ -258,6 +304,30 @@ TEST(WholeEveningsTest, EveryChapterBeginsWithItsMusic) {
     }
     EXPECT_GT(count, 5);
   }
+}
+
+/// Nothing is cut off by the edge of its own picture.
+TEST(WholeEveningsTest, WhoeverStandsBeforeWhatMovesIsWhole) {
+  auto packs = std::filesystem::read_symlink("/proc/self/exe").replace_filename("packs");
+  int count = 0;
+  for (std::string title : {"ka1", "ka2"}) {
+    PackFileSystem all(packs / title / ("android-" + title + "-all.tp"));
+    std::istringstream lines(ReadStory(title));
+    for (std::string line; std::getline(lines, line);) {
+      std::istringstream words(line);
+      std::string word, room, name, x, y, motion;
+      words >> word >> room >> name >> x >> y >> motion;
+      if (word != "living" || !motion.empty()) continue;
+      auto bundle = PackFileSystem::FromMemory(all.ReadAllBytes("Android/" + title + "/data/all/cg/" + name + ".ab"));
+      auto picture = Pixels::Decode(bundle.ReadAllBytes(name + ".png"));
+      int edge = 0;
+      for (int i = 0; i < picture.Width; ++i) edge |= picture.At(i, 0)[3] | picture.At(i, picture.Height - 1)[3];
+      for (int i = 0; i < picture.Height; ++i) edge |= picture.At(0, i)[3] | picture.At(picture.Width - 1, i)[3];
+      EXPECT_EQ(edge, 0) << name;
+      ++count;
+    }
+  }
+  EXPECT_GT(count, 0);
 }
 
 /// From the menu, nothing is there yet.

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/Sounds.h"
+#include "engine/platform/Input.h"
 #include "engine/ui/EventSystem.h"
 
 namespace Kas {
@@ -53,10 +54,19 @@ bool ImageViewer::IsButtonChosen() const {
   return chosen && EventSystem::IsNavigating() && chosen->GetAbove<ImageViewer>();
 }
 
+bool ImageViewer::IsMouseComing() {
+  auto& input = Input::Now();
+  bool hasMoved = std::exchange(mousePosition_, input.MousePosition) != input.MousePosition;
+  if (!input.HasMouse) return false;
+  auto isPointedAt = [](auto& button) { return button && EventSystem::IsPointedAt(*button); };
+  return hasMoved || isPointedAt(EventSystem::WayBack) || std::ranges::any_of(Buttons, isPointedAt);
+}
+
 void ImageViewer::Update() {
-  if (TouchStart && touchStartAction_) touchStartAction_();
+  bool isMouseComing = IsMouseComing();
+  if ((TouchStart || isMouseComing) && touchStartAction_) touchStartAction_();
   bool isHeld = touchArea->Pushed;
-  if (isHeld || IsButtonChosen()) Wait();
+  if (isHeld || isMouseComing || IsButtonChosen()) Wait();
   if (Time::Game > touchEndActionTime_ && touchEndWaitAction_) {
     touchEndWaitAction_();
     ShowButtons(false);

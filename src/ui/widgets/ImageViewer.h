@@ -32,13 +32,14 @@ class ImageViewer : public Component {
     Position operator*(float rate) const { return {Top * rate, Bottom * rate, Left * rate, Right * rate}; }
   };
   bool IsButtonChosen() const;  // by keys or pad
+  bool IsMouseComing();         // to the buttons, or rests on one, the way back included
   void Wait();                  // somebody uses it
   void ShowButtons(bool isShown);
   void Drag();
   void Pinch();
 
   bool pushing_ = false, pinching_ = false;
-  Vector2 imageFullSizeStartPos_;
+  Vector2 imageFullSizeStartPos_, mousePosition_;
   float scaleRate_ = 1, nowRate_ = 1;
   Position maxPosition_, curMaxPosition_;
   bool changeRotation_ = true;  // the next turn is to the side

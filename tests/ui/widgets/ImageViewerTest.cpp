@@ -58,4 +58,39 @@ TEST_F(UiTest, APictureIsDraggedAndPinched) {
   EXPECT_TRUE(button.IsActive());
 }
 
+/// Whoever moves the mouse wants something, and gets there before it has gone.
+TEST_F(UiTest, ALargePicturesButtonsWaitForTheMouse) {
+  auto& area = Add<TouchArea>(Scene::GetRoot(), {}, {1900, 1000});
+  auto& viewer = area.GetObject().Add<ImageViewer>();
+  viewer.touchArea = area;
+  viewer.ImageFullSize = Add<Image>(area.GetObject(), {}, {600, 400});
+  auto& button = Add<Image>(area.GetObject(), {800, 400}, {100, 100}).GetObject();
+  viewer.Buttons = {button};
+  bool isWayBackSeen = true;
+  viewer.SetTouchStartAction([&] { isWayBackSeen = true; });
+  viewer.SetTouchEndWaitAction([&] { isWayBackSeen = false; }, 0.5);
+  viewer.ResetDefault(false);
+
+  struct Case {
+    const char* What;
+    Vector2 Mouse;
+    int Frames;
+    bool IsSeen;
+  };
+  const Case cases[] = {
+      {"nobody there", {0, 0}, 40, false},
+      {"it sets off", {300, 100}, 20, true},
+      {"on its way", {600, 300}, 20, true},
+      {"it rests on a button", {800, 400}, 90, true},
+      {"it has left it", {0, 100}, 40, false},
+  };
+  for (auto& [what, mouse, frames, isSeen] : cases) {
+    SCOPED_TRACE(what);
+    Happen(Happening::MouseMoved, mouse);
+    Step(frames);
+    EXPECT_EQ(button.IsActive(), isSeen);
+    EXPECT_EQ(isWayBackSeen, isSeen);
+  }
+}
+
 }  // namespace Kas
