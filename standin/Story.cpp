@@ -445,7 +445,7 @@ void Story::Say(const Line& line) {
   said_ = &line;
   Speak(line);
   stage_.ShowNext(true);
-  float patience = 1.2f + GetWidth(ToUtf16(session_.In(line.Text)), 0.06f, Weight::Regular);  // of the auto mode
+  int patience = GetReadingTime(session_.In(line.Text));
   for (int waited = 0;;) {
     frames_.Next();
     if (menus_.IsTextHidden()) continue;
@@ -459,7 +459,7 @@ void Story::Say(const Line& line) {
       continue;
     }
     ++waited;
-    if (wantsOn || (skips && waited > 20) || (frames_.IsAuto && float(waited) > patience * 60)) break;
+    if (wantsOn || (skips && waited > 20) || (frames_.IsAuto && waited > patience)) break;
   }
   said_ = nullptr;
   stage_.ShowNext(false);

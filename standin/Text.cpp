@@ -47,6 +47,11 @@ float GetWidth(std::u16string_view text, float size, Weight weight) {
   return width;
 }
 
+int GetReadingTime(std::string_view text) {
+  constexpr float atLeast = 72, perLetter = 3.6f;  // a letter as wide as high
+  return int(atLeast + GetWidth(ToUtf16(text), perLetter, Weight::Regular));
+}
+
 /// Where the line that begins here ends if as much as possible stands on it.
 static size_t FindLineEnd(std::u16string_view text, size_t start, float size, Weight weight, float width) {
   float used = 0;

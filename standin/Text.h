@@ -14,6 +14,9 @@ enum class Weight { Regular, Bold };
 /// As wide as the front end draws it.
 float GetWidth(std::u16string_view text, float size, Weight weight);
 
+/// How many frames a text stands, once it is written, before the auto mode reads on.
+int GetReadingTime(std::string_view text);
+
 /// Breaks a text where it is too wide: between words, or between any two of the characters that stand without spaces,
 /// but never before a mark that ends a clause. Where there is room for it, a text may take one line more than it needs
 /// rather than break a word.

@@ -210,18 +210,19 @@ void MiniGame::Frame() {
 }
 
 void MiniGame::Tell(std::string_view person, const Line& words) {
-  constexpr int patience = 240;  // of the auto mode
+  int patience = GetReadingTime(session_.In(words.Text));
   auto& stage = session_.Stage;
   stage.HideWindow(false);  // as the menu left it
   session_.PlayVoice(person);
   stage.Say(session_.GetName(person), session_.In(words.Text));
   stage.ShowNext(true);
   session_.Remember({std::string(person), std::string(session_.In(words.Text))});
-  for (int waited = 0;; ++waited) {
+  for (int waited = 0, stood = 0;; ++waited) {
     frames_.Next();
     if (menus_.IsTextHidden()) continue;
+    stood += stage.IsWritten();
     bool wantsOn = frames_.IsPressed(CtrlMessNext) || frames_.IsHeld(CtrlMessSkip) ||
-                   (!session_.HasScreens && frames_.GetTap()) || (frames_.IsAuto && waited > patience);
+                   (!session_.HasScreens && frames_.GetTap()) || (frames_.IsAuto && stood > patience);
     if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();  // as the hint says, and the window's own button
     if (wantsOn && stage.IsWritten() && waited > 20) break;
     if (wantsOn) stage.WriteAll();

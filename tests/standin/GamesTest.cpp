@@ -1,4 +1,5 @@
 #include "protocol/game/Adventure.h"
+#include "protocol/game/Link.h"
 #include "protocol/game_ka2/Trial.h"
 #include "standin/Canvas.h"
 #include "tests/standin/Player.h"
@@ -40,6 +41,39 @@ scene Top
     * Start | Again
 )");
   EXPECT_EQ(player.Seen, (Strings{"top", "1 answers"}));
+}
+
+/// As long as one needs to read it, whoever tells it: the story, or a game between two moves.
+TEST(GamesTest, TheAutoModeLeavesTimeToReadAlsoInAGame) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.IsKa1 = false;
+  int inStory = 0, inGame = 0;
+  player.PlayGame = [&, wantsAuto = true](const Game::UpdateFrame& frame) mutable {
+    auto& ride = frame.Ka2Tansaku.TansakuState;
+    bool isWritten = player.Speech.ends_with(u"gently.");
+    if (isWritten) ++(ride.Initialized ? inGame : inStory);
+    else if (inGame > 0) player.Add(Game::TerminateRequest{});
+    bool isSpeaking = frame.ScriptCtr.FlashAnimCtr[5] == 1;
+    if (isSpeaking && std::exchange(wantsAuto, false)) return int(CtrlMessAuto);
+    return int(ride.Initialized && !isWritten ? CtrlMenuEnter : CtrlSquare);
+  };
+  player.Play(R"(=== Main.txt
+table places
+town | The town
+town. | Rails, and a rope, and at the other end of it somebody who lets us down gently.
+top | The top
+scene Start
+  say | Rails, and a rope, and at the other end of it somebody who lets us down gently.
+  ride town
+    * Top top
+    * say town
+scene Top
+  choose
+    * Start | Again
+)");
+  EXPECT_GT(inStory, 100);
+  EXPECT_NEAR(inGame, inStory, 10);
 }
 
 /// All that was touched while the first letter was on its way is hit in turn.
