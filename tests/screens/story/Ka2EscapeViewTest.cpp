@@ -1,5 +1,6 @@
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
+#include "engine/ui/UiTree.h"
 #include "protocol/game/Adventure.h"
 #include "protocol/game/FrameRequest.h"
 #include "save/SaveDataManager.h"
@@ -72,6 +73,13 @@ TEST_F(Ka2EscapeViewTest, ThingsAreOpenedOrUsedOnWhateverTheyAreDroppedOn) {
   frame.IsDisplayMessageWindow = true;
   Play(Mode::EscapeItemDetail);
   EXPECT_EQ(Drag(GetPlace(0), {0, 200}), "");  // somebody speaks: who touches the window there reads on
+}
+
+TEST_F(Ka2EscapeViewTest, TheRoomIsNotTouchedThroughTheShelf) {
+  Play(Mode::EscapeStartWait, 1);
+  auto between = (GetPlace(0) + GetPlace(1)) * 0.5f;
+  EXPECT_TRUE(UiTree::FindHit(between));
+  EXPECT_FALSE(UiTree::FindHit(between + Vector2{0, 300}));
 }
 
 TEST_F(Ka2EscapeViewTest, AFingerTurnsTheDialThatItIsOn) {
