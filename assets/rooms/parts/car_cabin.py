@@ -11,6 +11,7 @@ WALL, ROOF, PLATE = PINE, ("#14312F", "#17403B", "#1D4F48"), ("#14312F", "#163D3
 CUSHION, SEAT = RED, ("#5A2A38", "#7A3838", "#A64F42")
 OPPOSITE = {"side": "#5E3A63", "wall": "#9C7291", "line": "#D9B8B4", "inside": "#1E1530", "seats": None}
 BAY, RISE, HALF = 1.7, .2125, 1.45
+LEATHER, WOOL, SILK, MINT, PENCIL = ("#17403B", "#2F7A68", "#5BA08C"), ("#6B4370", "#9C7291", "#D9B8B4"), ("#33406B", "#5867A0", "#8C9AD0"), ("#7FB09C", "#D8F0E2", "#F8FFFA"), ("#B87A2C", "#E8A945", "#FFD47A")
 LAMPS = [(-3.4 + BAY * i, 2.1 + RISE * i, s * (HALF - .14)) for i in range(5) for s in (-1, 1)]
 
 
@@ -137,6 +138,35 @@ def bay(wall, seat, i, side):
     seat.face([add(p, (BAY - .203, .455, .143)) for p in shine], CUSHION, tone=2)
 
 
+def satchel(seat):  # Tilda's, with one of its pencils
+    seat.box((.92, .47, .14), (1.32, .74, .27), LEATHER, skip="d")
+    seat.box((.90, .58, .27), (1.34, .76, .285), LEATHER, tone=2)
+    seat.box((1.08, .55, .285), (1.16, .62, .295), BRASS)
+    seat.tube([(.92, .7, .2), (.8, .6, .24), (.72, .485, .3), (.84, .485, .4), (1.0, .485, .36)], .012, LEATHER, 5)
+    seat.tube([(1.2, .7, .2), (1.26, .86, .2)], .012, PENCIL, 6)
+
+
+def glove(seat):
+    seat.box((.74, .47, .2), (.86, .5, .36), WOOL, skip="d")
+    seat.box((.86, .47, .25), (.9, .495, .33), WOOL, skip="d")
+    seat.box((.73, .47, .36), (.87, .51, .42), ENAMEL, skip="d")
+
+
+def peppermint(seat):
+    seat.box((.6, .47, .3), (.66, .495, .35), MINT, skip="d")
+    for x in (.57, .66):  # its paper
+        seat.box((x, .47, .31), (x + .03, .482, .34), ENAMEL, skip="d")
+
+
+def umbrella(seat):
+    seat.tube([(.5, .51, .3), (1.1, .51, .34)], .036, SILK, 8)
+    seat.tube([(1.1, .51, .34), (1.26, .51, .35)], .01, BRASS, 5)
+    seat.tube([(.5, .51, .3), (.36, .5, .29), (.3, .495, .32), (.32, .49, .37)], .013, LEATHER, 6)
+
+
+THINGS = {"near-1": glove, "near-2": peppermint, "near-4": satchel, "far-4": umbrella}  # that people forgot on the benches
+
+
 def cabin(r):
     deck = r.part("floor")
     for i in range(4):
@@ -161,7 +191,9 @@ def cabin(r):
         name = "far" if side < 0 else "near"
         wall = r.part(f"windows-{name}")
         for i in range(4):
-            bay(wall, r.part(f"bench-{name}-{i + 1}"), i, side)
+            seat = r.part(f"bench-{name}-{i + 1}")
+            bay(wall, seat, i, side)
+            THINGS.get(f"{name}-{i + 1}", lambda seat: None)(seat)
         wall.moved()
 
 
