@@ -33,7 +33,7 @@ class LampMoth : public SideGame {
   End Pause();
   void Fly();
   void Rise();
-  void MeltAll();
+  void Glow();
   int FindLamp(float x) const;  // the nearest one that is lit
   static float GetLampX(int lamp) { return 320 + 160 * float(lamp); }
   static Place GetPlace(const Dark& dark) { return {dark.X, std::lerp(860.f, 300.f, dark.Height)}; }
@@ -122,13 +122,14 @@ void LampMoth::Fly() {
   way_ = GetWay();
   hasRing_ = frames_.IsHeld(CtrlPomeliMagicalCircle);
   if (frames_.IsPressed(CtrlPomeliJump)) dash_ = fluttering;
-  if (frames_.IsPressed(CtrlPomeliTransform) && glow_ >= glowsAfter) MeltAll();
+  if (frames_.IsPressed(CtrlPomeliTransform)) Glow();
   dash_ = std::max(dash_ - frame, 0.f);
   float pace = speed * (dash_ > 0 ? fast : hasRing_ ? slow : 1);
   at_ = {std::clamp(at_.X + way_.X * pace, 240.f, 1680.f), std::clamp(at_.Y + way_.Y * pace, 400.f, 680.f)};
 }
 
-void LampMoth::MeltAll() {
+void LampMoth::Glow() {
+  if (glow_ < glowsAfter) return session_.Sounds.Signal(Sounds::Miss);
   glow_ = 0;
   session_.Sounds.Signal(Sounds::Gift);
   for (auto& dark : darks_) dark.Melts = true;
@@ -193,14 +194,16 @@ void LampMoth::Draw(Canvas& canvas, Pictures& pictures) {
   DrawTop(canvas, pictures);
 }
 
-/// Her wings beat by getting narrower, six times a second. Dots around her tell that she can glow.
+/// Her wings beat by getting narrower, six times a second. Dots around her tell that she can glow; they come back,
+/// faintly at first, as the dark melts.
 void LampMoth::DrawMoth(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder + 10;
-  auto draw = [&](const char* name, float x, float y, float width, float height) {
-    canvas.Draw(pictures.Get(name), {at_.X + x, at_.Y + y, width, height}, 1, order);
+  auto draw = [&](const char* name, float x, float y, float width, float height, float opacity = 1) {
+    canvas.Draw(pictures.Get(name), {at_.X + x, at_.Y + y, width, height}, opacity, order);
   };
+  float dots = glow_ >= glowsAfter ? 1 : 0.4f * float(glow_) / glowsAfter;
   if (hasRing_) draw("games/moth-ring", -420, -432, 840, 840);
-  if (glow_ >= glowsAfter) draw("games/moth-dots", -300, -312, 600, 600);
+  if (dots > 0) draw("games/moth-dots", -300, -312, 600, 600, dots);
   float wide = 270 * (0.85f + 0.15f * std::cos((beat_ += frame) * 6 * 6.2832f));
   canvas.Turn(way_.X * 10, at_);
   draw("games/moth-wing", 0, -200, wide, 370);
