@@ -160,7 +160,8 @@ void Ride::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.Draw(pictures.Get("games/hill-car"), {car.X - 190, car.Y - 200, 0, 0}, 1, order + 2);
   if (!IsAtStop() || isSpeaking_) return;
   constexpr float lowest = 864;  // between the next stop's name and the signs
-  float x = std::min(car.X + 96, 1500.f), y = std::min(car.Y + 40, lowest);
+  float beside = car.X + 96, x = std::min(beside, 1500.f);
+  float y = std::min(car.Y + (x < beside ? 108 : 40), lowest);  // where there's no room beside the car, below it
   canvas.Draw(pictures.Get("games/plate"), {x, y, 0, 0}, 1, order + 3);
   constexpr float size = 34, widest = 246;
   auto name = ToUtf16(session_.In(GetStop().Text));
