@@ -6,6 +6,7 @@
 #include "core/Util.h"
 #include "engine/async/Tween.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Toggle.h"
 
 namespace Kas {
 
@@ -114,6 +115,7 @@ void SurvivalActionSelectView::OpenHelp() {
   Desc->SetActive(false);
   Help->GetObject().SetActive(true);
   Help->Play("Open");
+  if (auto tabs = Help->GetObject().GetBelow<ToggleGroup>()) EventSystem::BeginAt(tabs->GetOn()->GetObject());
 }
 
 void SurvivalActionSelectView::CloseHelp() {

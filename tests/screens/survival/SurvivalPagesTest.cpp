@@ -296,6 +296,25 @@ TEST_F(SurvivalPagesTest, TheMenuComesBackAfterHelp) {
   }
 }
 
+/// The menu, where keys were, is gone while help is there.
+TEST_F(SurvivalPagesTest, KeysTurnThePagesOfHelp) {
+  constexpr int helping = 15;
+  EventSystem::BeginNavigating();
+  frame.ScriptCtr.SurvivalMode = 100;
+  auto& view = OpenPage<SurvivalActionSelectView>(SurvivalPage::Home);
+  Play(3, 0.6);
+  Play(5, 0.6);
+  for (auto picture : {"HelpMaking", "HelpStores"}) {
+    Play(helping, 0.6);
+    EventSystem::SendMove({1, 0});
+    EventSystem::SendSubmit();
+    EXPECT_TRUE(view.HelpImage->Equals(picture));
+  }
+  view.GetState().AppBrowserState.ShowBackButton.Value();
+  Play(5, 0.6);
+  EXPECT_TRUE(EventSystem::IsBelow(*EventSystem::GetSelected(), *view.TopMenu)) << "they are back where they were";
+}
+
 TEST_F(SurvivalPagesTest, MakingOpensInTheCoresFirstMode) {
   for (auto& modes : {std::vector{3, 5}, {4, 5}, {3, 4, 5}}) {
     auto& view = OpenPage<SurvivalItemCreateView>(SurvivalPage::Making);
