@@ -250,13 +250,15 @@ bool Camp::IsReached(const Line& end) const {
   return count >= int(end.GetNumber(2, 1));
 }
 
+/// Who has reached two in a day hears of the further one.
 const Line* Camp::TakeNews() {
+  const Line* news = nullptr;
   for (auto* end : GetRows("season-ends")) {
     if (!IsReached(*end) || Get("told", end->Arguments[0])) continue;
     Set("told", end->Arguments[0], 1);
-    return end;
+    news = end;
   }
-  return nullptr;
+  return news;
 }
 
 /// The last one that was reached, or else the one that asks for nothing.

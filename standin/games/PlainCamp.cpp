@@ -83,11 +83,12 @@ std::string PlainCamp::Count(const Game::Survival::Item& item) const {
   return item.Count > 0 ? session_.GetCounted(item.Name, item.Count) : item.Name;
 }
 
-/// Pale, and only to read, until all that it takes is there.
+/// Pale, and only to read, until all that it takes is there. What the camp works for next is no row yet.
 Menus::Entries PlainCamp::GetMade() {
   Entries made;
   for (auto& item : camp_.GetItems()) {
-    if (!camp_.IsMade(item.Id)) continue;
+    bool comesLater = item.Type == Game::Survival::ItemType::Target && !item.IsClassTarget;
+    if (!camp_.IsMade(item.Id) || comesLater) continue;
     made.push_back({Menus::MakeRow(Count(item), item.Desc)});
     made.back().Row.WasTaken = !item.CanCreate;
     if (!item.CanCreate) continue;

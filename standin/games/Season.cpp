@@ -71,7 +71,7 @@ MiniGame::Answer Season::Ask() {
       menus_.AutoSave();
       if (auto* morning = camp_.GetMorning()) Tell("", *morning);
     }
-    while (auto* news = camp_.TakeNews()) {
+    if (auto* news = camp_.TakeNews()) {
       isOver_ |= news->Get(3) == "over";
       if (camp_.GetDay() < Camp::Days) TellWord(isOver_ ? "season-over" : "season-enough");
     }

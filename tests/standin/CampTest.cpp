@@ -63,6 +63,8 @@ TEST_F(CampTest, TheFairGoesAsWellAsTheWorkWasShared) {
     }
     camp->Make(Find("Ninth cloth"));
   }
+  EXPECT_EQ(camp->TakeNews()->Arguments[0], "nine");
+  EXPECT_FALSE(camp->TakeNews()) << "eight are no news once there are nine";
   EXPECT_EQ(GetEnd(), "nine") << Count("Fair cloth") << " " << Count("Indigo") << " " << Count("Cloth") << " "
                               << Count("Thread") << " " << Count("Ash") << " " << Count("Madder");
 }

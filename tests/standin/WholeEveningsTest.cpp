@@ -195,6 +195,30 @@ TEST(WholeEveningsTest, ClothsHangWhereNoMenuDoes) {
     }
 }
 
+/// As on the page that others see: it isn't pale without a word of why.
+TEST(WholeEveningsTest, TheNinthClothIsOfferedOnceEightHang) {
+  using enum Game::KaCtrl;
+  constexpr int pause = 20;
+  for (int made : {0, 7, 8}) {
+    Player player;
+    player.HasScreens = false;
+    std::u16string rows;
+    player.PlayGame = [&, frames = 0, isMaking = false](auto&) mutable {
+      if (!rows.empty()) player.Add(Game::TerminateRequest{});
+      if (++frames % pause != 0) return 0;
+      if (isMaking) return rows = player.ChosenRow, 0;  // each has a colour of its own
+      if (player.ChosenRow.empty()) return int(CtrlMessNext);
+      isMaking = player.ChosenRow == u"Make";
+      return int(isMaking ? CtrlMenuEnter : CtrlMenuDown);
+    };
+    auto story = ReadTenDays();
+    story.insert(story.find("  open season"), fmt::format("  set \"game has fair\" {}\n", made));
+    player.Play(story);
+    EXPECT_NE(rows.find(u"市の布"), rows.npos);
+    EXPECT_EQ(rows.find(u"九枚めの布") != rows.npos, made == 8) << made;
+  }
+}
+
 /// As everywhere, and not only by what hangs on the pole, or by the last row. So it does before the Reading.
 TEST(WholeEveningsTest, TheMenusButtonOpensItOnPagesToo) {
   using enum Game::KaCtrl;
