@@ -31,6 +31,7 @@ class Present : public MiniGame {
   Answer Ask() override {
     Frame();  // developers win this, too
     for (;;) {
+      ShowWhoAsks();
       if (auto* clue = AskForClue()) return Find(clue->Arguments[0]);
       RepeatQuestion();
     }
@@ -49,13 +50,14 @@ class Present : public MiniGame {
     return at > 0 && session_.Script.Lines[at - 1].Command == "say" ? &session_.Script.Lines[at - 1] : nullptr;
   }
 
-  /// Whoever was shown with the question stands there again, after a wrong answer as well.
+  /// Whoever was shown with the question stands there again after a wrong answer.
+  void ShowWhoAsks() {
+    auto& before = session_.Script.Lines[std::max<size_t>(session_.Progress.At, 2) - 2];
+    if (FindQuestion() && before.Command == "show") session_.Stage.SetPerson(std::string(before.Get(0)));
+  }
+
   void RepeatQuestion() {
-    if (auto* line = FindQuestion()) {
-      auto& before = session_.Script.Lines[std::max<size_t>(session_.Progress.At, 2) - 2];
-      if (before.Command == "show") session_.Stage.SetPerson(std::string(before.Get(0)));
-      Tell(line->Get(0), *line);
-    }
+    if (auto* line = FindQuestion()) Tell(line->Get(0), *line);
     session_.Stage.CloseWindow();
   }
 

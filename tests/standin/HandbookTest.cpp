@@ -171,6 +171,44 @@ scene Wrong
   EXPECT_EQ(isTokuSeen, (std::vector{false, true, false}));
 }
 
+/// The same where no page hides who stands there.
+TEST(HandbookTest, WhoAsksStandsBesideTheAnswers) {
+  using enum Game::KaCtrl;
+  constexpr int pause = 30;
+  Player player;
+  player.HasScreens = false;
+  Strings asking;  // each time that an answer is wanted
+  player.PlayGame = [&, frames = 0](auto&) mutable {
+    if (asking.size() == 2) player.Add(Game::TerminateRequest{});
+    if (++frames % pause != 0) return 0;
+    if (player.ChosenRow.empty()) return int(CtrlMessNext);
+    if (player.ChosenRow == u"Mist") return int(CtrlMenuEnter);
+    if (player.ChosenRow == u"Question") asking.push_back(player.IsSeen("fumi") ? "fumi" : "toku");
+    return int(CtrlMenuDown);
+  };
+  player.Play(R"(
+handbook
+table clues
+light | No light
+mist | Mist
+scene Start
+  gain light
+  gain mist
+  show fumi
+  say | Why?
+  present
+    * right light
+    * Wrong
+  choose
+    * Start | Again
+scene Wrong
+  show toku
+  say | No.
+  back
+)");
+  EXPECT_EQ(asking, (Strings{"fumi", "fumi"}));
+}
+
 /// The handbook tells how to play what is running: a game, also while a scene answers it, or else the story.
 TEST(HandbookTest, RulesAreReadAgain) {
   using enum Game::KaCtrl;
