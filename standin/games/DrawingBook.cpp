@@ -31,7 +31,6 @@ class DrawingBook : public Panels {
   void Leave() override { state_.Ka2ClimaxInfer = {}; }
 
   bool IsJudgedAtOnce() const override { return true; }
-  bool CanCarry() const override { return !aim_.IsSteered(); }
   bool IsTouching() override;
   void TurnFullPage();
   Area GetPlace(size_t panel) const override;

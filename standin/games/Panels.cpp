@@ -48,7 +48,7 @@ MiniGame::Answer Panels::Ask() {
       isCarried = carried >= 0 && held_ == carried;
     }
     bool isClick = std::hypot(aim_.At.X - from.X, aim_.At.Y - from.Y) < still;
-    bool stays = CanCarry() && isClick && !isCarried;  // in the hand, until the next click says where to
+    bool stays = !aim_.IsSteered() && isClick && !isCarried;  // in the hand, until the next click says where to
     over_ = held_ < 0 ? -1 : FindGap();
     if (!isTouching && wasTouching && held_ >= 0 && !stays) Drop();
     wasTouching = isTouching;
@@ -71,11 +71,12 @@ bool Panels::TouchByButton() {
   return aim_.IsPressed() ? !isHolding : isHolding;
 }
 
-/// From the tray, or from where it was put before.
+/// From the tray, or from where it was put before: there, one in the hand takes its place.
 void Panels::Take() {
+  bool isCarrying = held_ >= 0;
   for (size_t i = 0; i < patches_.size(); ++i)
     if (!IsPlaced(int(i)) && Holds(GetTray(i), aim_.At)) held_ = int(i);
-  for (size_t i = 0; i < panels_.size(); ++i)
+  for (size_t i = 0; i < panels_.size() && !isCarrying; ++i)
     if (panels_[i].IsMissing && GetPlaced(i) >= 0 && Holds(GetPlace(i), aim_.At)) {
       held_ = GetPlaced(i);
       Set(GetName(i), 0);

@@ -26,7 +26,6 @@ class Panels : public MiniGame {
   virtual bool IsTouching() = 0;  // also moves what can be moved, and the aim
   virtual bool WantsToTell() { return true; }
   virtual bool IsJudgedAtOnce() const { return false; }  // each one, as soon as it lies there
-  virtual bool CanCarry() const { return false; }        // by a click on a patch and one on its place
   virtual Area GetPlace(size_t panel) const = 0;         // on the screen
   virtual Area GetTray(size_t patch) const = 0;
 

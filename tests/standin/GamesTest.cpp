@@ -242,20 +242,30 @@ scene Wrong
   EXPECT_EQ(player.Seen, (Strings{"one", "two", "sewn", "1 answers"}));
 }
 
-/// With a mouse, a drawing needn't be dragged. Whoever changes their mind clicks another one.
-TEST(GamesTest, AClickTakesADrawingAndTheNextLaysItDown) {
-  Player player;
-  player.IsKa1 = false;
-  constexpr Place one{480, 880}, two{804, 880}, first{336, 370}, second{744, 370},
-      clicks[] = {two, one, first, two, second};
-  constexpr int pause = 10, click = 3;  // frames
-  int at = 0;
-  player.Touch = [&](const Game::UpdateFrame& frame) {
-    if (frame.Ka2ClimaxInfer.Mode != 6 || at++ % pause >= click) return;
-    auto position = Canvas::ToCore(clicks[size_t(at / pause) % std::size(clicks)]);
-    player.Add(GameKa2::Ka2UpdateClimaxInferRequest{.PosX = int(position.X), .PosY = int(position.Y), .Pushed = true});
-  };
-  player.Play(R"(
+/// With a mouse, a picture needn't be dragged. Whoever changes their mind clicks another one, and lays it on the first.
+TEST(GamesTest, AClickTakesAPictureAndTheNextLaysItDown) {
+  const struct {
+    bool IsKa1;
+    std::vector<Place> Clicks;
+  } games[] = {{false, {{804, 880}, {480, 880}, {336, 370}, {804, 880}, {744, 370}}},
+               {true, {{631, 912}, {456, 456}, {403, 912}, {456, 456}, {631, 912}, {960, 456}}}};
+  for (auto& [isKa1, clicks] : games) {
+    Player player;
+    player.IsKa1 = isKa1;
+    constexpr int pause = 10, click = 3;  // frames
+    size_t at = 0;
+    player.Touch = [&](const Game::UpdateFrame& frame) {
+      if (frame.Ka2ClimaxInfer.Mode != 6 && frame.ClimaxInfer.Mode != 5) return;
+      bool isPushed = at % pause < click;
+      auto position = Canvas::ToCore(clicks[at++ / pause % clicks.size()]);
+      bool isOver = at > pause * clicks.size();
+      if (isKa1)
+        player.Add(Game::UpdateClimaxInferRequest{.Touch = isPushed, .ShowEvidence = isOver, .Position = position});
+      else if (isPushed)
+        player.Add(
+            GameKa2::Ka2UpdateClimaxInferRequest{.PosX = int(position.X), .PosY = int(position.Y), .Pushed = true});
+    };
+    player.Play(R"(
 scene Start
   panels
     * right one | One
@@ -269,7 +279,8 @@ scene Wrong
   room wrong
   back
 )");
-  EXPECT_EQ(player.Seen, (Strings{"one", "two", "sewn", "1 answers"}));
+    EXPECT_EQ(player.Seen, (Strings{"one", "two", "sewn", "1 answers"}));
+  }
 }
 
 /// Its place is told all the time: nothing changes in it when keys have moved the aim meanwhile.
