@@ -14,8 +14,11 @@ class BoatSpell : public Spell {
  private:
   Letter Drift(int number, int count, float seconds) const override;
   float GetReach() const override { return 110; }
-  bool IsHidden(const Letter& letter) const override {  // behind Suzu, who folds them
-    return letter.Middle.X > 110 && letter.Middle.X < 440;
+  /// Behind Suzu, who folds them. On high screens she stands lower, and the far rows pass above her.
+  bool IsHidden(const Letter& letter) const override {
+    constexpr float hair = 330;  // its top
+    bool isBeside = letter.Middle.X <= 110 || letter.Middle.X >= 440;
+    return !isBeside && letter.Middle.Y + 60 * letter.Scale > hair + session_.Stage.GetDrop();
   }
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void DrawWord(Canvas& canvas, Pictures& pictures);

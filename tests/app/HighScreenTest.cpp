@@ -19,6 +19,22 @@ TEST(HighScreenTest, APictureHasNoEdgeAlsoWhenItLiesLower) {
   for (int y = 1; y < 230; ++y) EXPECT_LT(getStep(5, y), 8) << "in the water, from below: " << y;
 }
 
+/// Whoever comes to the jetty with the title's menu is as large as in the picture behind: cloth hangs above them.
+TEST(HighScreenTest, PeopleOnTheTitleFitIntoItsPicture) {
+  WholeProgram program({.Hands = R"(
+wait 6s
+touch 180 200
+wait 3s
+touch 180 200
+until Menu:2
+wait 1s
+picture title
+)",
+                        .Size = "360x780"});
+  auto color = program.GetPicture("title").GetColor(307, 780 - 359);
+  for (int shift : {0, 8, 16}) EXPECT_GT(color >> shift & 255, 180u) << std::hex << color;
+}
+
 /// What lies at the lower edge is touched where it's seen.
 TEST(HighScreenTest, ThingsLieAtTheLowerEdge) {
   WholeProgram program({.Hands = R"(

@@ -101,6 +101,34 @@ scene Wrong
   EXPECT_EQ(player.Seen, (Strings{"suzu", "won", "1 answers"}));
 }
 
+/// Suzu hides the letters behind her. On a high screen she stands lower, and the far ones pass above her.
+TEST(GamesTest, ALetterIsHiddenOnlyWhereSuzuStands) {
+  for (bool isUpright : {false, true}) {
+    Player player;
+    std::deque<Game::KasVector2> shots{{140, 194}, {740, 358}};  // the last letter, and the first
+    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+      if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeAnagramGame || shots.empty()) return -1;
+      player.Add(Game::DeviceInfo{.ScreenWidth = 1560, .ScreenHeight = 720, .IsUpright = isUpright});
+      player.Add(Game::UpdateAnagramRequest{.Position = shots.front(), .CharacterShoot = true});
+      shots.pop_front();
+      return 0;
+    };
+    player.Play(R"(
+scene Start
+  spell
+    * right | [A]
+    * Wrong | BCDEFGHI
+  choose
+    * Start | Again
+scene Wrong
+  room wrong
+  choose
+    * Start | Again
+)");
+    EXPECT_EQ(player.Seen, isUpright ? (Strings{"suzu", "wrong", "1 answers"}) : (Strings{"suzu", "1 answers"}));
+  }
+}
+
 /// Wrong answers are answered by scenes, after which the game goes on where it was, also from a save. The fifth begins
 /// it again.
 TEST(GamesTest, AGameGoesOnAfterItsScenes) {

@@ -13,6 +13,6 @@ Play 'synth 2.2 pluck' 'lowpass 2200 fade l 0 2.2 2' 0.5:440 1.25:523.25 1.625:4
   4.5:293.66 5.5:349.23 6.5:440
 Sound 8 'brownnoise highpass 180 lowpass 1400 fade q 1 8 1 gain -26'
 
-# The eye comes nearer to them.
-Film 8 "[0][1]overlay,scale=3120:1920,zoompan=z='1+0.4*on/240':x='(iw-iw/zoom)*0.87':y='(ih-ih/zoom)*0.72':d=1:s=1560x960:fps=30,fade=in:d=1:c=0x0A1230,fade=out:st=7:d=1:c=0x0A1230,format=yuv420p[v]" \
+# The eye comes nearer to them, but not so near that a rod leaves the picture: high screens draw its upper edge out.
+Film 8 "[0][1]overlay,scale=3120:1920,zoompan=z='1+0.11*on/240':x='(iw-iw/zoom)*0.87':y='(ih-ih/zoom)*0.72':d=1:s=1560x960:fps=30,fade=in:d=1:c=0x0A1230,fade=out:st=7:d=1:c=0x0A1230,format=yuv420p[v]" \
   world front
