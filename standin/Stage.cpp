@@ -190,17 +190,19 @@ void Stage::Highlight(int row) {
   else firstRow_ = std::clamp(std::clamp(firstRow_, row - inView + 2, row - 1), 0, last);
 }
 
-/// A long menu of the title begins higher up, and is closer together, so that it keeps off the logo.
+/// A long menu of the title is closer together, and what lights a row is as much lower.
+float Stage::GetRowHeight() const { return GetRowsInView() > usualRows ? 0.8f : 1; }
+
+/// It begins higher up, too, so that it keeps off the logo.
 Place Stage::GetRowPlace(int row) const {
-  constexpr float usual = 4, close = 0.8f;
   auto& look = rowKind_ == RowKind::Title ? titleLook_ : rowLook_;
   float step = float(row - firstRow_), inView = float(GetRowsInView());
-  if (inView > usual) step = usual - 1 - close * (inView - 1 - step);
+  if (inView > usualRows) step = usualRows - 1 - GetRowHeight() * (inView - 1 - step);
   return {look.X + step * look.StepX, look.Y + step * look.StepY};
 }
 
 int Stage::FindRow(float x, float y) const {
-  constexpr float halfHeight = 48;
+  float halfHeight = 48 * GetRowHeight();
   auto place = Canvas::FromCore({x, y});
   for (int row = firstRow_; row < firstRow_ + GetRowsInView(); ++row) {
     auto middle = GetRowPlace(row);
@@ -404,8 +406,9 @@ void Stage::DrawRows() {
     auto [x, y] = GetRowPlace(i);
     if (!look.Picture.empty() && (isLit || rowKind_ == RowKind::Answers)) {
       auto& picture = pictures_.Get(look.Picture + (isLit ? "-lit" : ""));
-      canvas_.Draw(picture, {x - float(picture.Width) / 2, y - float(picture.Height) / 2, 0, 0},
-                   hasMore && !isLit ? 0.8f : 1, rowOrder + isLit);
+      float width = float(picture.Width), height = float(picture.Height) * GetRowHeight();
+      canvas_.Draw(picture, {x - width / 2, y - height / 2, width, height}, hasMore && !isLit ? 0.8f : 1,
+                   rowOrder + isLit);
     }
     auto& row = rows_[size_t(i)];
     float fitting =

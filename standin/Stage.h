@@ -137,6 +137,8 @@ class Stage {
   void DrawRows();
   void DrawBesideRows();
   int GetRowsInView() const { return std::min(int(rows_.size()), rowKind_ == RowKind::Title ? 7 : 4); }
+  static constexpr int usualRows = 4;
+  float GetRowHeight() const;        // a part of the usual one
   Place GetRowPlace(int row) const;  // its middle
   void DrawHints();
   void DrawNotice();

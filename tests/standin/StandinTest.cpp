@@ -5,9 +5,11 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <map>
 #include <set>
 #include <sstream>
 
+#include "core/SharedRecords.h"
 #include "protocol/game/UpdateFrame.h"
 #include "standin/Fields.h"
 #include "standin/Progress.h"
@@ -185,6 +187,23 @@ TEST(StandinTest, SetsAnyFieldByName) {
   EXPECT_EQ(set("SystemDialogMode", "1x"), "'1x' is not a number");
   EXPECT_EQ(set("ScriptData.SpfFlg[-1]", "1"), "-1 is no place in a list");
   EXPECT_EQ(set("IsGameMain[0]", "true"), "'IsGameMain' is no list");
+}
+
+/// In a long menu they are closer together.
+TEST(StandinTest, ATouchMeetsTheNearestRow) {
+  std::vector<char> buffer(1000);
+  FrontEnd frontEnd{buffer, nullptr};
+  Rooms rooms;
+  Stage stage(frontEnd, rooms, Canvas(SpriteMemBlock, FontControlInfoMemBlock, true), "", "");
+  for (int count : {2, 4, 7}) {
+    stage.ShowRows(std::vector<Stage::Row>(size_t(count)), Stage::RowKind::Title);
+    std::map<int, int> heights;
+    for (float y = 0; y < 1080; ++y) {
+      auto place = Canvas::ToCore({312, y});
+      ++heights[stage.FindRow(place.X, place.Y)];
+    }
+    for (int row = 0; row < count; ++row) EXPECT_NEAR(heights[row], heights[0], 2) << row << " of " << count;
+  }
 }
 
 }  // namespace Kas::Standin
