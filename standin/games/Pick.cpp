@@ -61,7 +61,7 @@ class Pick : public MiniGame {
   }
 
   /// Beside the outermost cloth, unless a high window has room above it.
-  float GetCordX() const override { return session_.Stage.GetTop() > -150 ? 48 : MiniGame::GetCordX(); }
+  float GetCordX() const override { return session_.Stage.GetTop() > -300 ? 48 : MiniGame::GetCordX(); }
   void Draw(Canvas& canvas, Pictures& pictures) override;
 
   std::vector<std::string> people_;
