@@ -91,7 +91,7 @@ constexpr Command commands[] = {
     {"ignore", 0, 0},
     {"window", 4, 4},
     {"label", 3, 3},
-    {"next", 4, 4},
+    {"next", 4, 5},
     {"text", 6, 6},
     {"name", 4, 4},
     {"shade", 1, 1},

@@ -64,7 +64,7 @@ bool Stage::Configure(const Line& line) {
   };
   if (word == "window") window_ = piece();
   else if (word == "label") label_ = piece();
-  else if (word == "next") next_ = piece();
+  else if (word == "next") next_ = piece(), nextApart_ = line.GetNumber(4, 0);
   else if (word == "living")
     living_.push_back(
         {line.Arguments[0],
@@ -376,6 +376,8 @@ void Stage::DrawSpeech(float alpha) {
   if (next_.Motion == "dip" && time < 0.8f) dip = 10 * std::abs(std::sin(time * 2.5f * 3.14159f));
   if (next_.Motion == "glow") glow = 0.7f + 0.3f * std::sin(time / 1.6f * 2 * 3.14159f);
   canvas_.Draw(pictures_.Get(next_.Picture), {next_.X, next_.Y + lower_ + dip, 0, 0}, glow, labelOrder);
+  if (isAuto_ && nextApart_ > 0)  // in turn with the first one
+    canvas_.Draw(pictures_.Get(next_.Picture), {next_.X - nextApart_, next_.Y + lower_, 0, 0}, 1.4f - glow, labelOrder);
 }
 
 /// Something wide keeps off the rows, which may lean towards it.

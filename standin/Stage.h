@@ -156,6 +156,7 @@ class Stage {
     float X = 0, Y = 0;
   };
   Piece window_, label_, next_;
+  float nextApart_ = 0;                                // a second mark, while the story reads on by itself; 0 for none
   std::vector<std::pair<std::string, Piece>> living_;  // what moves in a room, and what stands before it
   struct LowerView {
     std::string Picture, Of;
