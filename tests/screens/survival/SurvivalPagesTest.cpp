@@ -298,21 +298,26 @@ TEST_F(SurvivalPagesTest, TheMenuComesBackAfterHelp) {
 
 /// The menu, where keys were, is gone while help is there.
 TEST_F(SurvivalPagesTest, KeysTurnThePagesOfHelp) {
-  constexpr int helping = 15;
   EventSystem::BeginNavigating();
   frame.ScriptCtr.SurvivalMode = 100;
-  auto& view = OpenPage<SurvivalActionSelectView>(SurvivalPage::Home);
-  Play(3, 0.6);
-  Play(5, 0.6);
-  for (auto picture : {"HelpMaking", "HelpStores"}) {
-    Play(helping, 0.6);
-    EventSystem::SendMove({1, 0});
-    EventSystem::SendSubmit();
-    EXPECT_TRUE(view.HelpImage->Equals(picture));
+  for (bool isKa1 : {true, false}) {
+    SCOPED_TRACE(isKa1);
+    auto& view = isKa1 ? OpenPage<SurvivalActionSelectView>(SurvivalPage::Home)
+                       : OpenPage<Ka2SurvivalActionSelectView>(SurvivalPage::Home);
+    Play(3, 0.6);
+    Play(5, 0.6);
+    frame.Ka2SurvivalActionSelect.IsHelpMode = true;
+    for (auto picture : {"HelpMaking", "HelpStores"}) {
+      Play(isKa1 ? 15 : 12, 0.6);
+      EventSystem::SendMove({1, 0});
+      EventSystem::SendSubmit();
+      EXPECT_TRUE(view.HelpImage->Equals(picture));
+    }
+    frame.Ka2SurvivalActionSelect.IsHelpMode = false;
+    Play(5, 0.6);
+    EXPECT_TRUE(EventSystem::IsBelow(*EventSystem::GetSelected(), *view.TopMenu)) << "they are back where they were";
+    Play(0, 0.6);
   }
-  view.GetState().AppBrowserState.ShowBackButton.Value();
-  Play(5, 0.6);
-  EXPECT_TRUE(EventSystem::IsBelow(*EventSystem::GetSelected(), *view.TopMenu)) << "they are back where they were";
 }
 
 TEST_F(SurvivalPagesTest, MakingOpensInTheCoresFirstMode) {
