@@ -73,21 +73,28 @@ TEST(TouchedPicturesTest, KeysGoOnWhereAFingerHasCut) {
   play(fmt::format(fmt::runtime(wrongLens), x, y, y - 80) + "press S\nwait 2s\n" + rightLens + "until \"Won\"\n");
 }
 
-/// Whoever points with the mouse, and takes and lays down with a key, means what the mouse points at.
-TEST(TouchedPicturesTest, KeysTakeAPictureWhereTheMousePoints) {
+/// A picture needn't be dragged: whoever takes and lays it down by clicks, or with a key where the mouse points, comes to
+/// the same end. One that lies there already makes room.
+TEST(TouchedPicturesTest, PicturesAreTakenAndLaidDownByClicksAndKeys) {
   const struct {
-    const char *IsKa1, *Story, *Tray, *Gap, *Tell;
-  } games[] = {{"true", "Cloth", "270 608", "304 304", "press W\nwait 4s\npress S\n"},
-               {"false", "Book", "320 589", "224 246", ""}};
-  for (auto& [isKa1, story, tray, gap, tell] : games) {
-    SCOPED_TRACE(story);
-    WholeProgram({.Hands = fmt::format("wait 4s\nMouseMoved 0 {}\nwait 0.2s\npress S\nwait 0.2s\npress S\nwait 0.2s\n"
-                                       "MouseMoved 0 {}\nwait 0.2s\npress S\nwait 0.2s\n{}until \"Won\"\n",
-                                       tray, gap, tell),
-                  .Story = fmt::format("tests/assets/stories/touched/{}.txt", story),
-                  .Settings = fmt::format("GameSetting.IsKa1 = {}", isKa1),
-                  .Language = "en"});
-  }
+    const char *IsKa1, *Story, *Before, *Tray, *Gap, *Tell;
+  } games[] = {{"true", "Cloth", "touch 422 608\nwait 0.5s\ntouch 304 304\nwait 0.5s\n", "270 608", "304 304",
+                "press W\nwait 4s\npress S\n"},
+               {"false", "Book", "", "320 589", "224 246", ""}};
+  constexpr const char* ways[] = {
+      "MouseMoved 0 {0}\nwait 0.2s\npress S\nwait 0.2s\npress S\nwait 0.2s\n"
+      "MouseMoved 0 {1}\nwait 0.2s\npress S\nwait 0.2s\n",
+      "touch {0}\nwait 0.5s\ntouch {1}\nwait 0.5s\n",
+  };
+  for (auto& [isKa1, story, before, tray, gap, tell] : games)
+    for (auto* way : ways) {
+      SCOPED_TRACE(fmt::format("{} {}", story, way));
+      auto hands = fmt::format(fmt::runtime(way), tray, gap);
+      WholeProgram({.Hands = "wait 4s\n" + (before + hands) + tell + "until \"Won\"\n",
+                    .Story = fmt::format("tests/assets/stories/touched/{}.txt", story),
+                    .Settings = fmt::format("GameSetting.IsKa1 = {}", isKa1),
+                    .Language = "en"});
+    }
 }
 
 }  // namespace Kas
