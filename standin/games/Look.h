@@ -30,7 +30,8 @@ class Look : public MiniGame {
   void Leave() override;
   void Draw(Canvas& canvas, Pictures& pictures) override;
   std::vector<std::string_view> GetMoreHelp() const override {
-    if (!session_.HasScreens || line_.Command == "walk") return {};  // names are there as soon as one aims
+    bool aims = !session_.HasScreens || session_.Hand.IsSteering || line_.Command == "walk";
+    if (aims) return {};  // marks and names are there
     return {"observe"};
   }
 

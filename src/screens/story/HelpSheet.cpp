@@ -18,6 +18,7 @@ void HelpSheet::Enabled() {
 }
 
 void HelpSheet::Update() {
+  if (isGeneral_ && hand_ != Input::Now().InHand) MessageText->Text = GetGeneral();
   auto chosen = EventSystem::GetSelected();
   int way = Hid::RawArrow().Y();
   if (way == 0 || !chosen || !EventSystem::IsBelow(*chosen, GetObject())) return;
@@ -33,9 +34,16 @@ void HelpSheet::SetMessage(const std::string& text) {
 
 void HelpSheet::Show(bool isGeneral) {
   isGeneral_ = isGeneral;
-  MessageText->Text = isGeneral ? Marker::T(General).Text() : message_;
+  MessageText->Text = isGeneral ? GetGeneral() : message_;
   ScrollRect->SetPart({0, 1});
   Header->SetActive(isGeneral);
+}
+
+std::string HelpSheet::GetGeneral() {
+  hand_ = Input::Now().InHand;
+  auto& words = hand_ == Hand::Keys ? ForKeys : hand_ == Hand::Pad ? ForPad : ForTouch;
+  auto text = Marker::T(General).Text();
+  return words.empty() ? text : Marker::T(words).Text() + Between + text;
 }
 
 void HelpSheet::SwitchView() {

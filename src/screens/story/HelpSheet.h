@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/platform/Input.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 
@@ -11,10 +12,14 @@ class HelpSheet : public Component {
  public:
   FIELD(Ref<Label>, MessageText);
   FIELD(Ref<Kas::ScrollView>, ScrollRect);
-  FIELD(Ref<Object>, Header);       // over what holds always
-  FIELD(Ref<Object>, GoOn);         // where keys and pad begin
-  FIELD(std::string, General, "");  // the text's id
-  FIELD(float, KeySpeed, 720);      // of the text, in units a second
+  FIELD(Ref<Object>, Header);        // over what holds always
+  FIELD(Ref<Object>, GoOn);          // where keys and pad begin
+  FIELD(std::string, General, "");   // the text's id
+  FIELD(std::string, ForTouch, "");  // what stands above it, for whatever the player has in hand
+  FIELD(std::string, ForKeys, "");
+  FIELD(std::string, ForPad, "");
+  FIELD(std::string, Between, "\n");  // both
+  FIELD(float, KeySpeed, 720);        // of the text, in units a second
 
   METHOD(SwitchView);
   void SetMessage(const std::string& text);
@@ -25,9 +30,11 @@ class HelpSheet : public Component {
 
  private:
   void Show(bool isGeneral);
+  std::string GetGeneral();
 
   std::string message_;
   bool isGeneral_ = false;
+  Hand hand_ = Hand::Finger;  // for which it is written
 };
 
 }  // namespace Kas
