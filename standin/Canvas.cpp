@@ -101,11 +101,11 @@ void Canvas::Draw(const Pictures::Picture& picture, Area area, float alpha, int 
   if (IsWhole(area) && degrees_ == 0) {
     for (auto& corner : add({pictureLeft - beyond, area.Y, beyond, area.Height}).Pos) corner.U = 0;
     for (auto& corner : add({pictureRight, area.Y, beyond, area.Height}).Pos) corner.U = float(picture.Width) - 1;
-    bool isFull = area.Height == pictureBottom - pictureTop;  // one that lies lower or higher reaches even further
+    bool isFull = area.Height == pictureBottom - pictureTop;  // one that lies higher reaches even further
     float bottom = area.Y + area.Height;
     if (ReachesTop(area) || (isFull && area.Y < pictureTop))
       for (auto& corner : add({area.X, area.Y - beyondHeight, area.Width, beyondHeight}).Pos) corner.V = 1;
-    if (ReachesBottom(area) || (isFull && bottom > pictureBottom))
+    if (bottom >= pictureBottom)
       for (auto& corner : add({area.X, bottom, area.Width, beyondHeight}).Pos) corner.V = float(picture.Height) - 1;
   }
   add(area);

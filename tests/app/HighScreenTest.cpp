@@ -19,8 +19,9 @@ TEST(HighScreenTest, APictureHasNoEdgeAlsoWhenItLiesLower) {
   for (int y = 1; y < 230; ++y) EXPECT_LT(getStep(5, y), 8) << "in the water, from below: " << y;
 }
 
-/// Whoever comes to the jetty with the title's menu is as large as in the picture behind: cloth hangs above them.
-TEST(HighScreenTest, PeopleOnTheTitleFitIntoItsPicture) {
+/// Whoever comes to the jetty with the title's menu is as large as in the picture behind: cloth hangs above them. And
+/// the jetty stands in the water, not on the screen's edge.
+TEST(HighScreenTest, TheTitleIsOnePicture) {
   WholeProgram program({.Hands = R"(
 wait 6s
 touch 180 200
@@ -31,8 +32,10 @@ wait 1s
 picture title
 )",
                         .Size = "360x780"});
-  auto color = program.GetPicture("title").GetColor(307, 780 - 359);
-  for (int shift : {0, 8, 16}) EXPECT_GT(color >> shift & 255, 180u) << std::hex << color;
+  auto title = program.GetPicture("title");
+  auto cloth = title.GetColor(307, 780 - 359), below = title.GetColor(284, 780 - 650);
+  for (int shift : {0, 8, 16}) EXPECT_GT(cloth >> shift & 255, 180u) << std::hex << cloth;
+  EXPECT_GT(below >> 8 & 255, 90u) << std::hex << below;
 }
 
 /// What lies at the lower edge is touched where it's seen.

@@ -341,7 +341,8 @@ TEST(WholeEveningsTest, WhoeverStandsBeforeWhatMovesIsWhole) {
       std::istringstream words(line);
       std::string word, room, name, x, y, motion;
       words >> word >> room >> name >> x >> y >> motion;
-      if (word != "living" || !motion.empty()) continue;
+      bool isGround = x == "-210";  // from edge to edge
+      if (word != "living" || !motion.empty() || isGround) continue;
       auto bundle = PackFileSystem::FromMemory(all.ReadAllBytes("Android/" + title + "/data/all/cg/" + name + ".ab"));
       auto picture = Pixels::Decode(bundle.ReadAllBytes(name + ".png"));
       int edge = 0;
