@@ -59,9 +59,11 @@ void InitializeTitleSelector::Unlock() {
   GameSetting::HidePadUi = GameSetting::TouchEnabled = !PrefsFormatter::GetBool(usePadKey);
 }
 
+/// What is left to do with it is to play it: the next press of the same button does.
 void InitializeTitleSelector::OnTitleButtonClick(Object& button) {
   title_ = Util::GetId(button);
   Redraw();
+  StartButton->Select();
 }
 
 void InitializeTitleSelector::OnStartButtonClick() {

@@ -66,6 +66,12 @@ TEST(StartTest, RemembersWhatWasChosen) {
   WholeProgram({.Hands = isChosen, .Settings = settings, .Before = &first});
 }
 
+TEST(StartTest, WhoeverHasChosenATitlePlaysItWithTheSameButton) {
+  WholeProgram({.Hands = "until StartButton\nwait 0.5s\npress Up\npress S\nwait 0.5s\npress S\n"
+                         "expect Game.LoadConfigResponse IsKa1=false\n",
+                .Settings = "InitializeScene.TitleSelectorEnabled = true\n"});
+}
+
 /// Each time anew, until the player sets the switch.
 TEST(StartTest, KnowsWhoeverComesWithAPad) {
   const std::string settings = "InitializeScene.TitleSelectorEnabled = true\n";
