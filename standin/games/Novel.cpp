@@ -43,7 +43,8 @@ class Novel : public OpenPage {
   void SetBookmark(int page);
 
   std::vector<const Line*> pages_;
-  int page_ = 0;        // that is read, from 1 on
+  int page_ = 0;  // that is read, from 1 on
+  bool hasEnded_ = false;
   std::string person_;  // who is shown instead
   HeldButton lowerButton_{CtrlCross};
   HeldButton skip_{CtrlMessSkip};  // also by a finger that stays; turns pages while it's held
@@ -134,12 +135,14 @@ void Novel::Read() {
     }
   }
   if (page_ > 0) {  // to its end: then the way back is all that is left
-    novel.Mode = Ended;
+    hasEnded_ = true;
+    if (session_.HasScreens) novel.Mode = Ended;  // which shows a button for it
     do frames_.Next();
     while (!frames_.IsPressed(CtrlMessNext) && !frames_.IsPressed(CtrlMenuBack));
     SetBookmark(0);
   }
   page_ = 0;
+  hasEnded_ = false;
   novel.Mode = Closing;
   frames_.Pass(0.1f);
   novel = {};
@@ -264,7 +267,7 @@ void Novel::Draw(Canvas& canvas, Pictures& pictures) {
     write(text, 1032, y, 34, Weight::Regular);
     y += lineHeight;
   }
-  if (state_.Ka2Novel.Mode == Ended)
+  if (hasEnded_)
     canvas.WriteCentred(ToUtf16(session_.GetWord("the-end")), 1360, y + lineHeight, 34, Weight::Bold, pine, 1,
                         Canvas::Games);
   for (int side : {0, 1})

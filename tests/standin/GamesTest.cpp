@@ -573,6 +573,38 @@ scene Start
   EXPECT_EQ(page, 1);
 }
 
+/// The front end's button for the way back is for those who touch.
+TEST(GamesTest, TheBooksEndHasAButtonOnlyWhereThereAreOthers) {
+  using enum Game::KaCtrl;
+  constexpr int withButton = 200;
+  for (bool hasScreens : {true, false}) {
+    Player player;
+    player.IsKa1 = false;
+    player.HasScreens = hasScreens;
+    bool hadButton = false, hadEnd = false;
+    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+      if (player.Seen == Strings{"closed"}) player.Add(Game::TerminateRequest{});
+      hadButton |= frame.Ka2Novel.Mode == withButton;
+      hadEnd |= player.GameText.ends_with(u"Theend12");  // the pages' numbers are last
+      if (frame.Ka2NovelTitle.Mode == GameKa2::Ka2NovelTitle::Mode::ENovelTitleStateSelect) {
+        if (hadEnd) return int(CtrlMenuBack);
+        player.Add(GameKa2::Ka2UpdateNovelTitleRequest{.Select = 1});
+      }
+      return -1;
+    };
+    player.Play(R"(
+table novel
+  one | One
+scene Start
+  open novel
+  room closed
+  wait 1
+)");
+    EXPECT_TRUE(hadEnd) << hasScreens;
+    EXPECT_EQ(hadButton, hasScreens);
+  }
+}
+
 /// The list tells in every frame where the player is in it.
 TEST(GamesTest, TheBookShowsWhoeverIsChosen) {
   using enum Game::KaCtrl;
