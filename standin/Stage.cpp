@@ -225,7 +225,7 @@ void Stage::Draw() {
   DrawShown(logo_, {84, 60 - lower_, 0, 0});
   if (auto& layer = GetLayer()) layer(canvas_, pictures_);
   DrawCard();
-  if (isCovered_) canvas_.Fill(wholePicture, shade_.value_or(Rgb{0, 0, 0}), 0.8f, 0.8f, coverOrder);
+  if (isCovered_) canvas_.Fill(wholePicture, GetShade(), 0.8f, 0.8f, coverOrder);
   DrawWindow();
   DrawRows();
   DrawHints();
@@ -309,7 +309,7 @@ void Stage::DrawCard() {
   if (card_.empty() || !pictures_.Get(card_).IsReady) return;
   cardOpenness_.Move();
   float dark = dimmed * cardOpenness_.Now;
-  canvas_.Fill(wholePicture, shade_.value_or(Rgb{0, 0, 0}), dark, dark, shadeOrder);
+  canvas_.Fill(wholePicture, GetShade(), dark, dark, shadeOrder);
   DrawOpening(card_, {960 - float(pictures_.Get(card_).Width) / 2, top, 0, 0}, cardOpenness_.Now, windowOrder);
 }
 

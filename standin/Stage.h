@@ -107,6 +107,7 @@ class Stage {
   const std::string& GetFormerPerson() const { return formerPerson_; }
 
   const std::string& GetLogo() const { return logo_.Picture; }
+  Rgb GetShade() const { return shade_.value_or(Rgb{0, 0, 0}); }  // the title's darkness
 
   void Draw();
 

@@ -2,10 +2,14 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "standin/menus/Gallery.h"
 #include "standin/menus/PlainBook.h"
 
 namespace Kas::Standin {
+
+using enum Game::KaCtrl;
 
 /// Only what leads somewhere is offered.
 FrontMenu::Choice PlainMenu::AskAtTitle() {
@@ -133,8 +137,12 @@ Menus::Entries PlainMenu::GetPictures(const std::string& table) {
     pictures.push_back({Menus::MakeRow(name, text)});
     auto& [row, open] = pictures.back();
     row.WasTaken = isForSale && gallery.GetPrice(i) > belongings_.GetCoins();
-    if (isForSale) open = [this, gallery, i]() mutable { return Buy(gallery, i), false; };
-    else row.Picture = areSketches ? GetSketch(i) : "finest/" + gallery.GetRow(i).Arguments[0];
+    if (isForSale) {
+      open = [this, gallery, i]() mutable { return Buy(gallery, i), false; };
+      continue;
+    }
+    row.Picture = areSketches ? GetSketch(i) : "finest/" + gallery.GetRow(i).Arguments[0];
+    open = [this, picture = row.Picture] { return ShowLarge(picture), false; };
   }
   return pictures;
 }
@@ -142,6 +150,28 @@ Menus::Entries PlainMenu::GetPictures(const std::string& table) {
 std::string PlainMenu::GetSketch(size_t number) const {
   auto folder = session_.IsKa1 ? "/ka1/data/{}cg/art_chip_002_{:03}" : "/ka2/data/{}cg/artwork/art_chip_002_{:03}";
   return fmt::format(fmt::runtime(folder), session_.GetLanguageFolder(), number);
+}
+
+/// Beside the list it is small.
+void PlainMenu::ShowLarge(const std::string& name) {
+  auto& stage = session_.Stage;
+  stage.CloseWindow();
+  LayerScope layer(stage, [&name, ground = stage.GetShade()](Canvas& canvas, Pictures& pictures) {
+    constexpr float width = 1920, height = 1080;
+    constexpr int order = Stage::LayerOrder;
+    auto& picture = pictures.Get(name);
+    canvas.Fill({-210, -180, 2340, 1440}, ground, 1, 1, order);
+    if (!picture.IsReady) return;
+    float scale = std::min(width / float(picture.Width), height / float(picture.Height));
+    Area area{0, 0, float(picture.Width) * scale, float(picture.Height) * scale};
+    area.X = (width - area.Width) / 2, area.Y = (height - area.Height) / 2;
+    canvas.Draw(picture, area, 1, order + 1);
+  });
+  stage.SetHint("hint-back");
+  do frames_.Next();
+  while (!frames_.IsPressed(CtrlMenuBack) && !frames_.IsPressed(CtrlMenuEnter) && !frames_.GetTap());
+  session_.Sounds.Play(Sounds::Press);
+  stage.SetHint("");
 }
 
 /// What was said when somebody got a gift.

@@ -27,6 +27,7 @@ class PlainMenu : public FrontMenu {
   Entries GetGallery(const std::string& table);
   Entries GetPictures(const std::string& table);
   std::string GetSketch(size_t number) const;
+  void ShowLarge(const std::string& picture);  // until the player has looked at it
   Entries GetFriendships();
   bool Buy(Gallery& gallery, size_t place);  // false if the player doesn't want to, or can't
   /// The title is there again afterwards.

@@ -8,6 +8,7 @@
 #include "core/SharedRecords.h"
 #include "engine/Text.h"
 #include "standin/menus/Gallery.h"
+#include "tests/standin/Player.h"
 
 namespace Kas::Standin {
 
@@ -91,6 +92,33 @@ TEST(FinestTest, IsSoldAsTheFrontEndSellsIt) {
     EXPECT_EQ(place, gallery.GetCount());
     EXPECT_GT(place, 0u);
   }
+}
+
+/// Small beside the list, and large on its own, also with a controller.
+TEST(DrawingsTest, AControllersListShowsThemLarge) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.HasScreens = false;
+  Strings seen;
+  player.PlayGame = [&](auto&) {
+    bool isSeen = player.IsSeen("art_chip_002_001"), isListed = !player.ChosenRow.empty();
+    std::string now = !isSeen ? "" : isListed ? "small" : "large";
+    if (!now.empty() && (seen.empty() || seen.back() != now)) seen.push_back(now);
+    if (seen.size() == 3) player.Add(Game::TerminateRequest{});
+    if (now == "large") return int(CtrlMenuBack);
+    bool isOnTheWay = player.ChosenRow == u"Memories" || player.ChosenRow == u"Sketches";
+    return int(isSeen || isOnTheWay ? CtrlMenuEnter : CtrlMenuDown);
+  };
+  player.Play(R"(
+rows row 0 0 0 96 0 #000000 #FFFFFF
+items item 0 0 0 96 0 #000000 #FFFFFF
+scene Start
+  title river
+table sketches
+  first | A cup
+  second | A goat
+)");
+  EXPECT_EQ(seen, (Strings{"small", "large", "small"}));
 }
 
 /// Whoever gives more gifts hears something new, as often as the front end lists an evening with that person.
