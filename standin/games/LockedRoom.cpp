@@ -240,7 +240,8 @@ void LockedRoom::SetModes(bool isRunning, bool isSpeaking) {
   using Mode = enum GameKa2::Ka2Escape::Mode;
   Look::SetModes(isRunning, isSpeaking);
   int open = Get("open");
-  if (!isSpeaking && open == Lock) Set("dial", 0);  // the screen's own arrows begin there each time
+  bool isTurnedOnScreen = session_.HasScreens && open == Lock;
+  if (!isSpeaking && isTurnedOnScreen) Set("dial", 0);  // the screen's own arrows begin there each time
   state_.Ka2ScriptData.SpfFlg[Game::SCDATA_SPF_ESCAPE_MODE / 32] = 1 << Game::SCDATA_SPF_ESCAPE_MODE % 32;
   state_.Ka2Escape.IsCenter = FindExactly("leave") == nullptr;
   state_.Ka2Escape.Mode = isSpeaking        ? Mode::EscapeScriptWait1

@@ -66,7 +66,8 @@ static std::function<int(const Game::UpdateFrame&)> PressInRoom(std::deque<int> 
   return [hands](const Game::UpdateFrame& frame) mutable {
     using Mode = enum GameKa2::Ka2Escape::Mode;
     auto mode = frame.Ka2Escape.Mode;
-    bool isLocked = mode == Mode::EscapeStartWait || mode == Mode::EscapeItemDetail;
+    bool isLocked = mode == Mode::EscapeStartWait || mode == Mode::EscapeItemDetail ||
+                    mode == Mode::EscapeNumberInputWait;
     if (!(isLocked || LooksAround(frame.ScriptData.SpfFlg)) || hands.empty()) return -1;
     int control = hands.front();
     hands.pop_front();
@@ -440,6 +441,37 @@ model lamp 0 15 50 2 2 2
 camera seat 0 15 0 0 15 20 45
 )");
   EXPECT_TRUE(isMarked);
+}
+
+/// After a wrong number, a controller's player mends the dial that was turned last.
+TEST(RoomTest, AWrongNumberLeavesTheDialInHand) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.IsKa1 = player.HasScreens = false;
+  auto press = PressInRoom({int(CtrlMenuEnter), int(CtrlMenuRight), int(CtrlMenuRight), int(CtrlMenuRight),
+                            int(CtrlMenuUp), int(CtrlMenuEnter), int(CtrlMenuUp), int(CtrlMenuEnter)});
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (player.Seen.back() == "away") player.Add(Game::TerminateRequest{});
+    return press(frame);
+  };
+  player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * right 1902 door
+    * Wrong
+  room away
+  wait 1
+scene Wrong
+  show wrong
+  wait 0.1
+  back
+=== rooms/cabin
+model door 0 15 50 2 2 2
+camera seat 0 15 0 0 15 20 45
+)");
+  std::erase(player.Seen, "cabin");
+  EXPECT_EQ(player.Seen, (Strings{"wrong", "away"}));
 }
 
 /// Keys open the pencil and choose the ticket beside it. The ticket, which the pencil has changed, lies open after
