@@ -66,8 +66,8 @@ static std::function<int(const Game::UpdateFrame&)> PressInRoom(std::deque<int> 
   return [hands](const Game::UpdateFrame& frame) mutable {
     using Mode = enum GameKa2::Ka2Escape::Mode;
     auto mode = frame.Ka2Escape.Mode;
-    bool isLocked = mode == Mode::EscapeStartWait || mode == Mode::EscapeItemDetail ||
-                    mode == Mode::EscapeNumberInputWait;
+    bool isLocked =
+        mode == Mode::EscapeStartWait || mode == Mode::EscapeItemDetail || mode == Mode::EscapeNumberInputWait;
     if (!(isLocked || LooksAround(frame.ScriptData.SpfFlg)) || hands.empty()) return -1;
     int control = hands.front();
     hands.pop_front();
