@@ -87,14 +87,16 @@ int SecondMenu::Choose(Mode page, int32_t Request::*selection, int& cursor,
   }
 }
 
-/// Bits, as the front end counts them. A novel tells what an ending has told.
+/// Bits, as the front end counts them. What shows everybody, or tells what an ending has told, opens after one.
 int SecondMenu::GetOpenEntries() const {
   enum { Pomeli, Season, Novel, Evenings, Films, Sketches, Music, Drum = 8, Machine, People, Friendships, Finest };
   int open = 1 << Evenings | 1 << Films | 1 << Sketches | 1 << Music | 1 << Drum | 1 << Machine | 1 << People |
-             1 << Friendships | 1 << Finest;
+             1 << Finest;
   if (HasPage("pomeli")) open |= 1 << Pomeli;
+  if (!belongings_.HasSeenEnding()) return open;
+  open |= 1 << Friendships;
   if (HasPage("season")) open |= 1 << Season;
-  if (HasPage("novel") && belongings_.HasSeenEnding()) open |= 1 << Novel;
+  if (HasPage("novel")) open |= 1 << Novel;
   return open;
 }
 
@@ -165,6 +167,7 @@ void SecondMenu::ShowChapters() {
 }
 
 void SecondMenu::ShowLostProperty() {
+  constexpr int friendships = 7;
   auto& menu = state_.Ka2HsMainMenu;
   int chosen = 0;
   for (LostProperty office(*this, session_, belongings_);;) {
@@ -174,6 +177,10 @@ void SecondMenu::ShowLostProperty() {
     int entry = Choose(EMainMenuStateSpecial, &Request::SelectSpecialMenu, chosen,
                        [&](int cursor) { menu.SpecialSelectCursor = cursor; });
     if (entry == Back) return;
+    if (entry == friendships && !belongings_.HasSeenEnding()) {
+      session_.Sounds.Play(Sounds::Refusal);
+      continue;
+    }
     Leave();
     office.Show(entry);
     Enter();

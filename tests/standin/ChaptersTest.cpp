@@ -180,4 +180,40 @@ scene Thread
   EXPECT_EQ(again.Rows, (std::vector<bool>{true, true, false, false, false, false, false, false}));
 }
 
+/// Both show people whom one may not have met yet.
+TEST(ChaptersTest, FriendshipsAndTheTenDaysFollowAnEnding) {
+  constexpr const char* story = R"(
+scene Start
+  title river
+scene One
+  choose
+    * Two | On
+scene Two
+  end
+scene Season
+  open season river
+)";
+  auto getEntries = [&] {
+    constexpr int memories = 3;
+    int open = 0;
+    Player player;
+    player.IsKa1 = false;
+    player.Ka2TitleRow = memories;
+    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+      open = frame.Ka2SystemData.Game.ModeOpenflg;
+      if (open) player.Add(Game::TerminateRequest{});
+      return -1;
+    };
+    player.Play(story);
+    return open;
+  };
+  constexpr int season = 1 << 1, people = 1 << 10, friendships = 1 << 11;
+  EXPECT_EQ(getEntries() & (season | people | friendships), people);
+  Player first({1});
+  first.IsKa1 = false;
+  first.KeepsFile = true;
+  first.Play(story);
+  EXPECT_EQ(getEntries() & (season | people | friendships), season | people | friendships);
+}
+
 }  // namespace Kas::Standin

@@ -185,9 +185,9 @@ bool Player::IsLooking(const Game::UpdateFrame& frame) const {
 
 /// A new story, whatever was saved.
 void Player::TakeKa2Title(const Game::UpdateFrame& frame) {
-  constexpr int newStory = 1, yes = 1;
+  constexpr int yes = 1;
   if (frame.Ka2HsTitle.Mode == decltype(frame.Ka2HsTitle.Mode)::ETitleStateSelect)
-    Add(GameKa2::Ka2UpdateTitleRequest{.Select = newStory});
+    Add(GameKa2::Ka2UpdateTitleRequest{.Select = Ka2TitleRow});
   if (frame.Ka2CheckWindow.Mode == decltype(frame.Ka2CheckWindow.Mode)::ECheckWindowStateMain)
     Add(GameKa2::Ka2UpdateCheckWindowRequest{.Select = yes});
 }

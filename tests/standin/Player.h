@@ -43,6 +43,7 @@ class Player {
   int HighestPicture = 0;               // of the numbers that pictures had
   std::map<int, std::string> Pictures;  // that are in use
   int TitleButton = 2;                  // a new story
+  int Ka2TitleRow = 1;                  // the same
   bool WinsGames = false;               // as developers can; in rooms it looks around
   /// What is pressed in a game, if it's the turn of one: -1 if not.
   std::function<int(const Game::UpdateFrame& frame)> PlayGame;
