@@ -90,8 +90,8 @@ int SecondMenu::Choose(Mode page, int32_t Request::*selection, int& cursor,
 /// Bits, as the front end counts them. What shows everybody, or tells what an ending has told, opens after one.
 int SecondMenu::GetOpenEntries() const {
   enum { Pomeli, Season, Novel, Evenings, Films, Sketches, Music, Drum = 8, Machine, People, Friendships, Finest };
-  int open = 1 << Evenings | 1 << Films | 1 << Sketches | 1 << Music | 1 << Drum | 1 << Machine | 1 << People |
-             1 << Finest;
+  int open =
+      1 << Evenings | 1 << Films | 1 << Sketches | 1 << Music | 1 << Drum | 1 << Machine | 1 << People | 1 << Finest;
   if (HasPage("pomeli")) open |= 1 << Pomeli;
   if (!belongings_.HasSeenEnding()) return open;
   open |= 1 << Friendships;
