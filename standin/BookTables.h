@@ -43,6 +43,7 @@ class BookTables {
   List MakeLog(float lineWidth) const {
     List list;
     int speaker = 0;
+    if (session_.Stage.IsUpright()) lineWidth /= 1.6f;  // so that the front end can set them larger
     for (auto& [person, text] : session_.Log) {
       int number = GetNumber(person);
       if (number > 0 && number != speaker) list.BacklogList.push_back({.Kind = 1, .Color = -1, .Chara = number});

@@ -37,6 +37,7 @@ Stage::Stage(FrontEnd& frontEnd, const Rooms& rooms, Canvas canvas, const std::s
 void Stage::SetScreen(int width, int height) {
   constexpr float seenWidth = 1908, seenHeight = 1080;  // on every screen; a higher one shows more
   lower_ = std::max(float(height) / float(std::max(width, 1)) * seenWidth - seenHeight, 0.f) / 2;
+  isUpright_ = 2 * height >= 3 * width;
   world_.SetHeight(1 + 2 * lower_ / seenHeight);
 }
 
@@ -117,11 +118,16 @@ bool Stage::IsRoomReady() { return room_.Picture.empty() ? world_.IsReady() : pi
 
 void Stage::Say(std::string_view speaker, std::string_view text) {
   speaker_ = ToUtf16(speaker);
-  constexpr size_t fitting = 2;
-  constexpr float small = 0.8f;
-  for (textScale_ = 1;; textScale_ = small) {  // what is too long for the window is smaller
+  static constexpr struct {
+    float Scale;
+    size_t MostLines;
+    bool IsForUpright;  // where it would be too small to be read
+  } sizes[] = {{1.4f, 2, true}, {1.15f, 3, true}, {1, 2, false}, {0.8f, 99, false}};
+  for (auto& size : sizes) {  // what is too long for the window is smaller
+    if (size.IsForUpright && !isUpright_) continue;
+    textScale_ = size.Scale;
     lines_ = BreakLines(ToUtf16(text), text_.Size * textScale_, Weight::Regular, text_.Width);
-    if (lines_.size() <= fitting || textScale_ < 1) break;
+    if (lines_.size() <= size.MostLines) break;
   }
   written_ = 0;
   bool isLatin = std::all_of(lines_.begin(), lines_.end(), [](auto& line) { return line.empty() || line[0] < 0x2E80; });
@@ -338,13 +344,20 @@ void Stage::DrawWindow() {
   DrawSpeech(openness_ >= 1 ? 1 : 0);
 }
 
-/// Smaller lines have their middle where that of the usual two is.
+/// Three large lines stand closer.
+float Stage::GetLineHeight() const {
+  constexpr float room = 204;
+  float height = text_.LineHeight * textScale_;
+  return textScale_ > 1 ? std::min(height, room / float(std::max(lines_.size(), size_t(1)))) : height;
+}
+
+/// Lines of another size have their middle where that of the usual two is.
 float Stage::GetFirstBaseline() const {
   constexpr float heightOfLetters = 0.35f;  // from the base line to their middle
   float lines = float(std::max(lines_.size(), size_t(1)));
   float usual = text_.LineHeight / 2 - text_.Size * heightOfLetters;
-  float smaller = ((lines - 1) * text_.LineHeight / 2 - text_.Size * heightOfLetters) * textScale_;
-  return text_.Y + lower_ + (textScale_ < 1 ? usual - smaller : 0);
+  float other = (lines - 1) * GetLineHeight() / 2 - text_.Size * textScale_ * heightOfLetters;
+  return text_.Y + lower_ + (textScale_ == 1 ? 0 : usual - other);
 }
 
 void Stage::DrawSpeech(float alpha) {
@@ -368,7 +381,7 @@ void Stage::DrawSpeech(float alpha) {
       x += GetWidth({&line[i], 1}, size, Weight::Regular);
     }
     before += float(line.size());
-    baseline += text_.LineHeight * textScale_;
+    baseline += GetLineHeight();
   }
 
   if (!isNextShown_ || !IsWritten() || next_.Picture.empty()) return;

@@ -36,6 +36,7 @@ class Stage {
   bool IsWindowOpen() const { return isWindowOpen_; }
   float GetTop() const { return -lower_; }              // of the picture; below 0 on a high screen
   float GetDrop() const { return lower_; }              // of what stands at the bottom, there
+  bool IsUpright() const { return isUpright_; }         // a phone, on which everything is small then
   bool IsWindowShown() const { return openness_ > 0; }  // while it closes as well
   /// Lies over the room, which is darker meanwhile.
   void ShowCard(std::string picture);
@@ -133,6 +134,7 @@ class Stage {
   void DrawCard();
   void DrawWindow();
   void DrawOpening(const std::string& name, Area area, float openness, int order);
+  float GetLineHeight() const;
   float GetFirstBaseline() const;
   void DrawSpeech(float alpha);
   void DrawRows();
@@ -151,6 +153,7 @@ class Stage {
   std::string roomName_;
   Records records_;
   float lower_ = 0;  // what stands at the bottom of a high screen stands lower by this
+  bool isUpright_ = false;
 
   struct Piece {
     std::string Picture, Motion;

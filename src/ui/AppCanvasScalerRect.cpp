@@ -4,11 +4,14 @@
 
 #include "core/CamScaler.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/UiSpace.h"
 
 namespace Kas {
 
 REGISTER(AppCanvasScalerRect);
 REGISTER(GrowsToScreen);
+REGISTER(GrowsUpright);
+REGISTER(SinksUpright);
 
 void AppCanvasScalerRect::ForceResize() {
   using Info = CamScaler::ResolutionInfo;
@@ -44,6 +47,18 @@ void GrowsToScreen::Apply() {
   float scale = hasBorder ? GrowAround(rect, *sprite, width) : std::max(width / rect.Size.X, 1.f);
   rect.Scale = {scale, scale};
   for (auto& edge : Edges) edge->Size.Y = std::max((float(info.UiFullHeight) / scale - rect.Size.Y) / 2, 0.f);
+}
+
+void GrowsUpright::Apply() {
+  float room = (UiSpace::Width - 2 * Margin) / Panel->GetFullSize().X;
+  float scale = std::clamp(room, 1.f, UiSpace::GetGainOfTurning());
+  GetRect().Scale = {scale, scale};
+}
+
+void SinksUpright::Apply() {
+  constexpr float ofPhones = 1.5f;
+  bool isUpright = UiSpace::GetGainOfTurning() >= ofPhones;
+  GetRect().Position.Y = isUpright ? (UiSpace::Height - UiSpace::GetScreenSize().Y) / 2 + Rise : 0;
 }
 
 }  // namespace Kas

@@ -29,4 +29,21 @@ class GrowsToScreen : public Arranger {
   void Apply() override;
 };
 
+/// On a screen held upright, what stands on its middle grows to the size of the same screen turned, or to the edges.
+class GrowsUpright : public Arranger {
+ public:
+  FIELD(Ref<Rect>, Panel);   // what has to stay within the edges
+  FIELD(float, Margin, 24);  // beside it, on each side
+
+  void Apply() override;
+};
+
+/// On a phone held upright, this stands as near to the lower edge as on other screens.
+class SinksUpright : public Arranger {
+ public:
+  FIELD(float, Rise, 0);  // a little higher than that
+
+  void Apply() override;
+};
+
 }  // namespace Kas

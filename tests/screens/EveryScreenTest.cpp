@@ -24,6 +24,18 @@ class EveryScreenTest : public StoryTest {
     EXPECT_FALSE(ScreenLocker::IsLocked() || ScreenLocker::HasModal()) << "input stays locked";
   }
 
+  /// In pixels of the window, from the screen's own labels and from the windows that it opens.
+  void MeasureTexts() {
+    constexpr float leastWord = 10.5f, leastSentence = 13;  // of 720 across
+    auto labels = GetScreen().GetAllBelow<Label>();
+    for (auto& label : ScreenLocker::Instance->WindowTop->GetAllBelow<Label>()) labels.push_back(label);
+    for (auto& label : labels) {
+      if (!label->GetObject().IsActiveInScene() || label->Text.empty()) continue;
+      float size = label->GetShownSize() * label->GetRect().GetPlacement().YAxis.Y * UiSpace::GetScale();
+      EXPECT_GE(size, label->Wraps ? leastSentence : leastWord) << label->GetObject().Name << ": " << label->Text;
+    }
+  }
+
  private:
   /// The core leaves without a word to the screen, and comes back.
   void GoElsewhere() {
@@ -64,6 +76,22 @@ TEST_P(EveryScreenTest, WhatTakesTouchesEverywhereReachesTheEdges) {
     float caught = catcher->GetRect().GetFullSize().X;
     EXPECT_FALSE(caught > middle && caught < width) << catcher->GetObject().Name;
   }
+}
+
+/// However a phone is held.
+TEST_P(EveryScreenTest, WordsAreLargeEnoughToBeReadOnAPhone) {
+  using enum Master::LangType;
+  for (auto [width, height] : {std::pair{720, 1560}, {1560, 720}})
+    for (auto language : {Ja, ZhTw, En}) {
+      SCOPED_TRACE(fmt::format("{} x {}, language {}", width, height, int(language)));
+      Device::OpenOffscreen(width, height);
+      CamScaler::ResetAspect();
+      ASSERT_NO_FATAL_FAILURE(Open(language));
+      for (auto& line : ReadStory()) {
+        if (line[0] == "picture") MeasureTexts();  // when all has come to rest
+        else Follow(line);
+      }
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(, EveryScreenTest, testing::ValuesIn(FindScreens()),

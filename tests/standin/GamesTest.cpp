@@ -236,6 +236,25 @@ scene Wrong
   }
 }
 
+/// The player has two pictures to lay down, each in its place.
+static void LayPictures(Player& player) {
+  player.Play(R"(
+scene Start
+  panels
+    * right one | One
+    * right two | Two
+    * Wrong
+  room sewn
+  choose
+    * Start
+      en Again
+scene Wrong
+  room wrong
+  back
+)");
+  EXPECT_EQ(player.Seen, (Strings{"one", "two", "sewn", "1 answers"}));
+}
+
 /// Whoever was steering a mark can drag at once.
 TEST(GamesTest, AFingerTakesOverFromKeys) {
   using enum Game::KaCtrl;
@@ -253,21 +272,7 @@ TEST(GamesTest, AFingerTakesOverFromKeys) {
     auto position = Canvas::ToCore(place);
     player.Add(GameKa2::Ka2UpdateClimaxInferRequest{.PosX = int(position.X), .PosY = int(position.Y), .Pushed = true});
   };
-  player.Play(R"(
-scene Start
-  panels
-    * right one | One
-    * right two | Two
-    * Wrong
-  room sewn
-  choose
-    * Start
-      en Again
-scene Wrong
-  room wrong
-  back
-)");
-  EXPECT_EQ(player.Seen, (Strings{"one", "two", "sewn", "1 answers"}));
+  LayPictures(player);
 }
 
 /// With a mouse, a picture needn't be dragged. Whoever changes their mind clicks another one, and lays it on the first.
@@ -293,21 +298,7 @@ TEST(GamesTest, AClickTakesAPictureAndTheNextLaysItDown) {
         player.Add(
             GameKa2::Ka2UpdateClimaxInferRequest{.PosX = int(position.X), .PosY = int(position.Y), .Pushed = true});
     };
-    player.Play(R"(
-scene Start
-  panels
-    * right one | One
-    * right two | Two
-    * Wrong
-  room sewn
-  choose
-    * Start
-      en Again
-scene Wrong
-  room wrong
-  back
-)");
-    EXPECT_EQ(player.Seen, (Strings{"one", "two", "sewn", "1 answers"}));
+    LayPictures(player);
   }
 }
 
@@ -603,6 +594,40 @@ scene Start
     EXPECT_TRUE(hadEnd) << hasScreens;
     EXPECT_EQ(hadButton, hasScreens);
   }
+}
+
+/// There everything else is as small as the screen is narrow.
+TEST(GamesTest, BookAndSpeechAreLargerOnAPhoneHeldUpright) {
+  using Title = enum GameKa2::Ka2NovelTitle::Mode;
+  auto measure = [](bool isUpright) {
+    Player player;
+    player.IsKa1 = false;
+    player.Touch = [&](auto&) {
+      player.Add(Game::DeviceInfo{.ScreenWidth = 1560, .ScreenHeight = 720, .IsUpright = isUpright});
+    };
+    int frames = 0;
+    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+      constexpr int speaking = 60;
+      if (++frames < speaking) return 0;
+      if (frame.Ka2NovelTitle.Mode == Title::ENovelTitleStateSelect)
+        player.Add(GameKa2::Ka2UpdateNovelTitleRequest{.Select = 1});
+      if (player.Letters.contains(Canvas::Games)) player.Add(Game::TerminateRequest{});
+      return -1;
+    };
+    player.Play(R"(
+table novel
+  one | One evening
+scene Start
+  wait 0.2
+  say | The last car goes up at nine.
+  open novel
+)");
+    return player.Letters;
+  };
+  auto usual = measure(false), upright = measure(true);
+  EXPECT_GT(usual[Canvas::Speech], 0);
+  EXPECT_GT(upright[Canvas::Speech], 1.3f * usual[Canvas::Speech]);
+  EXPECT_GT(upright[Canvas::Games], 1.9f * usual[Canvas::Games]);
 }
 
 /// The list tells in every frame where the player is in it.

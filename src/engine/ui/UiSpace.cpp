@@ -4,7 +4,13 @@
 
 namespace Kas {
 
-float UiSpace::GetScale() { return std::min(float(Device::GetWidth()) / Width, float(Device::GetHeight()) / Height); }
+static float GetScaleOf(int width, int height) {
+  return std::min(float(width) / UiSpace::Width, float(height) / UiSpace::Height);
+}
+float UiSpace::GetScale() { return GetScaleOf(Device::GetWidth(), Device::GetHeight()); }
+float UiSpace::GetGainOfTurning() {
+  return std::max(GetScaleOf(Device::GetHeight(), Device::GetWidth()) / GetScale(), 1.f);
+}
 
 Vector2 UiSpace::GetScreenSize() {
   float scale = GetScale();

@@ -2,6 +2,7 @@
 
 #include "core/AppUtil.h"
 #include "core/GameSetting.h"
+#include "engine/ui/UiSpace.h"
 #include "render/FontManager.h"
 #include "screens/pocketbook/BookList.h"
 
@@ -27,6 +28,13 @@ void LogInfoParam::SetInfo(const LogLine& line) {
     AddWord(word, letters[i].Type, isBlank(i));
     word.clear();
   }
+}
+
+float LogInfoParam::GetWidth(const LogLine& line) const {
+  std::vector<int32_t> codes;
+  for (auto& letter : line.Letters) codes.push_back(letter.Code);
+  float beside = -Text->Get<Rect>()->Size.X;
+  return Font->GetObject().Get<Label>()->GetWidth(AppUtil::UnicodeToString(codes)) + beside;
 }
 
 void LogInfoParam::AddWord(std::span<const int32_t> codes, int type, bool isBlank) {
@@ -57,10 +65,24 @@ void LogInfoParam::ShowName(const LogLine& line) {
 
 Object& BookLog::CreateItem(const ScrollListBehaviour::ScrollItem& item) {
   auto& row = BaseLogItem->Create();
+  row.Get<Rect>()->SetFullWidth(LogScrollView->GetRect().GetFullSize().X);
   row.Get<LogInfoParam>()->SetInfo(std::any_cast<const LogLine&>(item.Data));
   return row;
 }
 void BookLog::DeleteItem(const ScrollListBehaviour::ScrollItem& item) { BaseLogItem->Release(*item.Obj); }
+
+/// On a screen held upright, as far as the lines have room beside them.
+void BookLog::Grow(const std::vector<LogLine>& lines) {
+  auto& view = LogScrollView->GetRect();
+  if (!size_) size_ = view.Size, position_ = view.Position;
+  auto& row = *BaseLogItem->GetObject().Get<LogInfoParam>();
+  float widest = 1;
+  for (auto& line : lines) widest = std::max(widest, row.GetWidth(line));
+  float scale = std::clamp(size_->X / widest, 1.f, UiSpace::GetGainOfTurning());
+  view.Scale = {scale, scale};
+  view.Size = *size_ * (1 / scale);
+  view.Position.X = position_->X - SpeakersAt * (scale - 1);
+}
 
 /// The list is as long as its rows from the next frame on.
 Task BookLog::ShowEnd() {

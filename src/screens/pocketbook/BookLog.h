@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <optional>
 #include <span>
 
 #include "screens/parts/PersonName.h"
@@ -37,6 +38,7 @@ class LogInfoParam : public Component {
   FIELD(float, BlankWidthEn, 20);
 
   void SetInfo(const LogLine& line);
+  float GetWidth(const LogLine& line) const;  // of its text, with the room beside it
 
  private:
   void ShowName(const LogLine& line);
@@ -49,6 +51,7 @@ class BookLog : public Component, public ScrollListBehaviour::IScrollListOwner {
   FIELD(Ref<PoolBehaviour>, BaseLogItem);
   FIELD(Ref<ScrollView>, LogScrollView);
   FIELD(Ref<ScrollListBehaviour>, ScrollList);  // names this object as its owner
+  FIELD(float, SpeakersAt, 0);                  // from the left, on a line that the page has
 
   /// From either title's message.
   template <class Infos>
@@ -60,6 +63,7 @@ class BookLog : public Component, public ScrollListBehaviour::IScrollListOwner {
     }
     auto newest = std::find_if(lines.rbegin(), lines.rend(), [](auto& line) { return line.Kind == LogLine::Name; });
     if (newest != lines.rend()) newest->IsNewest = true;
+    Grow(lines);
     ScrollList->SetItems(lines);
     Run(ShowEnd());
   }
@@ -69,7 +73,10 @@ class BookLog : public Component, public ScrollListBehaviour::IScrollListOwner {
   void DeleteItem(const ScrollListBehaviour::ScrollItem& item) override;
 
  private:
+  void Grow(const std::vector<LogLine>& lines);
   Task ShowEnd();
+
+  std::optional<Vector2> size_, position_;  // of the view, as the template has them
 };
 
 }  // namespace Kas
