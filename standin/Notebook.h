@@ -20,18 +20,15 @@ class Notebook : public BookTables {
   const Line* AskForClue(const Line*& looked);
 
  private:
+  static constexpr float turning = 0.3f;  // seconds
+  static constexpr Rgb ink{0x12, 0x3B, 0x36}, paleInk{0x2F, 0x7A, 0x68};
+  static constexpr Place leaf{960, 168};  // which the front end leaves free
+
   void Allow();  // what the pages may offer
   Page Show(Page page);
   Page ShowTop();
   Page ShowTickets();
   Page ShowGifts();
-  Page ShowPeople();
-  void ShowOwnSkills();
-  template <class Detail>
-  void Describe(const Entry& skill, size_t at);
-  Page ShowLessons();
-  void ListLessons(const std::vector<Entry>& entries);
-  bool Learn(const Entry& lesson);
   Page ShowRules();
   Page ShowMap();
   Page ShowLog();
@@ -47,10 +44,19 @@ class Notebook : public BookTables {
   void Turn(Page next) { isTurning_ = next != Page::End && !isAlone_; }
   void DrawGround(Canvas& canvas, Pictures& pictures) const;
   bool WantsBack() const { return frames_.IsPressed(Game::KaCtrl::CtrlMenuBack); }
-  void DrawPerson(const std::string& person, size_t page, Pictures* photos, Canvas& canvas) const;
   const Line* FindHere() const;
   void DrawHill(const Line* chosen, Canvas& canvas, Pictures& pictures) const;
   void DrawPet(const Pet& pet, Canvas& canvas, Pictures& pictures) const;
+
+  // People, and what the conductor has learnt: NotebookPeople.cpp
+  Page ShowPeople();
+  void DrawPerson(const std::string& person, size_t page, Pictures* photos, Canvas& canvas) const;
+  void ShowOwnSkills();
+  template <class Detail>
+  void Describe(const Entry& skill, size_t at);
+  Page ShowLessons();
+  void ListLessons(const std::vector<Entry>& entries);
+  bool Learn(const Entry& lesson);
 
   Menus& menus_;
   Frames& frames_;

@@ -257,7 +257,10 @@ Script::Script(std::string_view archive) {
   for (size_t i = 0; i < Lines.size(); ++i) {
     auto& line = Lines[i];
     CheckLine(line);
-    for (auto& option : line.Options) CheckLine(option);
+    for (auto& option : line.Options) {
+      CheckLine(option);
+      AsksIfBegun |= IsChoice(line) && option.Get(option.FindCondition() + 1) == HasBegun;
+    }
     named_[{line.Command, std::string(line.Get(0))}] = i;
     if (line.Command == "scene" && !Scenes.emplace(line.Arguments[0], i).second)
       line.Refuse("there are two of this name");

@@ -296,7 +296,7 @@ void Story::Title(const Line& line) {
     stage_.SetLogo(std::string(session_.GetLanguageFolder()) + line.Arguments[1]);
   menus_.ShowTitle();
   progress_.Values["finished"] = session_.Kept.Get("finished");
-  progress_.Values["begun"] = !session_.Kept.GetNewestSave().empty();
+  progress_.Values[std::string(Script::HasBegun)] = !session_.Kept.GetNewestSave().empty();
 }
 
 // ---- what is seen and heard

@@ -306,8 +306,8 @@ void GameManager::UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame) {
   quietMoments_.Update(*frame);
 
   for (auto& screen : GameViews::GetAll()) UpdateScreen(screen, *frame);
-  ShowCurtains(*frame);
   AppBrowser::HideTextButtons(IsTextAway(*frame));
+  ShowCurtains(*frame);
 
   request->TrialTimeOut = GameSetting::TrialTimeOut;
   request->TrialDead = GameSetting::TrialDead;

@@ -58,9 +58,9 @@ void AppBrowser::ShowLapetteCurtain(bool isWished) {
   Redraw();
 }
 
+/// Told in every core frame, before the curtains, which bring it to light.
 void AppBrowser::HideTextButtons(bool areHidden) {
   text_.ShowMenuButton = text_.ShowBacklogButton = {areHidden, false};
-  Redraw();
 }
 
 static void GoBack() { Browser::Back(); }

@@ -39,19 +39,6 @@ void FrontMenu::Run() {
   }
 }
 
-/// After an ending some stories offer more than the evening, which leaves the place alone. They ask where it would be
-/// lost: "if begun".
-bool FrontMenu::DoesStoryAsk() const {
-  auto asks = [](const Line& option) {
-    auto& words = option.Arguments;
-    return std::find(words.begin(), words.end(), "begun") != words.end();
-  };
-  auto& lines = session_.Script.Lines;
-  return belongings_.HasSeenEnding() && std::any_of(lines.begin(), lines.end(), [&](auto& line) {
-           return std::any_of(line.Options.begin(), line.Options.end(), asks);
-         });
-}
-
 /// After an ending there is nothing to go on with, and a new version of the story may have lost the place. Older saves
 /// can be opened all the same.
 void FrontMenu::Continue() {

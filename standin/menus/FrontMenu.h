@@ -35,7 +35,9 @@ class FrontMenu {
   /// Nobody loses their place by mistake.
   bool MayLosePlace(std::string_view question) { return session_.Kept.GetNewestSave().empty() || Ask(question); }
   bool MayBegin() { return DoesStoryAsk() || MayLosePlace("begin-anew"); }
-  bool DoesStoryAsk() const;
+  /// After an ending some stories offer more than the evening, which leaves the place alone. They ask where it would be
+  /// lost.
+  bool DoesStoryAsk() const { return session_.Script.AsksIfBegun && belongings_.HasSeenEnding(); }
   bool CanContinue() const { return belongings_.CanContinue(); }
   void Continue();
   void StartChapter(int chapter, int row);
