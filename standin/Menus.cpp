@@ -383,6 +383,16 @@ bool Menus::IsAtTitle() const {
   return lines[at].Command == "title";
 }
 
+/// Behind a story's last words there is nothing to go on with.
+bool Menus::IsAtEnd() const {
+  auto& lines = session_.Script.Lines;
+  size_t at = session_.Progress.At;
+  if (at >= lines.size() || lines[at].Command != "say") return false;
+  while (++at < lines.size() && lines[at].Command == "scene") {
+  }
+  return at < lines.size() && lines[at].Command == "end";
+}
+
 /// From then on the title offers to load.
 template <class M>
 void Menus::Send(const M& save) {
@@ -394,7 +404,7 @@ void Menus::Send(const M& save) {
 /// What is played beside the evening leaves the evening's place alone, and can't be gone on with once it's over.
 void Menus::AutoSave() {
   auto& progress = session_.Progress;
-  if (session_.IsInterlude || IsAtTitle()) return;
+  if (session_.IsInterlude || IsAtTitle() || IsAtEnd()) return;
   if (!IsBesideTheEvening()) return Send(Game::WriteAutoSaveData{.Data = MakeRecord()});
   if (progress.GetValue("game day") == 0 || progress.GetValue("game over")) return;
   session_.Kept.SetSave(SideSave, MakeRecord().Data);

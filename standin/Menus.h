@@ -79,6 +79,7 @@ class Menus {
   std::string_view GetSpaceBehind(std::string_view sentence) const;
 
   bool IsAtTitle() const;
+  bool IsAtEnd() const;
   bool IsBesideTheEvening() const;
   Game::SaveData MakeRecord();
   template <class M>

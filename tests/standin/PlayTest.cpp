@@ -77,6 +77,53 @@ scene Start
   EXPECT_TRUE(player.AutoSaved.empty());
 }
 
+/// "Continue" would tell them once more, and lead back to the title.
+TEST(PlayTest, TheLastWordsAreNoPlaceToGoOnFrom) {
+  Player player;
+  player.Play(R"(
+scene Start
+  title river
+  unless finished Evening
+  choose
+    * Start | Again
+scene Evening
+  room reading
+  say
+    en Here one can go on.
+  room landing
+  if asked Over
+  say
+    en That was all.
+scene Over
+  end
+)");
+  EXPECT_EQ(player.AutoSaved.size(), 1u);
+}
+
+/// What is only told behind it takes no place.
+TEST(PlayTest, TheWayBackThatACardPromisesStays) {
+  for (auto [card, saves] : {std::pair("", 5u), {" saved", 4u}}) {
+    Player player({1});
+    player.Play(fmt::format(R"(
+scene Start
+  room river
+  say
+    en This way, or that?
+  autosave{}
+  choose
+    * That | That way
+scene That
+  room landing
+  say
+    en It was the wrong one.
+  choose
+    * Start | Again
+)",
+                            card));
+    EXPECT_EQ(player.AutoSaved.size(), saves) << card;
+  }
+}
+
 /// After an end, a new story may be one beside the evening: whoever chooses the evening is warned, and nobody else.
 TEST(PlayTest, OnlyWhoeverWouldLoseTheirPlaceIsAskedForIt) {
   constexpr const char* twice = R"(
