@@ -38,13 +38,16 @@ void SaveDataSelectPage::OnStartPage(const Option& option) {
   });
 }
 
-/// Keys and pad begin at the first slot that can be chosen.
+/// Keys and pad begin at the first slot that can be chosen; for a save, at the first free one in view.
 Task SaveDataSelectPage::AfterActivate(Option) {
-  for (auto& row : Content->GetObject().GetChildren())
-    if (auto button = row->Get<Button>(); button && button->Navigates && button->IsInteractable()) {
-      EventSystem::BeginAt(*row);
-      break;
-    }
+  Ref<Object> first, free;
+  for (auto& row : Content->GetObject().GetChildren()) {
+    auto button = row->Get<Button>();
+    if (!button || !button->Navigates || !button->IsInteractable()) continue;
+    if (!first) first = Ref(*row);
+    if (!free && isSave_ && !items_[size_t(Util::GetId(*row))].SaveData) free = Ref(*row);
+  }
+  if (first) EventSystem::BeginAt(free ? *free : *first);
   return {};
 }
 

@@ -179,6 +179,25 @@ TEST_F(SaveDataSelectPageTest, ProposesToLoadOrQuitOnlyWhereNothingCanBeLost) {
   }
 }
 
+/// Nobody has to pass by the older saves each time, nor can save over one by being quick.
+TEST_F(SaveDataSelectPageTest, KeysBeginWhereNothingIsLost) {
+  const struct {
+    std::vector<int> Slots;  // with saves; 0 is the auto save
+    const char* Query;
+    int Row;
+  } cases[] = {{{}, "?mode=save", 0},        {{1, 3}, "?mode=save", 1}, {{0, 1}, "?mode=save", 2},
+               {{0, 1, 2}, "?mode=save", 3}, {{0, 1}, "", 0},           {{2}, "", 1}};
+  for (auto& [slots, query, row] : cases) {
+    manager_->DeleteAllSaveData();
+    for (int slot : slots) manager_->Save(slot, {.Data = "state"});
+    EventSystem::BeginNavigating();
+    OpenPage(query);
+    EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(GetRow(row)->GetObject())) << query << row;
+    Browser::Back();
+    Play(1);
+  }
+}
+
 TEST_F(SaveDataSelectPageTest, TellsTheCoreOnceWhatWasChosen) {
   manager_->Save(1, {.Data = "state"});
   manager_->SaveBinary(2, Dump(Game::SaveData{.Compressed = true, .Data = "no stream", .IsSmartphone = true}));
