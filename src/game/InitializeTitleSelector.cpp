@@ -48,7 +48,9 @@ void InitializeTitleSelector::Update() {
   auto& input = Input::Now();
   FollowPad();
   touched_ |= !input.Touches.empty() || input.MouseHeld[0] || input.KeysHeld.any() || input.PadButtons.any();
-  if (!touched_ && autostartEnabled_ && startAt_ >= 0 && Time::Real >= startAt_ + Timeout) Unlock();
+  bool startsByItself = !touched_ && autostartEnabled_ && startAt_ >= 0;
+  StayHint->SetActive(startsByItself);
+  if (startsByItself && Time::Real >= startAt_ + Timeout) Unlock();
 }
 
 void InitializeTitleSelector::Unlock() {

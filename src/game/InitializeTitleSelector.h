@@ -15,6 +15,7 @@ class InitializeTitleSelector : public Component {
   FIELD(Ref<Selectable>, StartButton);  // where keys begin
   FIELD(Ref<InitializeServerSelector>, ServerSelector);
   FIELD(Ref<Object>, ServerButton);  // for developers
+  FIELD(Ref<Object>, StayHint);      // while it is about to start by itself
   FIELD(Color, ChosenColor);
   FIELD(Color, PlainColor);
 
