@@ -56,9 +56,7 @@ void GrowsUpright::Apply() {
 }
 
 void SinksUpright::Apply() {
-  constexpr float ofPhones = 1.5f;
-  bool isUpright = UiSpace::GetGainOfTurning() >= ofPhones;
-  GetRect().Position.Y = isUpright ? (UiSpace::Height - UiSpace::GetScreenSize().Y) / 2 + Rise : 0;
+  GetRect().Position.Y = UiSpace::IsUprightPhone() ? (UiSpace::Height - UiSpace::GetScreenSize().Y) / 2 + Rise : 0;
 }
 
 }  // namespace Kas

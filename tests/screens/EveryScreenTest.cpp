@@ -1,4 +1,5 @@
 #include "tests/screens/StoryTest.h"
+#include "ui/widgets/AnswerStair.h"
 
 namespace Kas {
 
@@ -34,6 +35,18 @@ class EveryScreenTest : public StoryTest {
       float size = label->GetShownSize() * label->GetRect().GetPlacement().YAxis.Y * UiSpace::GetScale();
       EXPECT_GE(size, label->Wraps ? leastSentence : leastWord) << label->GetObject().Name << ": " << label->Text;
     }
+  }
+
+  /// The answers of a choice, for a thumb.
+  void MeasureAnswers() {
+    constexpr float least = 44;  // pixels, of 720 across
+    for (auto& stair : GetScreen().GetAllBelow<AnswerStair>())
+      for (auto& row : stair->GetRows()) {
+        auto& button = row->Button->GetRect();
+        float height = button.GetFullSize().Y * button.GetPlacement().YAxis.Y * UiSpace::GetScale();
+        EXPECT_GE(height, least) << row->Text->Text;
+        EXPECT_TRUE(UiSpace::GetScreen().Contains(row->Text->GetRect().GetWorldCenter())) << row->Text->Text;
+      }
   }
 
  private:
@@ -79,7 +92,7 @@ TEST_P(EveryScreenTest, WhatTakesTouchesEverywhereReachesTheEdges) {
 }
 
 /// However a phone is held.
-TEST_P(EveryScreenTest, WordsAreLargeEnoughToBeReadOnAPhone) {
+TEST_P(EveryScreenTest, WordsAndAnswersAreLargeEnoughOnAPhone) {
   using enum Master::LangType;
   for (auto [width, height] : {std::pair{720, 1560}, {1560, 720}})
     for (auto language : {Ja, ZhTw, En}) {
@@ -88,8 +101,8 @@ TEST_P(EveryScreenTest, WordsAreLargeEnoughToBeReadOnAPhone) {
       CamScaler::ResetAspect();
       ASSERT_NO_FATAL_FAILURE(Open(language));
       for (auto& line : ReadStory()) {
-        if (line[0] == "picture") MeasureTexts();  // when all has come to rest
-        else Follow(line);
+        if (line[0] != "picture") Follow(line);
+        else MeasureTexts(), MeasureAnswers();  // when all has come to rest
       }
     }
 }

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "engine/ui/UiSpace.h"
+
 namespace Kas {
 
 REGISTER(AnswerStair);
@@ -14,6 +16,7 @@ void AnswerStair::Offer(const std::vector<Answer>& answers) {
   float scale = GetScale(), steps = float(rows_.size()) * Shift;
   Place(Edge > 0 ? std::min(MaxWidth, 2 * Edge / scale - steps) : MaxWidth);
   KeepOnScreen(scale);
+  GrowUpright();
   for (auto& row : rows_) row->Flash();
 }
 
@@ -69,6 +72,31 @@ void AnswerStair::KeepOnScreen(float scale) {
   }
   GetRect().Scale = {scale, scale};
   GetRect().Position = {std::min(place_.X, Edge - end * scale), place_.Y + Bottom * (1 - scale)};
+}
+
+/// What is seen of an answer, as all of them stand to each other.
+static Rectangle GetFace(const ChoiceButton& row, const Rect& stair) {
+  auto& button = row.Button->GetObject();
+  auto face = button.FindPart("Face");
+  auto& rect = *(face ? face : &button)->Get<Rect>();
+  auto size = rect.GetFullSize(), middle = stair.ToLocal(rect.GetWorldCenter());
+  return {middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y};
+}
+
+void AnswerStair::GrowUpright() {
+  if (RiseUpright <= 0 || rows_.empty() || !UiSpace::IsUprightPhone()) return;
+  constexpr float edge = UiSpace::Width / 2 - 48;
+  auto stair = Rows->GetObject().Get<Rect>()->GetParentRect();
+  float left = edge, right = -edge, bottom = edge;
+  for (auto& row : rows_) {
+    auto face = GetFace(*row, *stair);
+    left = std::min(left, face.X), right = std::max(right, face.X + face.Width), bottom = std::min(bottom, face.Y);
+  }
+  auto& rect = GetRect();
+  float scale = std::clamp(2 * edge / (right - left), 1.f, UiSpace::GetGainOfTurning());
+  float floor = RiseUpright - UiSpace::GetScreenSize().Y / 2 - rect.GetParentRect()->GetWorldPosition().Y;
+  rect.Scale = {scale, scale};
+  rect.Position = {edge - right * scale, floor - bottom * scale};
 }
 
 void AnswerStair::SetInteractable(bool isInteractable) {

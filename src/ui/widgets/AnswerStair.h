@@ -35,6 +35,9 @@ class AnswerStair : public Component {
   FIELD(float, MinIndent, 0);  // leaves room for the ring of the narrowest
   FIELD(float, Edge, 0);       // where buttons end at the latest, from the screen's middle: else all stand further left
   FIELD(float, Ceiling, 0);    // the same for the highest one: else all are smaller
+  /// On a phone held upright, they are as large as on the same screen turned, as far as they fit, and stand this far
+  /// above its lower edge: over people's heads. 0: as everywhere.
+  FIELD(float, RiseUpright, 0);
 
   FIELD(Color, NewColor, White);
   FIELD(Color, TakenColor, White);
@@ -56,6 +59,7 @@ class AnswerStair : public Component {
   float GetScale() const;
   void Place(float widest);
   void KeepOnScreen(float scale);
+  void GrowUpright();
 
   std::vector<Ref<ChoiceButton>> rows_;
   Vector2 place_;  // as the template says
