@@ -99,7 +99,6 @@ void Story::Play() {
       stage_.ShowRows({});
       stage_.SetHint("");
       isAnother_ = turn.IsAnother;
-      isPlaceKept_ &= !turn.IsAnother;
       at = turn.To - 1;
     }
 }
@@ -287,8 +286,7 @@ size_t Story::FindPart(int chapter, int part) const {
 
 void Story::AutoSave(const Line& line) {
   menus_.AutoSave();
-  isPlaceKept_ = !line.Arguments.empty();  // as the card tells
-  if (isPlaceKept_ && !session_.IsInterlude) stage_.ShowNotice(line.Arguments[0]);
+  if (!line.Arguments.empty() && !session_.IsInterlude) stage_.ShowNotice(line.Arguments[0]);
 }
 
 void Story::Title(const Line& line) {
@@ -441,11 +439,9 @@ bool Story::Skips() {
   return isSkipping && !hasSkipEnded_ && session_.Kept.Get(GetReadMark()) != 0;
 }
 
-/// In each new room the story saves by itself, so that the save's picture is the place that it leads to. It doesn't
-/// once a card has promised a way back.
+/// In each new room the story saves by itself, so that the save's picture is the place that it leads to.
 void Story::Say(const Line& line) {
-  bool isNewRoom = std::exchange(savedRoom_, stage_.GetRoom()) != stage_.GetRoom();
-  if (isNewRoom && !isPlaceKept_) menus_.AutoSave();
+  if (std::exchange(savedRoom_, stage_.GetRoom()) != stage_.GetRoom()) menus_.AutoSave();
   said_ = &line;
   Speak(line);
   stage_.ShowNext(true);

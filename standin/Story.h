@@ -83,7 +83,6 @@ class Story {
   Game::UpdateFrame& state_;
   const Line* said_ = nullptr;  // is being said
   std::string savedRoom_;
-  bool isPlaceKept_ = false;  // the last one that a card told of, for a change of mind
   int lastFrame_ = 0, linesSince_ = 0;
   bool isAnother_ = false;                           // since the last line: see Turn
   HeldButton lowerButton_{Game::KaCtrl::CtrlCross};  // other ways back are for what lies above the story

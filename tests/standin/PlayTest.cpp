@@ -100,30 +100,6 @@ scene Over
   EXPECT_EQ(player.AutoSaved.size(), 1u);
 }
 
-/// What is only told behind it takes no place.
-TEST(PlayTest, TheWayBackThatACardPromisesStays) {
-  for (auto [card, saves] : {std::pair("", 5u), {" saved", 4u}}) {
-    Player player({1});
-    player.Play(fmt::format(R"(
-scene Start
-  room river
-  say
-    en This way, or that?
-  autosave{}
-  choose
-    * That | That way
-scene That
-  room landing
-  say
-    en It was the wrong one.
-  choose
-    * Start | Again
-)",
-                            card));
-    EXPECT_EQ(player.AutoSaved.size(), saves) << card;
-  }
-}
-
 /// After an end, a new story may be one beside the evening: whoever chooses the evening is warned, and nobody else.
 TEST(PlayTest, OnlyWhoeverWouldLoseTheirPlaceIsAskedForIt) {
   constexpr const char* twice = R"(
