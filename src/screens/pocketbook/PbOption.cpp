@@ -1,5 +1,8 @@
 #include "screens/pocketbook/PbOption.h"
 
+#include "screens/pocketbook/PocketbookView.h"
+#include "ui/GameViews.h"
+
 namespace Kas {
 
 REGISTER(PbOption);
@@ -8,6 +11,12 @@ BackButtonHandler::Predicate PbOption::GetCanClickBackButton() {
   return [](const Game::UpdateFrame& frame) {
     return frame.Ka1Option.Mode == Game::Ka1Option::Mode::ModeOptionMain || Ka1State::IsPageSettled(frame);
   };
+}
+
+/// The tiles are the system page's, to which it goes back.
+void PbOption::OnTileClick(Object& tile) {
+  GameViews::Get<PocketbookView>().System->ChooseNext(tile.Name);
+  OnBackClick();
 }
 
 }  // namespace Kas

@@ -7,7 +7,7 @@ namespace Kas {
 /// The player's options; an OptionPanel on the page does the rest.
 class PbOption : public BookPage {
  public:
-  METHOD(GoToSystem) { OnBackClick(); }
+  METHOD(OnTileClick, Object& tile);
 
  private:
   BackButtonHandler::Predicate GetCanClickBackButton() override;

@@ -2,6 +2,7 @@
 
 #include "core/AppUtil.h"
 #include "core/Requests.h"
+#include "engine/ui/CanvasGroup.h"
 #include "protocol/game/System.h"
 #include "screens/pocketbook/BookPage.h"
 #include "screens/pocketbook/PocketbookView.h"
@@ -25,7 +26,15 @@ void PbSystem::UpdateView(const Game::UpdateFrame& frame) {
   for (auto& button : {SaveButton, LoadButton}) top.SetInteractable(*button, CanSave(frame));
   UpdateGame(frame);
   bool wantsToLoad = std::exchange(wantsToLoad_, false);
-  if (Ka1State::IsPageSettled(frame)) WriteMessage(Request{.LoadButtonClicked = wantsToLoad});
+  if (!Ka1State::IsPageSettled(frame)) return;
+  WriteMessage(Request{.LoadButtonClicked = wantsToLoad});
+  if (!next_.empty() && CanvasGroup::IsInteractable(GetObject())) PressNext();
+}
+
+void PbSystem::PressNext() {
+  auto name = std::exchange(next_, {});
+  for (auto& button : {SaveButton, LoadButton, TitleButton})
+    if (button->GetObject().Name == name) button->Press();
 }
 
 BackButtonHandler::Predicate PbSystem::GetCanClickBackButton() {

@@ -13,6 +13,7 @@ class PbSystem : public PocketbookViewChild<enum Game::Ka1PbSystem::Mode> {
  public:
   FIELD(Ref<Button>, SaveButton);
   FIELD(Ref<Button>, LoadButton);
+  FIELD(Ref<Button>, TitleButton);
   FIELD(Ref<UIPlayable>, Playable);  // the page's; "Close" ends with Cllose
 
   METHOD(OnSaveButtonClick);
@@ -20,6 +21,9 @@ class PbSystem : public PocketbookViewChild<enum Game::Ka1PbSystem::Mode> {
   METHOD(OnOptionButtonClick);
   METHOD(OnTitleButtonClick);
   METHOD(Cllose);
+
+  /// Where the player goes from the options, once this page is back: the button's name.
+  void ChooseNext(const std::string& button) { next_ = button; }
 
   void UpdateView(const Game::UpdateFrame& frame) override;
 
@@ -29,9 +33,11 @@ class PbSystem : public PocketbookViewChild<enum Game::Ka1PbSystem::Mode> {
   void EnterFrameOut() override { Playable->Play("Close"); }
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void OnBackClick() override;
+  void PressNext();
 
   TapPause pause_{0.2};
   bool wantsToLoad_ = false;  // until the next frame
+  std::string next_;
 };
 
 }  // namespace Kas

@@ -380,6 +380,30 @@ TEST_F(PocketbookViewTest, TheSystemPageAsksTheCore) {
   EXPECT_FALSE(view->System->GetObject().IsActive());
 }
 
+/// The options lie above the system's page, whose tiles are seen beside them.
+TEST_F(PocketbookViewTest, ATileBesideTheOptionsLeadsWhereItSays) {
+  frame.ScriptData.FlgData = {Game::SCDATA_FLG_PB_OPEN | Game::SCDATA_FLG_PB_SAVE};
+  struct Case {
+    const char* Tile;
+    bool Game::SystemRequest::*Wanted;
+  };
+  const Case cases[] = {{"Save", &Game::SystemRequest::SaveButtonClicked},
+                        {"Load", &Game::SystemRequest::LoadButtonClicked},
+                        {"Title", &Game::SystemRequest::TitlebackButtonClicked}};
+  for (auto& [tile, wanted] : cases) {
+    SCOPED_TRACE(tile);
+    OpenPage(6);
+    OpenPage(10);
+    for (auto& button : view->Option->GetObject().GetAllBelow<Button>())
+      if (button->GetObject().Name == tile) button->Press();
+    TakeRequests<Game::SystemRequest>();
+    OpenPage(6);
+    Play(0.5);
+    auto requests = TakeRequests<Game::SystemRequest>();
+    EXPECT_EQ(std::ranges::count_if(requests, [&](auto& request) { return request.*wanted; }), 1);
+  }
+}
+
 /// The master data with these places only.
 static void LoadPlaces(const std::vector<Master::FastTravelDesc>& places) { MasterTables().Add(places).Load(); }
 
