@@ -118,18 +118,15 @@ std::string MiniGame::TakeFormerPerson() {
   return person;
 }
 
-/// A bead, or a token, for each patience that is left. Who had to begin again gets one. Of several games of a kind the
-/// best one counts, in this evening as ever.
+/// A bead, or a token, for each patience that is left. Who had to begin again gets one.
 void MiniGame::Pay() {
   if (GetSeconds() <= 0) return;
   int pay = session_.Progress.GetValue(GetLostMark()) ? 1 : GetPatience();
   session_.Progress.Values.erase(GetLostMark());
   session_.Kept.Set("beads", session_.Kept.Get("beads") + pay);
-  auto& won = session_.Progress.Values["won " + line_.Command];
-  won = std::max(won, pay);
+  session_.Progress.Values["won " + line_.Command] += pay;
+  ++session_.Progress.Values["wins " + line_.Command];
   session_.Progress.Values["won beads"] += pay;
-  auto best = "best " + line_.Command;
-  session_.Kept.Set(best, std::max(session_.Kept.Get(best), pay));
 }
 
 /// Remembers that it runs, so that it can tell a new game from one that goes on.

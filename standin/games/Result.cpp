@@ -38,10 +38,11 @@ class Result : public OpenPage {
   bool isBest_ = false;  // the second page
 };
 
-/// That were left when it was won.
+/// That were left when it was won. Of several games of a kind, all count alike.
 int Result::GetPatience(const Line& game) const {
-  auto name = fmt::format("{} {}", isBest_ ? "best" : "won", game.Arguments[0]);
-  return isBest_ ? session_.Kept.Get(name) : session_.Progress.GetValue(name);
+  auto& name = game.Arguments[0];
+  if (isBest_) return session_.Kept.Get("best " + name);
+  return session_.Progress.GetValue("won " + name) / std::max(session_.Progress.GetValue("wins " + name), 1);
 }
 
 int Result::GetWhole() const {
@@ -60,6 +61,10 @@ std::string_view Result::GetRemark(int blue) const {
 void Result::Enter() {
   constexpr float left = 522, right = 702;
   session_.Stage.SetPerson("");
+  for (auto* game : games_) {
+    auto best = "best " + game->Arguments[0];
+    session_.Kept.Set(best, std::max(session_.Kept.Get(best), GetPatience(*game)));
+  }
   session_.FrontEnd.Write(Game::ResultInfo{.NavigationPositonLeftX = left, .NavigationPositonRightX = right});
   state_.ScriptData.ResultMode = 1;
   state_.UpdateResult.Mode = Opening;
@@ -90,7 +95,8 @@ void Result::Leave() {
   state_.UpdateResult.Mode = Closing;
   frames_.Pass(0.3f);
   session_.Progress.Values.erase("won beads");
-  for (auto* game : games_) session_.Progress.Values.erase("won " + game->Arguments[0]);
+  for (auto* game : games_)
+    for (auto* each : {"won ", "wins "}) session_.Progress.Values.erase(each + game->Arguments[0]);
   state_.UpdateResult = {};
   state_.ScriptData.ResultMode = 0;
   frames_.Next();

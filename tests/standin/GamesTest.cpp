@@ -184,15 +184,17 @@ scene Never
   EXPECT_EQ(loser.Seen, (Strings{"else", "lost", "toku", "won", "1 answers"}));
 }
 
-/// One that had to begin anew counts, and pays, as little as one that was nearly lost. A good one isn't forgotten for
-/// it.
-TEST(GamesTest, TheResultKnowsWhoHadToBeginAnew) {
+/// One that had to begin anew counts, and pays, as little as one that was nearly lost. Of several, none is forgotten.
+TEST(GamesTest, TheResultCountsEachGameAsItWent) {
   using enum Game::KaCtrl;
   constexpr int patience = 5;
   struct {
     std::vector<int> Wrong;  // answers in each game
     std::u16string Blue, Beads;
-  } cases[] = {{{0}, u"Ninth", u"+5"}, {{patience}, u"First", u"+1"}, {{0, patience}, u"Ninth", u"+6"}};
+  } cases[] = {{{0}, u"Ninth", u"+5"},
+               {{patience}, u"First", u"+1"},
+               {{0, patience}, u"Fifth", u"+6"},
+               {{1, 0}, u"Seventh", u"+9"}};
   for (auto& [wrong, blue, beads] : cases) {
     Player player;
     std::u16string result;
@@ -221,6 +223,8 @@ table result
   9 | Remark
   pick | Whose hand
   blue-1 | First
+  blue-5 | Fifth
+  blue-7 | Seventh
   blue-9 | Ninth
 scene Start)" + games +
                 R"(
