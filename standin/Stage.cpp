@@ -365,9 +365,10 @@ void Stage::DrawSpeech(float alpha) {
   canvas_.SetBox(Canvas::Label, alpha, textOrder);
   if (alpha <= 0) return;
   if (!speaker_.empty()) {
+    float drop = lower_ - (isUpright_ ? 18 : 0);  // large letters reach up to it
     if (!label_.Picture.empty())
-      canvas_.Draw(pictures_.Get(label_.Picture), {label_.X, label_.Y + lower_, 0, 0}, 1, labelOrder);
-    canvas_.WriteCentred(speaker_, name_.X, name_.Y + lower_, name_.Size, Weight::Bold, name_.Color, 1, Canvas::Label);
+      canvas_.Draw(pictures_.Get(label_.Picture), {label_.X, label_.Y + drop, 0, 0}, 1, labelOrder);
+    canvas_.WriteCentred(speaker_, name_.X, name_.Y + drop, name_.Size, Weight::Bold, name_.Color, 1, Canvas::Label);
   }
 
   written_ += pace_;
