@@ -1,5 +1,7 @@
 #include "screens/pocketbook/BookLog.h"
 
+#include <cmath>
+
 #include "core/AppUtil.h"
 #include "core/GameSetting.h"
 #include "engine/ui/UiSpace.h"
@@ -75,10 +77,12 @@ void BookLog::DeleteItem(const ScrollListBehaviour::ScrollItem& item) { BaseLogI
 void BookLog::Grow(const std::vector<LogLine>& lines) {
   auto& view = LogScrollView->GetRect();
   if (!size_) size_ = view.Size, position_ = view.Position;
-  auto& row = *BaseLogItem->GetObject().Get<LogInfoParam>();
+  auto& item = *BaseLogItem->GetObject().Get<LogInfoParam>();
   float widest = 1;
-  for (auto& line : lines) widest = std::max(widest, row.GetWidth(line));
-  float scale = std::clamp(size_->X / widest, 1.f, UiSpace::GetGainOfTurning());
+  for (auto& line : lines) widest = std::max(widest, item.GetWidth(line));
+  float largest = std::clamp(size_->X / widest, 1.f, UiSpace::GetGainOfTurning());
+  float row = float(ScrollList->ItemHeight), rows = std::ceil(size_->Y / (row * largest) - 0.01f);
+  float scale = size_->Y / (row * rows);  // the first line isn't cut
   view.Scale = {scale, scale};
   view.Size = *size_ * (1 / scale);
   view.Position.X = position_->X - SpeakersAt * (scale - 1);

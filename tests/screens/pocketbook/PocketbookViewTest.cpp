@@ -380,6 +380,28 @@ TEST_F(PocketbookViewTest, TheSystemPageAsksTheCore) {
   EXPECT_FALSE(view->System->GetObject().IsActive());
 }
 
+/// Upright, its lines are larger. At its end, as it opens, the first one isn't cut.
+TEST_F(PocketbookViewTest, TheLogShowsWholeLines) {
+  auto& log = *view->Backlog->Log;
+  auto& rect = log.LogScrollView->GetRect();
+  int width = Screen::Width, height = Screen::Height;
+  float seen = rect.Size.Y;
+  struct {
+    int Width, Height;
+    bool IsLarge;
+  } cases[] = {{1560, 720, false}, {720, 1560, true}, {820, 1180, true}};
+  for (auto& [w, h, isLarge] : cases) {
+    SCOPED_TRACE(w);
+    Device::Resize(w, h);
+    log.SetLines(std::vector<Game::BacklogInfoList::BacklogInfo>{{.Fonts = {{.Code = 'a'}}}});
+    float rows = rect.Size.Y / float(log.ScrollList->ItemHeight);
+    EXPECT_NEAR(rows, std::round(rows), 0.01f);
+    EXPECT_NEAR(rect.Size.Y * rect.Scale.Y, seen, 0.5f);
+    EXPECT_EQ(rect.Scale.Y > 1.1f, isLarge);
+  }
+  Device::Resize(width, height);
+}
+
 /// The options lie above the system's page, whose tiles are seen beside them.
 TEST_F(PocketbookViewTest, ATileBesideTheOptionsLeadsWhereItSays) {
   frame.ScriptData.FlgData = {Game::SCDATA_FLG_PB_OPEN | Game::SCDATA_FLG_PB_SAVE};
