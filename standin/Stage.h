@@ -80,6 +80,7 @@ class Stage {
   const Layer& GetKept() const { return kept_; }
   const Layer& GetLayer() const { return layer_ ? layer_ : kept_; }  // what is drawn now
   static constexpr int LayerOrder = 110;                             // up to 147
+  static constexpr int BehindPeople = 92;                            // up to 99
 
   /// Hangs from the top edge for a while, with a small picture of what was gained: beside the person, or in the middle.
   void ShowNotice(std::string_view text, std::string picture) {

@@ -6,6 +6,7 @@
 #include <cctype>
 #include <cmath>
 
+#include "protocol/game/Adventure.h"
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game_ka2/Exploration.h"
 
@@ -53,12 +54,28 @@ MiniGame::Answer LockedRoom::Ask() {
     } else {
       Frame();
       if (auto answer = FollowKeys()) return *answer;
-      if (frames_.Find<Game::SelectedModelRequest>()) OpenPanel(Nothing);  // a touch beside it
+      if (auto answer = FollowTouch()) return *answer;
     }
     for (auto& message : frames_.GetRequests())
       if (auto request = message.As<GameKa2::Ka2EscapeRequest>())
         if (auto answer = Follow(*request)) return *answer;
   }
+}
+
+/// A touch beside what is open closes it. Where nothing is, it's for the room, and whoever was at the shelf with keys
+/// has left it; so has whoever turns the room by hand.
+std::optional<MiniGame::Answer> LockedRoom::FollowTouch() {
+  auto request = frames_.Find<Game::SelectedModelRequest>();
+  auto camera = frames_.Find<Game::CameraRequest>();
+  if (!request && !(camera && camera->NeedUpdate)) return {};
+  if (Get("open") != Nothing) {
+    if (request) OpenPanel(Nothing);
+    return {};
+  }
+  chosen_ = -1;
+  session_.Hand.IsSteering = false;
+  auto* thing = request ? FindTouched(*request) : nullptr;
+  return thing ? Touch(thing->What) : std::nullopt;
 }
 
 /// A short push down leads to the shelf and one up leads back, without a nod of the head. Whoever holds it looks there,
@@ -216,11 +233,11 @@ MiniGame::Answer LockedRoom::Try() {
 
 // ---- its screens
 
-/// What is open stays while somebody speaks of it, and may change by it.
+/// What is open stays while somebody speaks of it, and may change by it. Whoever speaks stands before it.
 void LockedRoom::Rest() {
   SetModes(true, true);
   session_.Stage.Keep([room = std::make_shared<LockedRoom>(menus_, line_)](Canvas& canvas, Pictures& pictures) {
-    room->DrawPanel(canvas, pictures);
+    room->DrawPanel(canvas, pictures, Stage::BehindPeople);
   });
 }
 
@@ -282,12 +299,11 @@ void LockedRoom::Draw(Canvas& canvas, Pictures& pictures) {
     canvas.Draw(pictures.Get(GetPicture(things_[i])), place, 1, order + (isHeld ? 10 : 2));
   }
   roll_ = std::abs(roll_) < 0.15f ? 0 : roll_ - std::copysign(0.14f, roll_);
-  DrawPanel(canvas, pictures);
+  DrawPanel(canvas, pictures, order + 2);
 }
 
-void LockedRoom::DrawPanel(Canvas& canvas, Pictures& pictures) const {
+void LockedRoom::DrawPanel(Canvas& canvas, Pictures& pictures, int order) const {
   constexpr Rgb pine{0x12, 0x3B, 0x36}, enamel{0xF8, 0xF0, 0xDA};
-  constexpr int order = Stage::LayerOrder + 4;
   int open = Get("open");
   if (open == Nothing || open >= FirstThing + int(things_.size())) return;  // saves may know more things
   canvas.Draw(pictures.Get("games/lock"), {456, 84, 0, 0}, 1, order);

@@ -32,10 +32,11 @@ class LockedRoom : public Look {
 
   void OpenPanel(int panel, bool isSpokenOf = false);
   void MarkOpened();
-  void DrawPanel(Canvas& canvas, Pictures& pictures) const;
+  void DrawPanel(Canvas& canvas, Pictures& pictures, int order) const;
   std::string GetPicture(const std::string& thing) const;
   std::optional<Answer> Follow(const GameKa2::Ka2EscapeRequest& request);
   std::optional<Answer> FollowKeys();
+  std::optional<Answer> FollowTouch();
   void FindShelf(float height);
   float GetShelfTop() const;
   std::optional<Answer> Use(int thing);

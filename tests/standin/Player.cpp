@@ -45,11 +45,11 @@ void Player::Play(const std::string& story) {
   if (!KeepsFile) std::filesystem::remove(file.replace_extension("kept"));
 }
 
-bool Player::IsSeen(const std::string& name) const {
-  return std::any_of(std::begin(SpriteMemBlock), std::end(SpriteMemBlock), [&](auto& sprite) {
-    auto picture = Pictures.find(sprite.TexFileNo);
-    return picture != Pictures.end() && picture->second == name;
-  });
+std::optional<int> Player::GetOrder(const std::string& name) const {
+  for (auto& sprite : SpriteMemBlock)
+    if (auto picture = Pictures.find(sprite.TexFileNo); picture != Pictures.end() && picture->second == name)
+      return sprite.Pri;
+  return {};
 }
 
 int32_t Player::Answer(int32_t size) {

@@ -66,7 +66,8 @@ class Player {
   void Add(AnyMessage message) { answers_.push_back(std::move(message)); }
 
   void Play(const std::string& story);
-  bool IsSeen(const std::string& picture) const;  // now
+  bool IsSeen(const std::string& picture) const { return GetOrder(picture).has_value(); }  // now
+  std::optional<int> GetOrder(const std::string& picture) const;  // a higher one lies before a lower one
 
  private:
   int32_t Answer(int32_t size);

@@ -415,6 +415,61 @@ camera seat 0 15 0 0 15 20 45
   EXPECT_EQ(player.Seen, (Strings{"pencil", "lamp", "1 answers"}));
 }
 
+/// The end of a story about a locked room with a lamp in it, and a pencil on the shelf.
+constexpr const char* lampAndPencil = R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * Lamp lamp
+    * right 1901 door
+    * Pencil pencil
+scene Lamp
+  room lamp
+  choose
+    * Start | Again
+scene Pencil
+  show owner
+  wait 0.1
+  back
+=== rooms/cabin
+model lamp 0 15 50 2 2 2
+model door 0 15 -50 2 2 2
+camera seat 0 15 0 0 15 20 45
+)";
+
+TEST(RoomTest, ATouchInTheRoomCountsWhileKeysAreAtTheShelf) {
+  constexpr int lamp = int(0xFF0000FF);  // the colour of the first thing in the room
+  Player player;
+  player.IsKa1 = false;
+  player.PlayGame = [&, presses = 0](const Game::UpdateFrame& frame) mutable {
+    if (!LooksAround(frame.Ka2ScriptData.SpfFlg) || ++presses > 3) return -1;
+    if (presses == 3) player.Add(Game::SelectedModelRequest{.Id = -1, .Color = lamp});
+    return presses == 1 ? int(Game::KaCtrl::CtrlMenuDown) : 0;
+  };
+  player.Play(lampAndPencil);
+  std::erase(player.Seen, "cabin");
+  EXPECT_EQ(player.Seen, (Strings{"lamp", "1 answers"}));
+}
+
+/// Both are in the middle of the picture.
+TEST(RoomTest, WhoeverSpeaksOfAThingStandsBeforeIt) {
+  Player player;
+  player.IsKa1 = false;
+  std::optional<int> thing, owner;
+  player.PlayGame = [&, hasTaken = false](const Game::UpdateFrame& frame) mutable {
+    if (player.IsSeen("owner")) {
+      thing = player.GetOrder("lock"), owner = player.GetOrder("owner");
+      player.Add(Game::TerminateRequest{});
+    } else if (LooksAround(frame.Ka2ScriptData.SpfFlg) && !std::exchange(hasTaken, true)) {
+      player.Add(GameKa2::Ka2EscapeRequest{.Open = true, .SelectId = 0});
+    }
+    return -1;
+  };
+  player.Play(lampAndPencil);
+  ASSERT_TRUE(thing && owner);
+  EXPECT_LT(*thing, *owner);
+}
+
 /// In a locked room there's no lamp to lift: fingers find what they can touch all the same, however long they look.
 TEST(RoomTest, ALockedRoomKeepsItsMarks) {
   Player player;
