@@ -27,6 +27,7 @@ class Season : public OpenPage {
   void Leave() override;
 
   void TellEnd();
+  void GoBackTo(const std::string& room);
   void AskToGoOn();
   void PlayMusic();
   void PlayHome();
@@ -58,6 +59,7 @@ class Season : public OpenPage {
 static const RegisterGame<Season> registered("open season");
 
 MiniGame::Answer Season::Ask() {
+  auto before = session_.Stage.GetRoom();
   if (camp_.GetDay() == 0) {
     if (!session_.Kept.GetSave(Menus::SideSave).empty()) AskToGoOn();
     camp_.Begin();
@@ -83,6 +85,7 @@ MiniGame::Answer Season::Ask() {
   session_.Kept.SetSave(Menus::SideSave, "");
   session_.Kept.Write();
   TellEnd();
+  GoBackTo(before);
   return Leaves();
 }
 
@@ -96,6 +99,17 @@ void Season::TellEnd() {
   }
   Tell("", *end);
   if (auto* text = session_.Script.FindText("season-ends", *end)) Tell("", *text);
+}
+
+/// The picture of the camp goes with the light.
+void Season::GoBackTo(const std::string& room) {
+  auto& stage = session_.Stage;
+  stage.CloseWindow();
+  stage.FadeTo(1, 0.8f, stage.GetShade());
+  while (stage.IsFading()) frames_.Next();
+  isAtHome_ = false;
+  stage.SetRoom(room, 0);
+  stage.FadeTo(0, 0.6f, {});
 }
 
 /// Ten days that were left have their own place, beside the evening's.
