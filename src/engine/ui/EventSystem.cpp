@@ -82,6 +82,7 @@ void EventSystem::Step(double) {
   for (auto& touch : std::vector(Input::Now().Touches)) {
     auto& pointer = pointers[touch.Id];
     Move(pointer, touch.Position);
+    if (touch.Phase == TouchPhase::Began && touch.Id == 0) pointedAt = FindHandler<ISelect>(pointer.Event.Hit);
     if (touch.Phase == TouchPhase::Began) Press(pointer);
     else if (pointer.IsDown) Drag(pointer);
     if (touch.Phase == TouchPhase::Ended) {
@@ -107,7 +108,8 @@ void EventSystem::FollowMouse() {
   if (auto& pointer = pointers[0]; !pointer.IsDown) {
     if (hasMoved) isNavigating = false;
     Move(pointer, input.MousePosition);
-    if (hasMoved) pointedAt = FindHandler<ISelect>(pointer.Event.Hit);
+    bool hasBroughtThere = std::exchange(hasScrolled, input.Scroll != Vector2());
+    if (hasMoved || hasBroughtThere) pointedAt = FindHandler<ISelect>(pointer.Event.Hit);
     pointer.Event.Scroll = input.Scroll;
     if (input.Scroll != Vector2()) Tell(FindHandler<IScroll>(pointer.Event.Hit), &IScroll::OnScroll, pointer.Event);
   }
@@ -157,6 +159,19 @@ bool EventSystem::Pointer::IsOn(const Object& object) const {
 
 bool EventSystem::IsPointedAt(const Object& object) {
   return std::any_of(pointers.begin(), pointers.end(), [&](auto& each) { return each.second.IsOn(object); });
+}
+
+bool EventSystem::IsMouseMeant() {
+  auto mouse = pointers.find(0);
+  return mouse != pointers.end() && pointedAt && FindHandler<ISelect>(mouse->second.Event.Hit) == pointedAt;
+}
+
+bool EventSystem::IsMeant(const Object& object) {
+  return std::any_of(pointers.begin(), pointers.end(), [&](auto& each) {
+    auto& [id, pointer] = each;
+    bool isMouse = id == 0 && !pointer.IsDown;  // a finger has no way to be there otherwise
+    return pointer.IsOn(object) && (!isMouse || IsMouseMeant());
+  });
 }
 
 bool EventSystem::IsHeld(const Object& object) {
@@ -292,14 +307,10 @@ void EventSystem::FollowWayBack() {
   if (isOnIt && askedByPage && isNavigating) Select(askedByPage);
 }
 
-/// Keys and pad go on where the mouse points: what is lit is what they act on. Where something has opened under a mouse
-/// that lies still, nobody points at it.
+/// Keys and pad go on where the mouse points: what is lit is what they act on.
 void EventSystem::BeginNavigating() {
   if (std::exchange(isNavigating, true) || !HasHover()) return;
-  auto mouse = pointers.find(0);
-  bool isStillThere =
-      mouse != pointers.end() && pointedAt && FindHandler<ISelect>(mouse->second.Event.Hit) == pointedAt;
-  auto control = isStillThere ? pointedAt->Get<Selectable>() : None;
+  auto control = IsMouseMeant() ? pointedAt->Get<Selectable>() : None;
   if (control && control->CanBeReached() && control->LightsUp()) control->Select();
 }
 

@@ -58,6 +58,9 @@ class EventSystem {
 
   /// Whether a pointer is on this object or on what it holds.
   static bool IsPointedAt(const Object& object);
+  /// Whether one is there because the player has led it there: where something has opened under a mouse that lies
+  /// still, nobody points at it. What is lit by this is what keys and pad go on from.
+  static bool IsMeant(const Object& object);
   /// Whether such a pointer has pressed it and is still down.
   static bool IsHeld(const Object& object);
   /// What a pointer meets there: the topmost target.
@@ -80,6 +83,7 @@ class EventSystem {
     bool IsDown = false;
   };
   static void Step(double seconds);
+  static bool IsMouseMeant();
   static void Forget();
   static void FollowMouse();
   static void Move(Pointer& pointer, Vector2 position);
@@ -96,7 +100,8 @@ class EventSystem {
 
   static inline bool isEnabled = true, isNavigating = false;
   static inline Vector2 mousePosition;
-  static inline Ref<Object> pointedAt;                      // by the mouse, when it moved last
+  static inline Ref<Object> pointedAt;  // by the mouse, when its player moved or used it last
+  static inline bool hasScrolled = false;
   static inline std::map<int64_t, Pointer> pointers;        // by touch; buttons of the mouse are below 0
   static inline std::multimap<int64_t, Pointer> forgotten;  // until no handler can be using them
   static inline Ref<Object> selected, reserved;

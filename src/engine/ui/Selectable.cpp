@@ -25,7 +25,7 @@ Look Selectable::GetLook() const {
   if (!Interactable) return Look::Disabled;
   if (!IsInteractable()) return Look::Normal;
   if (EventSystem::IsHeld(GetObject()) || Time::Unscaled < flashUntil_) return Look::Pressed;
-  bool isMeant = EventSystem::IsNavigating() ? isSelected_ : EventSystem::IsPointedAt(GetObject());
+  bool isMeant = EventSystem::IsNavigating() ? isSelected_ : EventSystem::IsMeant(GetObject());
   return isMeant ? Look::Highlighted : Look::Normal;
 }
 

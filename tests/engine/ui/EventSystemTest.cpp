@@ -359,11 +359,27 @@ TEST_F(EventSystemTest, KeysDontActOnWhatOpensUnderAMouseThatLiesStill) {
   opener.GetObject().SetActive(false);
   auto &first = AddButton(root_, {0, 0}), &below = AddButton(root_, {300, 0});
   EventSystem::BeginAt(first.GetObject());
+  Step();
+  EXPECT_EQ(below.GetLook(), Look::Normal) << "what keys don't act on isn't lit";
   Press(Key::Enter);
   EXPECT_EQ(&*EventSystem::GetSelected(), &first.GetObject());
   Happen(Happening::MouseMoved, {302, 0});
+  EXPECT_EQ(below.GetLook(), Look::Highlighted);
   Press(Key::Enter);
   EXPECT_EQ(&*EventSystem::GetSelected(), &below.GetObject());
+}
+
+TEST_F(EventSystemTest, AMouseThatLiesStillPointsAtWhatItHasClicked) {
+  auto& opener = AddButton(root_, {300, 0});
+  Happen(Happening::MouseMoved, {300, 0});
+  opener.GetObject().SetActive(false);
+  auto& below = AddButton(root_, {300, 0});
+  Step();
+  EXPECT_EQ(below.GetLook(), Look::Normal);
+  Happen(Happening::MouseDown, {300, 0}, 0);
+  Happen(Happening::MouseUp, {300, 0}, 0);
+  Step();
+  EXPECT_EQ(below.GetLook(), Look::Highlighted);
 }
 
 TEST_F(EventSystemTest, KeysGoOnWhereThePlayerWasBeforeAClickBesideIt) {
