@@ -299,8 +299,9 @@ void Stage::DrawShown(Shown& shown, Area area) {
 /// Cloths sway, straps swing, lamps breathe: so little that it's only noticed when it stops.
 void Stage::DrawLiving(const std::string& room, float alpha, int order, bool isBehind, float down, bool isStill) {
   auto turn = [this](float seconds) { return std::sin(float(frame_) / 60 / seconds * 2 * 3.14159f); };
+  auto name = std::string_view(room).substr(room.find('/') + 1);  // without its language
   for (auto& [place, piece] : living_) {
-    if (place != room) continue;
+    if (place != name) continue;
     auto& picture = pictures_.Get(piece.Picture);
     float lean = piece.Motion == "sway"    ? 0.012f * turn(6) * float(picture.Height)
                  : piece.Motion == "swing" ? 0.035f * turn(4) * float(picture.Height)

@@ -38,6 +38,16 @@ picture title
   EXPECT_GT(below >> 8 & 255, 90u) << std::hex << below;
 }
 
+/// Behind an ending's card the place goes on as it was, only darker: the jetty's feet are still under water.
+TEST(HighScreenTest, AnEndingsCardLeavesThePlaceWhole) {
+  WholeProgram program(
+      {.Hands = "wait 4s\npicture card\n", .Story = "tests/assets/stories/HighEnding.txt", .Size = "360x780"});
+  auto card = program.GetPicture("card");
+  auto foot = card.GetColor(284, 100), water = card.GetColor(255, 100), paper = card.GetColor(208, 780 - 438);
+  EXPECT_GT(paper & 255, 200u) << "the card is there";
+  for (int shift : {0, 8, 16}) EXPECT_NEAR(int(foot >> shift & 255), int(water >> shift & 255), 20) << shift;
+}
+
 /// What lies at the lower edge is touched where it's seen.
 TEST(HighScreenTest, ThingsLieAtTheLowerEdge) {
   WholeProgram program({.Hands = R"(
