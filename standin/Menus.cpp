@@ -51,7 +51,7 @@ int Menus::AskOnScreen(const std::vector<Stage::Row>& rows, bool canClose) {
   if (!session_.IsKa1) return AskOnKa2Screen(int(rows.size()), canClose);
   for (mode = 1; mode <= 3; ++mode) frames_.Next();
   int answer;
-  while (!(answer = FindSelected(rows.size()))) frames_.Next();
+  while (!(answer = FindSelected(rows.size())) && !(canClose && WantsOut(Way::Back))) frames_.Next();
   session_.Sounds.Play(Sounds::Choice);
   mode = 5;
   frames_.Pass(0.35f);

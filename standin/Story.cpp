@@ -503,7 +503,12 @@ void Story::Choose(const Line& line) {
     stage_.WriteAll();
   }
   menus_.AutoSave();
-  Take(*offer.Options[size_t(menus_.Ask(offer.Rows))]);
+  // Back takes the way back, where there is one.
+  auto back = std::find_if(offer.Options.begin(), offer.Options.end(),
+                           [](auto* option) { return option->Arguments[0] == "Return"; });
+  bool canGoBack = back != offer.Options.end();
+  int answer = canGoBack ? menus_.AskOpened(offer.Rows) : menus_.Ask(offer.Rows);
+  Take(answer < 0 ? **back : *offer.Options[size_t(answer)]);
 }
 
 /// Offers things to talk about, beside what is being said, until each of them has had its turn.

@@ -144,7 +144,8 @@ FrontMenu::Choice SecondMenu::ShowMain() {
 std::string_view SecondMenu::ChooseSideGame() {
   const std::vector<std::string_view> games{"pomeli", "paper", "leave-game"};
   session_.Stage.SetRoom("hill", moving);
-  return games[size_t(menus_.Ask(menus_.GetRows(games)))];
+  int chosen = menus_.AskOpened(menus_.GetRows(games));
+  return chosen < 0 ? games.back() : games[size_t(chosen)];
 }
 
 void SecondMenu::ShowChapters() {

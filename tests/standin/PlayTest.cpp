@@ -554,4 +554,29 @@ TEST(PlayTest, ReportsWhatIsWrongWithAStory) {
   }
 }
 
+TEST(PlayTest, BackTakesTheWayBackThatAListOffers) {
+  for (bool isKa1 : {true, false}) {
+    constexpr int none = 0;
+    Player player({none});
+    player.IsKa1 = isKa1;
+    player.PlayGame = [=](const Game::UpdateFrame& frame) {
+      bool isAsked = frame.ScriptCtr.SelectMode == (isKa1 ? 4 : 5);
+      return isAsked ? int(Game::KaCtrl::CtrlMenuBack) : -1;
+    };
+    player.Play(R"(=== Main.txt
+scene Start
+  choose
+    * Onwards | On
+    * Return | Back
+scene Onwards
+  room onwards
+scene Return
+  room home
+  choose
+    * Start | Again
+)");
+    EXPECT_EQ(player.Seen, (Strings{"2 answers", "home", "1 answers"})) << isKa1;
+  }
+}
+
 }  // namespace Kas::Standin
