@@ -445,16 +445,21 @@ void Stage::DrawNotice() {
   if (!picture.IsReady) return;
   noticeAge_ += 1 / 60.f;
   float shown = EaseOut(std::clamp(std::min(noticeAge_, stays + 2 * comes - noticeAge_) / comes, 0.f, 1.f));
-  float y = (shown - 1) * float(picture.Height) - lower_;
   auto& look = noticeLook_;
-  float aside = isNoticeBeside_ ? 0 : (1920 - float(picture.Width)) / 2 - look.X;
-  canvas_.Draw(picture, {look.X + aside, y, 0, 0}, 1, noticeOrder);
+  float gain = isUpright_ ? 1.5f : 1;  // or its words would be too small
+  Area card{look.X, 0, float(picture.Width) * gain, float(picture.Height) * gain};
+  if (isUpright_ || !isNoticeBeside_) card.X = (1920 - card.Width) / 2;
+  card.Y = (shown - 1) * card.Height - lower_;
+  canvas_.Draw(picture, card, 1, noticeOrder);
   if (!notice_.empty()) {
-    Area area{look.Picture.X + aside, look.Picture.Y + y, look.Picture.Width, look.Picture.Height};
+    auto getPlace = [&](float x, float y) { return Place{card.X + (x - look.X) * gain, card.Y + y * gain}; };
+    auto [x, y] = getPlace(look.Picture.X, look.Picture.Y);
+    Area area{x, y, look.Picture.Width * gain, look.Picture.Height * gain};
     canvas_.Turn(-8, {area.X + area.Width / 2, area.Y + area.Height / 2});
     canvas_.Draw(pictures_.Get(noticePicture_), area, 1, noticeOrder + 1);
     canvas_.Turn();
-    canvas_.Write(notice_, look.TextX + aside, y + look.Y, look.Size, Weight::Bold, look.Color, 1, Canvas::Notice);
+    auto text = getPlace(look.TextX, look.Y);
+    canvas_.Write(notice_, text.X, text.Y, look.Size * gain, Weight::Bold, look.Color, 1, Canvas::Notice);
   }
   if (shown <= 0) noticeCard_.clear(), notice_.clear();
 }
