@@ -6,6 +6,7 @@
 #include "core/Util.h"
 #include "engine/Log.h"
 #include "engine/platform/Input.h"
+#include "engine/ui/EventSystem.h"
 #include "game/InitializeScene.h"
 
 namespace Kas {
@@ -44,9 +45,23 @@ void InitializeTitleSelector::FollowPad() {
   UsePadToggle->Set(true);
 }
 
+/// Keys begin at "Play", which nobody sees before the first press: to the left or right of it, one means a title.
+void InitializeTitleSelector::BeginAtTitle() {
+  constexpr size_t padLeft = 13, padRight = 14;
+  auto& input = Input::Now();
+  if (hasSteered_ || !EventSystem::IsNavigating()) return;
+  hasSteered_ = true;
+  bool isLeft = input.IsHeld(Key::Left) || input.PadButtons[padLeft];
+  bool isRight = input.IsHeld(Key::Right) || input.PadButtons[padRight];
+  if (isLeft == isRight || TitleButtons.empty()) return;
+  auto& frame = isLeft ? TitleButtons.front() : TitleButtons.back();
+  if (auto card = frame->GetObject().GetAbove<Selectable>()) card->Select();
+}
+
 void InitializeTitleSelector::Update() {
   auto& input = Input::Now();
   FollowPad();
+  BeginAtTitle();
   touched_ |= !input.Touches.empty() || input.MouseHeld[0] || input.KeysHeld.any() || input.PadButtons.any();
   bool startsByItself = !touched_ && autostartEnabled_ && startAt_ >= 0;
   StayHint->SetActive(startsByItself);

@@ -35,11 +35,12 @@ class InitializeTitleSelector : public Component {
   Task Open();
   void Redraw();
   void FollowPad();
+  void BeginAtTitle();
 
   double startAt_ = -1;  // none yet
   bool touched_ = false, autostartEnabled_ = false;
   bool followsPad_ = false;  // until the player says how it is to be steered
-  bool hasPadCome_ = false;
+  bool hasPadCome_ = false, hasSteered_ = false;
   int title_ = 1;
 };
 

@@ -66,10 +66,13 @@ TEST(StartTest, RemembersWhatWasChosen) {
   WholeProgram({.Hands = isChosen, .Settings = settings, .Before = &first});
 }
 
+/// Also if the very first press leads to it.
 TEST(StartTest, WhoeverHasChosenATitlePlaysItWithTheSameButton) {
-  WholeProgram({.Hands = "until StartButton\nwait 0.5s\npress Up\npress S\nwait 0.5s\npress S\n"
-                         "expect Game.LoadConfigResponse IsKa1=false\n",
-                .Settings = "InitializeScene.TitleSelectorEnabled = true\n"});
+  for (auto* way : {"Up", "Right"})
+    WholeProgram({.Hands = fmt::format("until StartButton\nwait 0.5s\npress {}\npress S\nwait 0.5s\npress S\n"
+                                       "expect Game.LoadConfigResponse IsKa1=false\n",
+                                       way),
+                  .Settings = "InitializeScene.TitleSelectorEnabled = true\n"});
 }
 
 /// Each time anew, until the player sets the switch.
