@@ -108,7 +108,9 @@ int Menus::ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, W
   int count = int(rows.size()), answer = -1;
   auto choose = [&](int row) {
     stage.Highlight(at = row);
-    stage.SetHint(out == Way::Back && rows[size_t(at)].IsToRead ? "hint-back" : hints[int(out)]);
+    auto& chosen = rows[size_t(at)];
+    bool isList = out == Way::Back;
+    stage.SetHint(isList && chosen.IsToRead ? "hint-back" : isList && chosen.IsToHear ? "hint-listen" : hints[int(out)]);
     if (!hasDetails) return;
     stage.HideWindow(false);
     stage.ShowNext(false);

@@ -83,6 +83,11 @@ void Session::FollowHand() {
   Stage.TellAuto(!IsKa1 && Hand.IsSteering);  // the first title has a button that shows it
 }
 
+bool Session::HasVoice(std::string_view person) const {
+  auto* line = Script.FindNamed("person", person);
+  return line && line->GetNumber(1, 0) > 0;
+}
+
 void Session::PlayVoice(std::string_view person) {
   auto* line = Script.FindNamed("person", person);
   int first = line ? int(line->GetNumber(1, 0)) : 0, last = line ? int(line->GetNumber(2, 0)) : 0;

@@ -51,6 +51,7 @@ struct Session {
   std::string GetLabel(std::string_view name) const;
   std::string GetCounted(std::string_view name, int count) const;
   std::string_view GetName(std::string_view person) const;
+  bool HasVoice(std::string_view person) const;
   void PlayVoice(std::string_view person);  // one after the other, of those who have some
 
   /// Lines of a story as an interlude, whatever the story is doing.

@@ -64,6 +64,7 @@ class Stage {
     std::string Detail = "";   // stands in the window while the row is chosen
     std::string Picture = "";  // the same beside the list: a person, or something wide
     bool IsToRead = false;     // it leads nowhere
+    bool IsToHear = false;     // somebody speaks
   };
   enum class RowKind { Answers, Title };
   void ShowRows(std::vector<Row> rows, RowKind kind = RowKind::Answers);

@@ -97,7 +97,7 @@ static Stage::Row MakeTextRow(const std::string& label, std::string_view text) {
   return {.Text = GetBeginning(fmt::format("{}{}", label, text)), .Detail = std::string(text)};
 }
 
-/// First the facts, then what the story has told, in a row each. Whoever is pressed speaks.
+/// First the facts, then what the story has told, in a row each. Whoever has a voice speaks when pressed.
 Menus::Entries PlainBook::GetPeople() {
   Entries people;
   for (auto& person : BookTables::GetPeople()) {
@@ -107,7 +107,9 @@ Menus::Entries PlainBook::GetPeople() {
     for (size_t i = 0; i < pages.size(); ++i) {
       auto row = i > 0 ? MakeTextRow("", pages[i]) : Menus::MakeRow(session_.GetName(person), DescribePerson(person));
       if (HasPicture(person)) row.Picture = person;
-      people.push_back({row, [&session = session_, person] { return session.PlayVoice(person), false; }});
+      people.push_back({row});
+      if (!(people.back().Row.IsToHear = session_.HasVoice(person))) continue;
+      people.back().Open = [&session = session_, person] { return session.PlayVoice(person), false; };
     }
   }
   return people;

@@ -254,7 +254,8 @@ scene Toku
   EXPECT_EQ(times[2], times[0]);
 }
 
-/// What a player with a controller reads on one page: each row with its text, and whether "bo" or "ann" is beside it.
+/// What a player with a controller reads on one page: each row with its text, whether "bo" or "ann" is beside it, and
+/// "!" where a press makes somebody speak.
 static Strings ReadPlainPage(const std::u16string& page) {
   using enum Game::KaCtrl;
   Player player;
@@ -270,12 +271,16 @@ static Strings ReadPlainPage(const std::u16string& page) {
       if (letter < 0x80) text += char(letter);
     for (auto person : {"bo", "ann"})
       if (player.IsSeen(person)) text += fmt::format(" ({})", person);
+    if (player.IsSeen("hint-listen@pad")) text += "!";
     if (rows.empty() || rows.front() != text) rows.push_back(text);
     else player.Add(Game::TerminateRequest{});
     return int(CtrlMenuDown);
   };
   player.Play(R"(
 handbook
+hints 1680 696 1824
+person bo 1 3
+  en bo
 table people
 bo | Fifty
 bo-1 Start | Lifts a lamp.
@@ -301,7 +306,7 @@ scene Start
 }
 
 TEST(HandbookTest, AControllersListsTellWhatThePagesDo) {
-  EXPECT_EQ(ReadPlainPage(u"People"), (Strings{"bo: AgeFifty (bo)", "Liftsalamp.: Liftsalamp. (bo)", "ann: AgeTen",
+  EXPECT_EQ(ReadPlainPage(u"People"), (Strings{"bo: AgeFifty (bo)!", "Liftsalamp.: Liftsalamp. (bo)!", "ann: AgeTen",
                                                "Isneverseen.: Isneverseen."}));
   EXPECT_EQ(ReadPlainPage(u"Rules"), (Strings{"1.Haveaticket.: Haveaticket.Thegoatatehers.", "2.Bequick.: Bequick.",
                                               "3.Don'twave.: Don'twave.Iusedalamp."}))
