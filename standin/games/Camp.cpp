@@ -250,11 +250,18 @@ bool Camp::IsReached(const Line& end) const {
   return count >= int(end.GetNumber(2, 1));
 }
 
+bool Camp::IsNews(const Line& end) const { return IsReached(end) && !Get("told", end.Arguments[0]); }
+
+bool Camp::HasNews() const {
+  auto ends = GetRows("season-ends");
+  return std::any_of(ends.begin(), ends.end(), [this](auto* end) { return IsNews(*end); });
+}
+
 /// Who has reached two in a day hears of the further one.
 const Line* Camp::TakeNews() {
   const Line* news = nullptr;
   for (auto* end : GetRows("season-ends")) {
-    if (!IsReached(*end) || Get("told", end->Arguments[0])) continue;
+    if (!IsNews(*end)) continue;
     Set("told", end->Arguments[0], 1);
     news = end;
   }

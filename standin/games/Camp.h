@@ -36,6 +36,7 @@ class Camp {
   /// What everybody brings home. Then it's the next day.
   std::vector<Survival::CollectItem> EndDay();
 
+  bool HasNews() const;
   const Line* TakeNews();                            // an end that was reached, and that nobody was told of
   const Line* GetMorning() const;                    // what is said of this day
   const Line* GetEnd() const;                        // and of all ten
@@ -65,6 +66,7 @@ class Camp {
   bool IsAim(size_t goods) const;
   bool CanMake(size_t goods) const;
   bool IsReached(const Line& end) const;
+  bool IsNews(const Line& end) const;
   void Bring(int person, std::map<size_t, int>& found);
 
   Session& session_;

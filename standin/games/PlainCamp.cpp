@@ -12,7 +12,7 @@ bool PlainCamp::Play(bool isFair) {
   };
   auto browse = [this](Entries (PlainCamp::*list)()) {
     menus_.Browse([this, list] { return (this->*list)(); });
-    return false;
+    return camp_.HasNews();  // which is told beside the camp
   };
   auto work = [&] {
     if (isFair) return hasBegun = menus_.Confirm(std::string(session_.GetWord("season-fair")));

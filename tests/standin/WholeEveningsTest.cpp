@@ -219,6 +219,31 @@ TEST(WholeEveningsTest, TheNinthClothIsOfferedOnceEightHang) {
   }
 }
 
+/// With a controller as well as on the pages: not only once another day has passed.
+TEST(WholeEveningsTest, WhoeverMakesTheLastClothHearsOfItAtOnce) {
+  using enum Game::KaCtrl;
+  constexpr int pause = 20;
+  Player player;
+  player.HasScreens = false;
+  bool hasHeard = false;
+  player.PlayGame = [&, frames = 0, presses = 0](auto&) mutable {
+    hasHeard |= presses > 0 && player.Speech.starts_with(u"That’senough");
+    if (hasHeard || ++frames > 1000) player.Add(Game::TerminateRequest{});
+    if (frames % pause != 0) return 0;
+    constexpr Game::KaCtrl make[] = {CtrlMenuEnter, CtrlMenuEnter, CtrlMenuBack};
+    if (presses > 0) return presses < int(std::size(make)) ? int(make[presses++]) : 0;
+    if (player.ChosenRow.empty()) return int(CtrlMessNext);
+    if (player.ChosenRow != u"Make") return int(CtrlMenuDown);
+    return int(make[presses++]);
+  };
+  auto story = ReadTenDays();
+  std::string stores = "  set \"game has fair\" 7\n";
+  for (auto goods : {"cloth", "thread", "ash", "indigo"}) stores += fmt::format("  set \"game has {}\" 2\n", goods);
+  story.insert(story.find("  open season"), stores);
+  player.Play(story);
+  EXPECT_TRUE(hasHeard);
+}
+
 /// As everywhere, and not only by what hangs on the pole, or by the last row. So it does before the Reading.
 TEST(WholeEveningsTest, TheMenusButtonOpensItOnPagesToo) {
   using enum Game::KaCtrl;
