@@ -337,8 +337,8 @@ void Stage::DrawWindow() {
 
   float alpha = std::min(1.f, openness_ * 2);
   if (shade_) {
-    canvas_.Fill({-210, 700 + lower_, 2340, 336}, *shade_, 0, 0.94f * alpha, shadeOrder);
-    canvas_.Fill({-210, 1036 + lower_, 2340, 600}, *shade_, 0.94f * alpha, 0.94f * alpha, shadeOrder);
+    canvas_.Fill({-210, 700 + lower_, 2340, 336}, *shade_, 0, alpha, shadeOrder);
+    canvas_.Fill({-210, 1036 + lower_, 2340, 600}, *shade_, alpha, alpha, shadeOrder);
   }
   if (!window_.Picture.empty())
     DrawOpening(window_.Picture, {window_.X, window_.Y + lower_, 0, 0}, openness_, windowOrder);
