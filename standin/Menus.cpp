@@ -110,7 +110,9 @@ int Menus::ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, W
     stage.Highlight(at = row);
     auto& chosen = rows[size_t(at)];
     bool isList = out == Way::Back;
-    stage.SetHint(isList && chosen.IsToRead ? "hint-back" : isList && chosen.IsToHear ? "hint-listen" : hints[int(out)]);
+    stage.SetHint(isList && chosen.IsToRead   ? "hint-back"
+                  : isList && chosen.IsToHear ? "hint-listen"
+                                              : hints[int(out)]);
     if (!hasDetails) return;
     stage.HideWindow(false);
     stage.ShowNext(false);

@@ -33,11 +33,13 @@ bool PlainCamp::Play(bool isFair) {
 
 // ---- who does what
 
-/// Everybody with their strength, and where they go. The last row begins the day.
+/// Everybody with their strength, and where they go: whoever has none left rests, wherever they were sent. The last row
+/// begins the day.
 Menus::Entries PlainCamp::GetTasks(bool& hasBegun) {
   Entries tasks;
   for (auto& person : camp_.GetPeople(0)) {
-    auto& place = camp_.GetPlace(int(person.Target));
+    bool isTired = person.Hp == 0;
+    auto& place = camp_.GetPlace(int(isTired ? Game::Survival::Spot::Camp : person.Target));
     auto text = session_.GetLabel(camp_.GetPersonName(person.Id)) + std::string(session_.In(place.Text));
     auto skills =
         fmt::format("{}\n{} · {}", session_.GetWord("strength", person.Hp),
@@ -46,7 +48,7 @@ Menus::Entries PlainCamp::GetTasks(bool& hasBegun) {
                        menus_.Browse([this, id] { return GetPlaces(size_t(id - 1)); }, at);
                        return false;
                      }});
-    tasks.back().Row.WasTaken = person.Hp == 0;
+    if (isTired) tasks.back().Row.WasTaken = true, tasks.back().Open = nullptr;
   }
   std::string question(session_.GetWord("begin-day"));
   tasks.push_back({Menus::MakeRow(session_.GetWord("begin"), session_.GetWord("clean", camp_.GetCleanLevel())),

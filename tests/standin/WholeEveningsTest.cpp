@@ -219,6 +219,28 @@ TEST(WholeEveningsTest, TheNinthClothIsOfferedOnceEightHang) {
   }
 }
 
+TEST(WholeEveningsTest, WhoeverIsTiredIsSeenToRest) {
+  using enum Game::KaCtrl;
+  constexpr int pause = 20;
+  for (int strength : {0, 30}) {
+    Player player;
+    player.HasScreens = false;
+    std::u16string row;
+    player.PlayGame = [&, frames = 0](auto&) mutable {
+      bool isAtWork = player.ChosenRow.starts_with(u"nao");
+      if (isAtWork) row = player.ChosenRow;
+      if (isAtWork || ++frames > 1000) player.Add(Game::TerminateRequest{});
+      if (frames % pause != 0) return 0;
+      return int(player.ChosenRow.empty() ? CtrlMessNext : CtrlMenuEnter);
+    };
+    auto story = ReadTenDays();
+    constexpr const char* day = "  set \"game day\" 2\n  set \"game at nao\" 2\n  set \"game strength nao\" {}\n";
+    story.insert(story.find("  open season"), fmt::format(day, strength));
+    player.Play(story);
+    EXPECT_TRUE(row.ends_with(strength > 0 ? u"川べり" : u"休む")) << strength;
+  }
+}
+
 /// With a controller as well as on the pages: not only once another day has passed.
 TEST(WholeEveningsTest, WhoeverMakesTheLastClothHearsOfItAtOnce) {
   using enum Game::KaCtrl;
