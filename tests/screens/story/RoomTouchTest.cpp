@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "core/AppUtil.h"
 #include "core/CamScaler.h"
 #include "core/Requests.h"
@@ -115,6 +117,29 @@ TEST_F(RoomTouchTest, AFingerThatRestsLooksClosely) {
   Play();
   EXPECT_FALSE(touch->IsObserving());
   EXPECT_FALSE(AppBrowser::GetStatByTopLevel().ShowMenuButton.Overrided);
+}
+
+/// Once, so that no seam shows.
+TEST_F(RoomTouchTest, TheWholeScreenGoesDarkAroundAFingerInACorner) {
+  const std::pair<int, int> before{Screen::Width, Screen::Height};
+  for (auto name : {"story/TansakuView", "story/Ka2TansakuView"}) {
+    auto& filter = Templates::Get(name).Copy(*AppBrowser::GetViewHolder()).GetBelow<RoomTouch>()->Filter->GetObject();
+    for (auto [width, height] : {std::pair{1920, 1080}, {720, 1560}, {640, 1600}, {1560, 720}, {3840, 1080}}) {
+      SCOPED_TRACE(fmt::format("{}, {} x {}", name, width, height));
+      Device::Resize(width, height);
+      Vector2 corner = UiSpace::GetScreenSize() * 0.499f;
+      const Vector2 corners[] = {corner, {-corner.X, corner.Y}, corner * -1, {corner.X, -corner.Y}};
+      for (auto& finger : corners)
+        for (auto& other : corners) {
+          if (&finger == &other) continue;
+          filter.Get<Rect>()->Position = finger;
+          auto parts = filter.GetAllBelow<Image>();
+          EXPECT_EQ(std::ranges::count_if(parts, [&](auto& part) { return part->GetRect().Contains(other); }), 1)
+              << "finger at " << finger.X << ", " << finger.Y << ", seen at " << other.X << ", " << other.Y;
+        }
+    }
+  }
+  Device::Resize(before.first, before.second);
 }
 
 TEST_F(RoomTouchTest, WhoLeavesTheBookOrHearsSomebodyOutPicksAgainSoon) {
