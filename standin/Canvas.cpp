@@ -129,7 +129,7 @@ void Canvas::DrawPart(const Pictures::Picture& picture, Area area, float alpha, 
   if (!picture.IsReady || alpha <= 0) return;
   Draw(picture, area, alpha, order);
   auto& sprite = sprites_[mostSprites + counts_[1] - 1];
-  if (shownHeight >= float(picture.Height)) return;
+  if (shownHeight >= (area.Height > 0 ? area.Height : float(picture.Height))) return;
   sprite.IsSccisorMode_ = 1;
   sprite.SccisorPos[0] = -1000;
   sprite.SccisorPos[1] = -1000;

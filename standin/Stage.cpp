@@ -312,12 +312,14 @@ void Stage::DrawLiving(const std::string& room, float alpha, int order, bool isB
 }
 
 void Stage::DrawCard() {
-  constexpr float top = 246, dimmed = 0.62f;
+  constexpr float middle = 537, dimmed = 0.62f;
   if (card_.empty() || !pictures_.Get(card_).IsReady) return;
   cardOpenness_.Move();
   float dark = dimmed * cardOpenness_.Now;
   canvas_.Fill(wholePicture, GetShade(), dark, dark, shadeOrder);
-  DrawOpening(card_, {960 - float(pictures_.Get(card_).Width) / 2, top, 0, 0}, cardOpenness_.Now, windowOrder);
+  auto& picture = pictures_.Get(card_);
+  float gain = isUpright_ ? 1.6f : 1, width = float(picture.Width) * gain, height = float(picture.Height) * gain;
+  DrawOpening(card_, {960 - width / 2, middle - height / 2, width, height}, cardOpenness_.Now, windowOrder);
 }
 
 /// Cloth unrolls from its upper edge, enamel climbs the hill.
@@ -326,8 +328,8 @@ void Stage::DrawOpening(const std::string& name, Area area, float openness, int 
   float open = EaseOut(openness);
   bool climbs = window_.Motion == "climb";
   if (climbs) area.X -= 96 * (1 - open), area.Y += 48 * (1 - open);
-  canvas_.DrawPart(picture, area, climbs ? std::min(1.f, openness * 2) : 1, order,
-                   climbs ? 1e6f : float(picture.Height) * open);
+  float height = area.Height > 0 ? area.Height : float(picture.Height);
+  canvas_.DrawPart(picture, area, climbs ? std::min(1.f, openness * 2) : 1, order, climbs ? 1e6f : height * open);
 }
 
 void Stage::DrawWindow() {
