@@ -163,6 +163,9 @@ MiniGame::Answer Look::Ask() {
   if (IsDone()) {
     if (!HasWayOut()) return {.What = "leave", .IsRight = true};
     if (auto* words = FindExactly("enough"); words && !Get("seen " + words->Arguments[0])) return Find("enough");
+  } else if (Get("searches")) {
+    Set("searches", 0);
+    return Find("leave");
   }
   for (;;)
     if (auto answer = Step()) return *answer;
@@ -198,7 +201,9 @@ std::optional<MiniGame::Answer> Look::Touch(const std::string& what) {
   if (std::count(ways.begin(), ways.end(), what)) return TryToLeave();
   auto answer = Find(what);
   if (!answer.Piece) return {};
-  session_.Progress.Values[touchedMark + answer.Piece->Arguments[0]] = 1;
+  int& isKnown = session_.Progress.Values[touchedMark + answer.Piece->Arguments[0]];
+  // Who walks has no “Leave” to ask by. Whoever touches again what they know is searching, and hears what is missing.
+  if (std::exchange(isKnown, 1) && line_.Command == "walk" && way && !HasWayOut()) Set("searches", 1);
   return answer;
 }
 

@@ -119,6 +119,40 @@ scene Enough
   EXPECT_EQ(player.Seen, (Strings{"not-yet", "lamp", "enough", "cup", "away", "1 answers"}));
 }
 
+/// A finger finds “Leave” only where one stands. On a way, whoever touches again what they know hears what is missing.
+TEST(RoomTest, WhoeverSearchesOnAWayHearsWhatIsMissing) {
+  constexpr int lamp = 0, cup = 1;
+  auto walk = [](std::deque<int> touched) {
+    Player player;
+    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+      if (!LooksAround(frame.ScriptData.SpfFlg) || touched.empty()) return -1;
+      player.Add(Game::SelectedModelRequest{.Id = touched.front()});
+      touched.pop_front();
+      return 0;
+    };
+    player.Play(std::string(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  walk until Lamp
+    en Cabin
+    * Lamp lamp
+    * Cup cup
+    * NotYet leave
+  room away
+  choose
+    * Start | Again
+scene NotYet
+  show not-yet
+  wait 0.1
+  back
+)") + lampAndCup);
+    std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin"; });
+    return player.Seen;
+  };
+  EXPECT_EQ(walk({cup, lamp}), (Strings{"cup", "lamp", "away", "1 answers"}));
+  EXPECT_EQ(walk({cup, cup, lamp}), (Strings{"cup", "not-yet", "lamp", "away", "1 answers"}));
+}
+
 /// They stand where the way is narrow, one on each side.
 TEST(RoomTest, NobodyWalksThroughPeople) {
   using enum Game::KaCtrl;
