@@ -421,10 +421,11 @@ void Story::Speak(const Line& line) {
   session_.Remember(line);
 }
 
-/// The handbook's button, or a short press of the lower one, which skips while it's held.
+/// The handbook's button. Where no screens are shown, also a short press of the lower one, which skips while it's held;
+/// elsewhere that one leads back, and whoever presses it once too often mustn't land in the menu.
 bool Story::WantsMenu() {
   lowerButton_.Follow(frames_);
-  return frames_.IsPressed(CtrlShowHandbook) || lowerButton_.WasShort();
+  return frames_.IsPressed(CtrlShowHandbook) || (!session_.HasScreens && lowerButton_.WasShort());
 }
 
 std::string Story::GetReadMark() const {

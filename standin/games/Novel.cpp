@@ -172,8 +172,8 @@ void Novel::Turn(int step) {
   if (GetBookmark() == 0) SetBookmark(page_);
 }
 
-/// As in the story, a short press of the lower button opens the menu. With a controller there is none: the way back
-/// leaves the bookmark.
+/// A short press of the lower button opens the menu, which has the way out. With a controller there is none: the way
+/// back leaves the bookmark.
 bool Novel::WantsToClose() {
   if (session_.HasScreens) return (lowerButton_.WasShort() || frames_.IsPressed(CtrlShowHandbook)) && !OpenMenu();
   if (!frames_.IsPressed(CtrlMenuBack)) return false;

@@ -337,6 +337,26 @@ scene Second
   EXPECT_EQ(Strings(player.Seen.begin(), player.Seen.begin() + 3), (Strings{"opened", "closed", "second"}));
 }
 
+/// Where screens are shown, the menu has its own button, and the lower one leads back: whoever presses it once too often
+/// goes on listening.
+TEST(PlayTest, OneStepBackTooManyOpensNoMenu) {
+  using enum Game::KaCtrl;
+  for (auto [hasScreens, button, opens] :
+       {std::tuple(true, CtrlCross, false), {true, CtrlShowHandbook, true}, {false, CtrlCross, true}}) {
+    Player player;
+    player.HasScreens = hasScreens;
+    bool hasOpened = false;
+    player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+      constexpr int far = 200, pressing = 20;
+      hasOpened |= frame.IsMenuOpend;
+      if (hasOpened || ++frames > far) player.Add(Game::TerminateRequest{});
+      return frames % pressing == 0 ? int(button) : 0;
+    };
+    player.Play("scene Start\n  say | One.\n  say | Two.");
+    EXPECT_EQ(hasOpened, opens) << hasScreens << " " << int(button);
+  }
+}
+
 /// Also for those who come from elsewhere: another answer, or a save.
 TEST(PlayTest, AnswersStandBelowWhatTheyAreAbout) {
   using enum Game::KaCtrl;
