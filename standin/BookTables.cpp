@@ -73,10 +73,11 @@ int BookTables::GetPeopleAt(const Line& place) const {
   return people;
 }
 
-void BookTables::WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color) {
-  for (auto& line : BreakLines(ToUtf16(text), 36, Weight::Regular, width)) {
-    canvas.Write(line, x, y, 36, Weight::Regular, color, 1, Canvas::Games);
-    y += 54;
+void BookTables::WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color,
+                           float size) {
+  for (auto& line : BreakLines(ToUtf16(text), size, Weight::Regular, width)) {
+    canvas.Write(line, x, y, size, Weight::Regular, color, 1, Canvas::Games);
+    y += 1.5f * size;
   }
 }
 

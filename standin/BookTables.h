@@ -58,7 +58,8 @@ class BookTables {
   }
 
   static void Set(int32_t& flags, int bits, bool isSet) { flags = isSet ? flags | bits : flags & ~bits; }
-  static void WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color);
+  static void WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color,
+                        float size = 36);
 
   Session& session_;
 };

@@ -227,15 +227,17 @@ Notebook::Page Notebook::ShowRules() {
   size_t pages = std::max<size_t>((rules.size() + onPage - 1) / onPage, 1), page = 0;
   PageEnds ends(state_);
   ends.Tell(pages == 1, pages == 1);
+  bool isUpright = session_.Stage.IsUpright();  // so that the rules would be in small print
+  float gain = isUpright ? 1.35f : 1, size = 36 * gain, left = 240 + 96 * gain, width = 1686 - left;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
     DrawGround(canvas, pictures);
     canvas.Draw(pictures.Get("games/sheet"), {96, 168, 0, 0}, 1, Stage::LayerOrder);
     canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
     for (size_t i = page * onPage; i < std::min(rules.size(), (page + 1) * onPage); ++i) {
-      float y = 294 + float(i % onPage) * 162;
-      canvas.Write(ToUtf16(std::to_string(i + 1)), 240, y, 60, Weight::Bold, paleInk, 1, Canvas::Games);
-      WriteText(canvas, GetName(rules[i]), 336, y, 1350, ink);
-      WriteText(canvas, GetText("rules", *rules[i].Row), 336, y + 54, 1350, pencil);
+      float y = 294 + float(i % onPage) * (isUpright ? 180 : 162);
+      canvas.Write(ToUtf16(std::to_string(i + 1)), 240, y, 60 * gain, Weight::Bold, paleInk, 1, Canvas::Games);
+      WriteText(canvas, GetName(rules[i]), left, y, width, ink, size);
+      WriteText(canvas, GetText("rules", *rules[i].Row), left, y + 18 + size, width, pencil, size);
     }
   });
   Enter(FrameIn);

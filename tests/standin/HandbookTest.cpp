@@ -8,6 +8,7 @@
 #include "protocol/game/PocketbookLists.h"
 #include "protocol/game_ka2/Pocketbook.h"
 #include "protocol/game_ka2/PocketbookLists.h"
+#include "standin/Canvas.h"
 #include "tests/standin/Player.h"
 
 namespace Kas::Standin {
@@ -252,6 +253,39 @@ scene Toku
   ASSERT_EQ(times.size(), 3u);
   EXPECT_GT(times[1], times[0] + 10) << "only what comes by itself outlasts stray taps";
   EXPECT_EQ(times[2], times[0]);
+}
+
+TEST(HandbookTest, TheRulesAreInLargerPrintOnAPhoneHeldUpright) {
+  constexpr int shown = 2;
+  auto measure = [](bool isUpright) {
+    using PbMode = GameKa2::Ka2PbRequest::PbMode;
+    Player player;
+    player.IsKa1 = false;
+    player.Touch = [&](auto&) {
+      player.Add(Game::DeviceInfo{.ScreenWidth = 1560, .ScreenHeight = 720, .IsUpright = isUpright});
+    };
+    player.PlayGame = [&, time = 0](const Game::UpdateFrame& frame) mutable {
+      constexpr int speaking = 60;
+      if (++time < speaking) return 0;
+      auto& pages = frame.Ka2PocketBook.PbEventState;
+      if (player.Letters.contains(Canvas::Games)) player.Add(Game::TerminateRequest{});
+      else if (!pages.empty() && pages[0] == shown) player.Add(GameKa2::Ka2PbRequest{.Mode = PbMode::Regulation});
+      return time == speaking ? int(Game::KaCtrl::CtrlShowHandbook) : 0;
+    };
+    player.Play(R"(
+handbook
+table rules
+first | Have a ticket.
+scene Start
+  say | One.
+  choose
+    * Start | Again
+)");
+    return player.Letters[Canvas::Games];
+  };
+  float usual = measure(false);
+  EXPECT_GT(usual, 0);
+  EXPECT_GT(measure(true), 1.25f * usual);
 }
 
 /// What a player with a controller reads on one page: each row with its text, whether "bo" or "ann" is beside it, and
