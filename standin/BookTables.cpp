@@ -58,6 +58,14 @@ std::optional<Place> BookTables::GetPosition(const Line& place) const {
   return position;
 }
 
+const Line* BookTables::FindHere() const {
+  auto places = GetEntries("places");
+  auto& room = session_.Stage.GetRoom();
+  auto isHere = [&](auto& place) { return room.find(place.Row->Arguments[0]) != room.npos; };
+  auto found = std::find_if(places.begin(), places.end(), isHere);
+  return found == places.end() ? nullptr : found->Row;
+}
+
 bool BookTables::CanGoTo(const Line& place) const {
   auto& line = session_.Script.Lines[session_.Progress.At];
   auto name = (line.Command == "ride" ? "" : "@") + place.Arguments[0];  // whoever rides can go to all stops

@@ -341,10 +341,13 @@ Handbook::Page Handbook::ShowMap() {
   const Line* chosen = nullptr;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
     canvas.Draw(pictures.Get("games/map"), leftPage, 1, Stage::LayerOrder);
-    auto place = chosen ? GetPosition(*chosen) : std::nullopt;
-    constexpr float half = 72;
-    if (place)
-      canvas.Draw(pictures.Get("games/chosen"), {place->X - half, place->Y - half, 0, 0}, 1, Stage::LayerOrder + 1);
+    auto mark = [&](const Line* row, const char* picture, float left, float above) {
+      auto place = row ? GetPosition(*row) : std::nullopt;
+      if (place)
+        canvas.Draw(pictures.Get(picture), {place->X - left, place->Y - above, 0, 0}, 1, Stage::LayerOrder + 1);
+    };
+    mark(chosen, "games/chosen", 72, 72);
+    mark(FindHere(), "games/here", 48, 130);  // a pin, whose tip is inside the ring
   });
   while (!WantsBack()) {
     frames_.Next();

@@ -249,16 +249,8 @@ Notebook::Page Notebook::ShowRules() {
   return Close(FrameOut);
 }
 
-/// Whoever isn't at a stop is in the car, which waits at the loop.
-const Line* Notebook::FindHere() const {
-  auto places = GetEntries("places");
-  auto& room = session_.Stage.GetRoom();
-  auto isHere = [&](auto& place) { return room.find(place.Row->Arguments[0]) != room.npos; };
-  auto found = std::find_if(places.begin(), places.end(), isHere);
-  return found == places.end() ? session_.Script.FindRow("places", "halfway-loop") : found->Row;
-}
-
-/// All stops, the one that was chosen, and Marit where she is.
+/// All stops, the one that was chosen, and Marit where she is: whoever isn't at a stop is in the car, which waits at
+/// the loop.
 void Notebook::DrawHill(const Line* chosen, Canvas& canvas, Pictures& pictures) const {
   constexpr int order = Stage::LayerOrder;
   DrawGround(canvas, pictures);
@@ -270,7 +262,8 @@ void Notebook::DrawHill(const Line* chosen, Canvas& canvas, Pictures& pictures) 
       canvas.Draw(pictures.Get(picture), {at->X - size / 2, at->Y - lift - size / 2, size, size}, 1, order + above);
   };
   for (auto& place : GetEntries("places")) mark(place.Row, "games/stop", 32, 2);
-  mark(FindHere(), "games/here", 64, 3, 60);  // so that both can be seen
+  auto* here = FindHere();
+  mark(here ? here : session_.Script.FindRow("places", "halfway-loop"), "games/here", 64, 3, 60);  // above the stop
   mark(chosen, "games/stop-lit", 100, 4);
 }
 

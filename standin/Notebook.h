@@ -44,7 +44,6 @@ class Notebook : public BookTables {
   void Turn(Page next) { isTurning_ = next != Page::End && !isAlone_; }
   void DrawGround(Canvas& canvas, Pictures& pictures) const;
   bool WantsBack() const { return frames_.IsPressed(Game::KaCtrl::CtrlMenuBack); }
-  const Line* FindHere() const;
   void DrawHill(const Line* chosen, Canvas& canvas, Pictures& pictures) const;
   void DrawPet(const Pet& pet, Canvas& canvas, Pictures& pictures) const;
 

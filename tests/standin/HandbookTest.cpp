@@ -288,6 +288,37 @@ scene Start
   EXPECT_GT(measure(true), 1.25f * usual);
 }
 
+/// Rooms are named after the place that they belong to, whatever the time of day.
+TEST(HandbookTest, TheMapTellsWhereThePlayerIs) {
+  using Page = Game::PbRequest::PbMode;
+  for (auto [room, isKnown] : {std::pair("house-dusk", true), {"river", false}}) {
+    Player player;
+    std::optional<bool> isShown;
+    player.PlayGame = [&, time = 0](const Game::UpdateFrame& frame) mutable {
+      constexpr int drawn = 10;
+      int current = frame.PbState.Current;
+      if (current == int(Page::Top)) player.Add(Game::PbRequest{.Mode = Page::Map});
+      if (current != int(Page::Map)) return current == int(Page::Top) ? 0 : int(Game::KaCtrl::CtrlShowHandbook);
+      if (++time < drawn) return 0;
+      isShown = player.IsSeen("here");
+      player.Add(Game::TerminateRequest{});
+      return 0;
+    };
+    player.Play(fmt::format(R"(
+handbook
+table places
+boat 306,540 | The boat
+house 884,592 | The house
+scene Start
+  room {}
+  say | One.
+  say | Two.
+)",
+                            room));
+    EXPECT_EQ(isShown, isKnown) << room;
+  }
+}
+
 /// What a player with a controller reads on one page: each row with its text, whether "bo" or "ann" is beside it, and
 /// "!" where a press makes somebody speak.
 static Strings ReadPlainPage(const std::u16string& page) {
