@@ -17,6 +17,7 @@ class Trolley : public Beat {
  private:
   using Mode = decltype(state_.Ka2HsTrial.Mode);
   static constexpr int opening = 140, running = 142, over = 143;
+  static constexpr float fadesFrom = 1080, railsEnd = 1260;  // which a high screen shows
 
   void Enter() override {
     session_.Stage.SetPerson("");
@@ -71,7 +72,7 @@ Place Trolley::GetPoint(float lane, float away) const {
 void Trolley::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   canvas.Draw(pictures.Get("games/track"), {-210, -180, 0, 0}, 1, order);
-  canvas.Fill({-210, 1080, 2340, 180}, {0x0F, 0x24, 0x26}, 0, 1, order);  // a high screen shows where the rails end
+  canvas.Fill({-210, fadesFrom, 2340, railsEnd - fadesFrom}, {0x0F, 0x24, 0x26}, 0, 1, order);
   for (size_t i = GetSigns().size(); i-- > 0;) DrawSign(canvas, pictures, i);
 
   // It changes the rails, and jumps, when the player does so. Who comes too late is pushed there, which shakes it.
@@ -107,8 +108,10 @@ void Trolley::DrawSign(Canvas& canvas, Pictures& pictures, size_t beat) const {
   float lane = float(GetLane(beat)), scale = 1.5f / (1 + std::max(away, -0.6f) * 0.9f);
   auto draw = [&](const char* name, Place at, float x, float y, float size) {
     auto& picture = pictures.Get(name);
+    bool isEndSeen = session_.Stage.GetDrop() > 0;
+    float alpha = isEndSeen ? std::clamp((railsEnd - at.Y) / (railsEnd - fadesFrom), 0.f, 1.f) : 1;
     canvas.Draw(picture, {at.X - x * size, at.Y - y * size, float(picture.Width) * size, float(picture.Height) * size},
-                1, order);
+                alpha, order);
   };
   auto at = GetPoint(lane, away);
   if (sign == '^') draw("games/goat", at, 110, 180, scale);
