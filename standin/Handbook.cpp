@@ -274,13 +274,13 @@ Handbook::Page Handbook::ShowPeople() {
 
 void Handbook::DrawPerson(const std::string& person, size_t page, Canvas& canvas) const {
   canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
-  float y = 384;
+  float y = 384, gain = session_.Stage.IsUpright() ? 1.25f : 1;  // where all is small
   for (auto& fact : GetFacts(person)) {
-    canvas.Write(ToUtf16(fact), 1008, y, 38, Weight::Regular, paleInk, 1, Canvas::Games);
-    y += 54;
+    canvas.Write(ToUtf16(fact), 1008, y, 38 * gain, Weight::Regular, paleInk, 1, Canvas::Games);
+    y += 54 * gain;
   }
   auto pages = GetPages(person);
-  WriteText(canvas, pages[page % pages.size()], 1008, 588, 744, ink);
+  WriteText(canvas, pages[page % pages.size()], 1008, 588, 744, ink, 36 * gain);
 }
 
 // ---- the other pages

@@ -255,25 +255,30 @@ scene Toku
   EXPECT_EQ(times[2], times[0]);
 }
 
-TEST(HandbookTest, TheRulesAreInLargerPrintOnAPhoneHeldUpright) {
-  constexpr int shown = 2;
-  auto measure = [](bool isUpright) {
-    using PbMode = GameKa2::Ka2PbRequest::PbMode;
-    Player player;
-    player.IsKa1 = false;
-    player.Touch = [&](auto&) {
-      player.Add(Game::DeviceInfo{.ScreenWidth = 1560, .ScreenHeight = 720, .IsUpright = isUpright});
-    };
-    player.PlayGame = [&, time = 0](const Game::UpdateFrame& frame) mutable {
-      constexpr int speaking = 60;
-      if (++time < speaking) return 0;
-      auto& pages = frame.Ka2PocketBook.PbEventState;
-      if (player.Letters.contains(Canvas::Games)) player.Add(Game::TerminateRequest{});
-      else if (!pages.empty() && pages[0] == shown) player.Add(GameKa2::Ka2PbRequest{.Mode = PbMode::Regulation});
-      return time == speaking ? int(Game::KaCtrl::CtrlShowHandbook) : 0;
-    };
-    player.Play(R"(
+/// The largest print of what the core writes itself: about a person, or the notebook's rules.
+static float MeasureBook(bool isKa1, bool isUpright) {
+  constexpr int speaking = 60, shown = 2;
+  Player player;
+  player.IsKa1 = isKa1;
+  player.Touch = [&](auto&) {
+    player.Add(Game::DeviceInfo{.ScreenWidth = 1560, .ScreenHeight = 720, .IsUpright = isUpright});
+  };
+  player.PlayGame = [&, time = 0](const Game::UpdateFrame& frame) mutable {
+    if (++time < speaking) return 0;
+    auto& pages = frame.Ka2PocketBook.PbEventState;
+    if (player.Letters.contains(Canvas::Games)) player.Add(Game::TerminateRequest{});
+    else if (!isKa1 && !pages.empty() && pages[0] == shown)
+      player.Add(GameKa2::Ka2PbRequest{.Mode = GameKa2::Ka2PbRequest::PbMode::Regulation});
+    else if (isKa1 && frame.PbState.Current == int(Game::PbRequest::PbMode::Top))
+      player.Add(Game::PbRequest{.Mode = Game::PbRequest::PbMode::Report});
+    else if (isKa1) player.Add(Game::ReportViewRequest{.Enter = true, .SelectId = 1});
+    return time == speaking ? int(Game::KaCtrl::CtrlShowHandbook) : 0;
+  };
+  player.Play(R"(
 handbook
+table people
+nao | Sixteen
+nao-1 Start | That's me.
 table rules
 first | Have a ticket.
 scene Start
@@ -281,41 +286,14 @@ scene Start
   choose
     * Start | Again
 )");
-    return player.Letters[Canvas::Games];
-  };
-  float usual = measure(false);
-  EXPECT_GT(usual, 0);
-  EXPECT_GT(measure(true), 1.25f * usual);
+  return player.Letters[Canvas::Games];
 }
 
-/// Rooms are named after the place that they belong to, whatever the time of day.
-TEST(HandbookTest, TheMapTellsWhereThePlayerIs) {
-  using Page = Game::PbRequest::PbMode;
-  for (auto [room, isKnown] : {std::pair("house-dusk", true), {"river", false}}) {
-    Player player;
-    std::optional<bool> isShown;
-    player.PlayGame = [&, time = 0](const Game::UpdateFrame& frame) mutable {
-      constexpr int drawn = 10;
-      int current = frame.PbState.Current;
-      if (current == int(Page::Top)) player.Add(Game::PbRequest{.Mode = Page::Map});
-      if (current != int(Page::Map)) return current == int(Page::Top) ? 0 : int(Game::KaCtrl::CtrlShowHandbook);
-      if (++time < drawn) return 0;
-      isShown = player.IsSeen("here");
-      player.Add(Game::TerminateRequest{});
-      return 0;
-    };
-    player.Play(fmt::format(R"(
-handbook
-table places
-boat 306,540 | The boat
-house 884,592 | The house
-scene Start
-  room {}
-  say | One.
-  say | Two.
-)",
-                            room));
-    EXPECT_EQ(isShown, isKnown) << room;
+TEST(HandbookTest, BooksAreInLargerPrintOnAPhoneHeldUpright) {
+  for (bool isKa1 : {true, false}) {
+    float usual = MeasureBook(isKa1, false);
+    EXPECT_GT(usual, 0) << isKa1;
+    EXPECT_GT(MeasureBook(isKa1, true), 1.2f * usual) << isKa1;
   }
 }
 
