@@ -33,7 +33,7 @@ void AppBrowser::ShowCurtain(bool isWished) {
   Redraw();
 }
 
-/// The plain curtain serves where the picture fills the screen.
+/// The plain curtain serves where the picture nearly fills the screen.
 Ref<CanvasGroup> AppBrowser::ChooseCurtain(Ref<CanvasGroup> old, const Ref<CanvasGroup>& other) const {
   auto& curtain = AppUtil::IsCloseInValue16vs9() ? RectCurtain : other;
   if (old && old != curtain) old->Alpha = 0;  // the window has another shape now
@@ -107,7 +107,9 @@ void AppBrowser::Redraw() {
 
 void AppBrowser::Show() {
   // Without a movie the core draws its own curtain. Where one object serves for several, the last wish counts.
-  RectCurtain->Alpha = IsCurtain() && VideoManager::IsPlaying() && !VideoManager::FillsScreen();
+  bool hasMovie = IsCurtain() && VideoManager::IsPlaying() && !VideoManager::FillsScreen();
+  RectCurtain->Alpha = hasMovie;
+  if (RectCurtainOfMovie) RectCurtainOfMovie->SetActive(hasMovie);
   if (lapetteCurtain_) lapetteCurtain_->Alpha = stat_.ShowLapetteCurtain.Value;
   if (survivalCurtain_) survivalCurtain_->Alpha = stat_.ShowSurvivalCurtain.Value;
   back_.IsWished = IsBackButton();

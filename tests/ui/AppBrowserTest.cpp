@@ -1,3 +1,5 @@
+#include "core/AppUtil.h"
+#include "core/GameSetting.h"
 #include "tests/ui/MainUiTest.h"
 #include "ui/GameViews.h"
 
@@ -100,6 +102,19 @@ TEST_F(AppBrowserTest, CurtainsOfSmallGamesLeaveTheScreensUncovered) {
   for (auto& curtain : {frame.RectSurvivalCurtain, frame.RectKa2SurvivalCurtain, frame.RectLapetteCurtain})
     EXPECT_LT(curtain->GetObject().GetSiblingIndex(), views);
   EXPECT_GT(frame.RectCurtain->GetObject().GetSiblingIndex(), views);  // movies are screens
+}
+
+/// There the plain curtain serves them as well; only movies end in black.
+TEST_F(AppBrowserTest, CampsGoOnToTheEdgesOfNearlyTheGamesShape) {
+  auto& curtain = *AppBrowser::Instance->RectCurtain;
+  AppUtil::GScreenOverFlowY = 30;  // 16:10
+  for (bool isKa1 : {true, false}) {
+    GameSetting::IsKa1 = isKa1;
+    AppBrowser::ShowSurvivalCurtain(true);
+    EXPECT_EQ(curtain.Alpha, 1);
+    for (auto& image : curtain.GetObject().GetAllBelow<Image>())
+      EXPECT_FALSE(image->GetObject().IsActiveInScene() && image->Color.A == 1) << image->GetObject().GetPath();
+  }
 }
 
 /// Their pictures are stretched so far that the edges are soft.
