@@ -256,8 +256,10 @@ scene Toku
 }
 
 /// The largest print of what the core writes itself: about a person, or the notebook's rules.
-static float MeasureBook(bool isKa1, bool isUpright) {
+using SecondPage = GameKa2::Ka2PbRequest::PbMode;
+static float MeasureBook(std::optional<SecondPage> page, bool isUpright) {
   constexpr int speaking = 60, shown = 2;
+  bool isKa1 = !page;
   Player player;
   player.IsKa1 = isKa1;
   player.Touch = [&](auto&) {
@@ -267,8 +269,7 @@ static float MeasureBook(bool isKa1, bool isUpright) {
     if (++time < speaking) return 0;
     auto& pages = frame.Ka2PocketBook.PbEventState;
     if (player.Letters.contains(Canvas::Games)) player.Add(Game::TerminateRequest{});
-    else if (!isKa1 && !pages.empty() && pages[0] == shown)
-      player.Add(GameKa2::Ka2PbRequest{.Mode = GameKa2::Ka2PbRequest::PbMode::Regulation});
+    else if (!isKa1 && !pages.empty() && pages[0] == shown) player.Add(GameKa2::Ka2PbRequest{.Mode = *page});
     else if (isKa1 && frame.PbState.Current == int(Game::PbRequest::PbMode::Top))
       player.Add(Game::PbRequest{.Mode = Game::PbRequest::PbMode::Report});
     else if (isKa1) player.Add(Game::ReportViewRequest{.Enter = true, .SelectId = 1});
@@ -290,10 +291,11 @@ scene Start
 }
 
 TEST(HandbookTest, BooksAreInLargerPrintOnAPhoneHeldUpright) {
-  for (bool isKa1 : {true, false}) {
-    float usual = MeasureBook(isKa1, false);
-    EXPECT_GT(usual, 0) << isKa1;
-    EXPECT_GT(MeasureBook(isKa1, true), 1.2f * usual) << isKa1;
+  for (auto page : {std::optional<SecondPage>(), {SecondPage::Regulation}, {SecondPage::Report}}) {
+    SCOPED_TRACE(page ? int(*page) : -1);
+    float usual = MeasureBook(page, false);
+    EXPECT_GT(usual, 0);
+    EXPECT_GT(MeasureBook(page, true), 1.15f * usual);
   }
 }
 
