@@ -473,7 +473,8 @@ void Stage::DrawHints() {
   if (!hasHints || (!areHintsShown_ && !(isAuto_ && tellsAuto_ && isNextShown_))) return;
   bool isLow = openness_ <= 0;
   if ((isLow || isWindowHidden_) && hint_.empty()) return;
-  auto name = languageFolder_ + (!hint_.empty() ? hint_ : isAuto_ ? "hint-auto" : "hint-read");
+  auto* reading = isAuto_ ? "hint-auto" : hasWayBack_ ? "hint-again" : "hint-read";
+  auto name = languageFolder_ + (hint_.empty() ? reading : hint_);
   float alpha = isLow ? 1 : std::min(1.f, openness_ * 2), right = isLow ? hintPlace_.LowRight : hintPlace_.Right;
   for (auto* device : Pictures::Devices) {
     auto& picture = pictures_.Get(name + device);

@@ -98,8 +98,9 @@ class Stage {
   /// Signs that tell which button does what, for those who see no buttons: one for reading, and one for what is open.
   void ShowHints(bool areShown) { areHintsShown_ = areShown; }
   void SetHint(std::string picture) { hint_ = std::move(picture); }
-  void ShowAuto(bool isAuto) { isAuto_ = isAuto; }   // the story reads on by itself
-  void TellAuto(bool tells) { tellsAuto_ = tells; }  // also without hints
+  void HintAtWayBack(bool hints) { hasWayBack_ = hints; }  // beside reading on, in place of the menu
+  void ShowAuto(bool isAuto) { isAuto_ = isAuto; }         // the story reads on by itself
+  void TellAuto(bool tells) { tellsAuto_ = tells; }        // also without hints
 
   Records& GetRecords() { return records_; }
   World& GetWorld() { return world_; }
@@ -193,7 +194,7 @@ class Stage {
     float Right = 0, Y = 0, LowRight = 0;  // above the window; at the screen's lower edge
   } hintPlace_;
   std::string languageFolder_, hint_;
-  bool areHintsShown_ = false, isAuto_ = false, tellsAuto_ = false;
+  bool areHintsShown_ = false, hasWayBack_ = false, isAuto_ = false, tellsAuto_ = false;
   struct {
     float X = 0, TextX = 0, Y = 96, Size = 44;
     Rgb Color;

@@ -121,6 +121,34 @@ table sketches
   EXPECT_EQ(seen, (Strings{"small", "large", "small"}));
 }
 
+/// There it is no menu that a controller's button opens.
+TEST(EveningAgainTest, NamesTheWayBack) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.HasScreens = false;
+  Strings hints;
+  player.PlayGame = [&, frames = 0](auto&) mutable {
+    for (auto hint : {"hint-read@pad", "hint-again@pad"})
+      if (player.IsSeen(hint) && (hints.empty() || hints.back() != hint)) hints.push_back(hint);
+    if (hints.size() == 2 || ++frames > 1000) player.Add(Game::TerminateRequest{});
+    if (player.ChosenRow.empty()) return int(CtrlMessNext);
+    bool isOnTheWay = player.ChosenRow != u"Newstory" && player.ChosenRow != u"Quit";
+    return int(isOnTheWay ? CtrlMenuEnter : CtrlMenuDown);
+  };
+  player.Play(R"(
+hints 1680 696 1824
+rows row 0 0 0 96 0 #000000 #FFFFFF
+items item 0 0 0 96 0 #000000 #FFFFFF
+scene Lamp
+  say | It shines.
+scene Start
+  title river
+table evenings
+  lamp Lamp | The lamp
+)");
+  EXPECT_EQ(hints, (Strings{"hint-read@pad", "hint-again@pad"}));
+}
+
 /// Whoever gives more gifts hears something new, as often as the front end lists an evening with that person.
 TEST(FriendshipTest, EachEveningWithSomebodyEndsInItsOwnWords) {
   std::map<std::string, std::vector<int>> evenings{{"ka1", {4, 5, 4, 3, 5}}, {"ka2", {5, 5, 5, 5, 5}}};
