@@ -208,7 +208,9 @@ Menus::Entries PlainBook::GetSkills() {
     skills.push_back({Menus::MakeRow(name, GetText("skills", *entry.Row))});
     if (isFinal) continue;
     if (!isOn && isHandFull) {
-      skills.back().Row = Menus::MakeRow(name, std::string(session_.GetWord("hand-full")));
+      auto& row = skills.back().Row;
+      row.Detail += fmt::format("\n{}", session_.GetWord("hand-full"));
+      row.WasTaken = true;
       continue;
     }
     skills.back().Open = [&menus = menus_, name = GetName(entry), belongings, skill, isOn, price]() mutable {

@@ -717,6 +717,38 @@ scene Start
   EXPECT_EQ(described, "The last\nAll five fingers are taken.");
 }
 
+/// The same in a controller's list.
+TEST(GamesTest, WhatTheSixthThimbleDoesCanStillBeRead) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.HasScreens = false;
+  std::vector hands{CtrlMenuDown, CtrlMenuEnter};
+  for (int i = 0; i < 5; ++i) hands.insert(hands.end(), {CtrlMenuEnter, CtrlMenuDown});
+  player.PlayGame = [&, frames = 0](auto&) mutable {
+    constexpr int pause = 20;
+    if (++frames % pause != 0) return 0;
+    size_t next = size_t(frames / pause) - 1;
+    if (next < hands.size()) return int(hands[next]);
+    player.Add(Game::TerminateRequest{});
+    return 0;
+  };
+  player.Play(R"(
+table news
+  one | News
+table skills
+  a | A
+  b | B
+  c | C
+  d | D
+  e | E
+  f | F
+  f. | The last
+scene Start
+  open briefing
+)");
+  EXPECT_EQ(player.Speech, u"ThelastAllfivefingersaretaken.");
+}
+
 /// A picture that isn't shown for a while is let go, and loaded again.
 TEST(GamesTest, WhoeverSpokeBeforeAGameIsThereAfterIt) {
   Player player;
