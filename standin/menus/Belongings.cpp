@@ -172,14 +172,14 @@ bool Belongings::HasReached(int chapter) const {
   });
 }
 
-/// The second title's menu leads to the ten days by an entry of their own.
 const std::string& Belongings::GetLastPlace() const {
-  auto& evening = kept_.GetNewestSave();
+  auto& evening = GetPlaceInEvening();
   auto& beside = kept_.GetSave(Menus::SideSave);
-  bool hasOwnEntry = session_.HasScreens && !session_.IsKa1;
   bool wasBeside = evening.empty() || kept_.Get(Menus::WasBeside);
-  return wasBeside && !beside.empty() && !hasOwnEntry ? beside : evening;
+  return wasBeside && !beside.empty() ? beside : evening;
 }
+
+const std::string& Belongings::GetPlaceInEvening() const { return kept_.GetNewestSave(); }
 
 std::string Belongings::GetSavesName(const Session& session) { return "saved " + std::to_string(session.Language); }
 

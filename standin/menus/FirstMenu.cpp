@@ -80,7 +80,7 @@ FrontMenu::Choice FirstMenu::ShowMain() {
     if (row == Back) return Choice::Memories;
     if (row == Continue) {
       Show(Sequence::Continue);
-      FrontMenu::Continue();
+      FrontMenu::Continue(belongings_.GetLastPlace());
     }
     if (row == Chapters) ShowChapters();
     if (row == Memories) Chest(*this, session_, belongings_).Open();

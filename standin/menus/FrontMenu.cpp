@@ -33,7 +33,7 @@ void FrontMenu::Run() {
       stage.SetLogo(logo);
     }
     if (choice == Choice::New && MayBegin()) return;
-    if (choice == Choice::Continue) Continue();
+    if (choice == Choice::Continue) Continue(belongings_.GetLastPlace());
     if (choice == Choice::Settings) ShowOptions();
     if (choice == Choice::Languages) ShowLanguages();
   }
@@ -41,8 +41,8 @@ void FrontMenu::Run() {
 
 /// After an ending there is nothing to go on with, and a new version of the story may have lost the place. Older saves
 /// can be opened all the same.
-void FrontMenu::Continue() {
-  if (auto& last = belongings_.GetLastPlace(); !last.empty()) menus_.Restore(last);
+void FrontMenu::Continue(const std::string& place) {
+  if (!place.empty()) menus_.Restore(place);
   menus_.Load();
 }
 

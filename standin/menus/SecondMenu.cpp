@@ -126,8 +126,9 @@ FrontMenu::Choice SecondMenu::ShowMain() {
       menu.Mode = EMainMenuStateOption;  // or keys would reach the buttons that lie below
       ShowOptions();
     }
-    if (entry == Story && CanContinue()) Continue();
-    bool begins = entry == Story && !CanContinue();
+    auto& place = belongings_.GetPlaceInEvening();
+    bool begins = entry == Story && place.empty() && !belongings_.HasSaves();
+    if (entry == Story && !begins) Continue(place);
     if (isPage) {
       Leave();
       if (entry == Season) PlayScene("season");

@@ -160,25 +160,32 @@ scene Days
     * Start
       en Leave
 )";
-  auto play = [&](int button, std::deque<int> choices, bool isLast = false) {
-    Player player(std::move(choices));
-    player.TitleButton = button;
-    player.KeepsFile = !isLast;
-    player.Play(twoPlaces);
-    return player.Seen;
-  };
-  play(newStory, {});
-  EXPECT_EQ(play(goOn, {1}), (Strings{"river", "reading", "1 answers", "season", "1 answers"}));
-  EXPECT_EQ(play(goOn, {}, true), (Strings{"river", "season", "1 answers"}));
+  for (bool isKa1 : {true, false}) {
+    SCOPED_TRACE(isKa1);
+    auto play = [&](int button, std::deque<int> choices, bool isLast = false) {
+      Player player(std::move(choices));
+      player.IsKa1 = isKa1;
+      player.TitleButton = button;
+      player.Ka2TitleRow = 3 - button;  // there the new story comes first
+      player.KeepsFile = !isLast;
+      player.Play(twoPlaces);
+      return player.Seen;
+    };
+    play(newStory, {});
+    EXPECT_EQ(play(goOn, {1}), (Strings{"river", "reading", "1 answers", "season", "1 answers"}));
+    EXPECT_EQ(play(goOn, {}, true), (Strings{"river", "season", "1 answers"}));
+  }
 }
 
-/// They have an entry of their own there, and no save that "Continue" could open.
-TEST(PlayTest, TheSecondTitleHasNothingToContinueAfterTheTenDaysAlone) {
-  for (bool isBeside : {true, false}) {
+/// "Continue" is lit where it leads somewhere, if only to the ten days, which leave no save.
+TEST(PlayTest, TheSecondTitleContinuesTheTenDaysAlone) {
+  constexpr int goOn = 2;
+  for (bool isOver : {true, false}) {
     auto story = fmt::format(
-        "scene Start\n  title river\n  chapter {} 44\n  set \"game day\" 2\n  autosave\n  choose\n    * Start | "
+        "scene Start\n  title river\n  chapter 8 44\n  set \"game day\" 2\n  {}\n  room season\n  choose\n    * Start "
+        "| "
         "Leave\n",
-        isBeside ? 8 : 1);
+        isOver ? "set \"game over\" 1" : "autosave");
     Player first;
     first.IsKa1 = false;
     first.KeepsFile = true;
@@ -186,11 +193,13 @@ TEST(PlayTest, TheSecondTitleHasNothingToContinueAfterTheTenDaysAlone) {
     bool canContinue = false;
     Player again;
     again.IsKa1 = false;
+    again.Ka2TitleRow = isOver ? 1 : goOn;
     again.Touch = [&](auto& frame) {
       for (auto& data : frame.Ka2Savedata.ScrData) canContinue |= data.Status >> Game::SCDATA_STATUS_CONTINUE & 1;
     };
     again.Play(story);
-    EXPECT_EQ(canContinue, !isBeside);
+    EXPECT_EQ(canContinue, !isOver);
+    EXPECT_EQ(again.Seen, (Strings{"river", "season", "1 answers"}));
   }
 }
 
@@ -337,8 +346,8 @@ scene Second
   EXPECT_EQ(Strings(player.Seen.begin(), player.Seen.begin() + 3), (Strings{"opened", "closed", "second"}));
 }
 
-/// Where screens are shown, the menu has its own button, and the lower one leads back: whoever presses it once too often
-/// goes on listening.
+/// Where screens are shown, the menu has its own button, and the lower one leads back: whoever presses it once too
+/// often goes on listening.
 TEST(PlayTest, OneStepBackTooManyOpensNoMenu) {
   using enum Game::KaCtrl;
   for (auto [hasScreens, button, opens] :
