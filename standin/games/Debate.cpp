@@ -246,6 +246,17 @@ void Debate::SelectTicket() {
   ShowRack(2);
 }
 
+/// A dash for each, the one in hand bright.
+void Debate::DrawCount(Canvas& canvas, Place end, Rgb color, int order) const {
+  constexpr float apart = 36, length = 26, height = 7;
+  int count = int(tickets_.size());
+  if (tickets_.size() <= SeenBehind + 1) return;
+  for (int i = 0; i < count; ++i) {
+    float alpha = i == Get("ticket") ? 1 : 0.4f;
+    canvas.Fill({end.X - apart * float(count - i), end.Y, length, height}, color, alpha, alpha, order);
+  }
+}
+
 void Debate::OpenRack() {
   isRackOpen_ = true;
   for (int mode : {8, 9}) {

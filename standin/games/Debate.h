@@ -47,6 +47,8 @@ class Debate : public MiniGame {
   virtual float GetRowWidth() const = 0;
   virtual void DrawStatements(Canvas& canvas, Pictures& pictures) = 0;  // says where the weak word and chatter are
   virtual void DrawRack(Canvas& canvas, Pictures& pictures) = 0;
+  static constexpr size_t SeenBehind = 3;                                 // the one in hand, on the rack
+  void DrawCount(Canvas& canvas, Place end, Rgb color, int order) const;  // of more than are seen; ends there
   virtual void DrawShot(Canvas& canvas, Pictures& pictures) = 0;
   virtual Area GetRowOnWholeRack(size_t place) const = 0;
 

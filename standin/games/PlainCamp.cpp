@@ -42,7 +42,7 @@ Menus::Entries PlainCamp::GetTasks(bool& hasBegun) {
     auto& place = camp_.GetPlace(int(isTired ? Game::Survival::Spot::Camp : person.Target));
     auto text = session_.GetLabel(camp_.GetPersonName(person.Id)) + std::string(session_.In(place.Text));
     auto skills =
-        fmt::format("{}\n{} · {}", session_.GetWord("strength", person.Hp),
+        fmt::format("{}\n{}   {}", session_.GetWord("strength", person.Hp),
                     session_.GetWord("carries", person.CollectLevel), session_.GetWord("cleans", person.CleanLevel));
     tasks.push_back({Menus::MakeRow(text, skills), [this, id = person.Id, at = int(person.Target)] {
                        menus_.Browse([this, id] { return GetPlaces(size_t(id - 1)); }, at);

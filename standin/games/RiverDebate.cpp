@@ -99,13 +99,13 @@ void RiverDebate::DrawSpool(Canvas& canvas, Pictures& pictures, size_t number, P
 
 void RiverDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
   if (isRackOpen_) return DrawWholeRack(canvas, pictures);
-  constexpr size_t seen = 3;  // beside the one that is threaded
   float drop = session_.Stage.GetDrop();
   canvas.Draw(pictures.Get("games/rack"), {96, 924 + drop, 0, 0}, 1, order + 10);
   DrawSpool(canvas, pictures, GetNumber(GetTicket()), {160, 948 + drop}, 0.4f, 11);
   canvas.Write(ToUtf16(session_.In(GetTicket().Text)), 222, 986 + drop, 40, Weight::Bold, cotton, 1, Canvas::Games);
-  for (size_t i = 1; i < std::min(tickets_.size(), seen + 1); ++i)
+  for (size_t i = 1; i < std::min(tickets_.size(), SeenBehind + 1); ++i)
     DrawSpool(canvas, pictures, GetNumber(GetTicket(i)), {576 + 66 * float(i), 972 + drop}, 0.26f, 11);
+  DrawCount(canvas, {816, 1032 + drop}, cotton, order + 10);
 }
 
 void RiverDebate::DrawWholeRack(Canvas& canvas, Pictures& pictures) {

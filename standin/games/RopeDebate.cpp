@@ -91,7 +91,6 @@ void RopeDebate::DrawTicket(Canvas& canvas, Pictures& pictures, const Line& tick
 }
 
 void RopeDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
-  constexpr size_t seen = 3;  // behind the one in hand
   if (isRackOpen_) {
     canvas.Fill({-210, -180, 2340, 1440}, {0x15, 0x0D, 0x20}, 0.9f, 0.9f, order + 26);
     canvas.SetBox(Canvas::Rows, 1, order + 29);
@@ -100,13 +99,14 @@ void RopeDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
     return;
   }
   float drop = session_.Stage.GetDrop();
-  for (size_t i = std::min(tickets_.size() - 1, seen); i > 0; --i) {
+  for (size_t i = std::min(tickets_.size() - 1, SeenBehind); i > 0; --i) {
     float x = 432 + 120 * float(i);
     canvas.Draw(pictures.Get("games/wait"), {x, 852 + drop, 0, 0}, 1, order + 9);
     canvas.Draw(pictures.Get("games/on-" + GetTicket(i).Arguments[0]), {x + 32, 884 + drop, 96, 96}, 1, order + 10);
   }
   DrawTicket(canvas, pictures, GetTicket(), {96, 828 + drop, 432, 168}, true, 11);
   canvas.Draw(pictures.Get("games/rack"), {72, 984 + drop, 0, 0}, 1, order + 13);
+  DrawCount(canvas, {940, 1014 + drop}, enamel, order + 14);
 }
 
 /// The punch closes around the place.
