@@ -82,7 +82,10 @@ void EventSystem::Step(double) {
   for (auto& touch : std::vector(Input::Now().Touches)) {
     auto& pointer = pointers[touch.Id];
     Move(pointer, touch.Position);
-    if (touch.Phase == TouchPhase::Began && touch.Id == 0) pointedAt = FindHandler<ISelect>(pointer.Event.Hit);
+    if (touch.Phase == TouchPhase::Began && touch.Id == 0) {
+      pointedAt = FindHandler<ISelect>(pointer.Event.Hit);
+      turned = None;
+    }
     if (touch.Phase == TouchPhase::Began) Press(pointer);
     else if (pointer.IsDown) Drag(pointer);
     if (touch.Phase == TouchPhase::Ended) {
@@ -108,10 +111,15 @@ void EventSystem::FollowMouse() {
   if (auto& pointer = pointers[0]; !pointer.IsDown) {
     if (hasMoved) isNavigating = false;
     Move(pointer, input.MousePosition);
-    bool hasBroughtThere = std::exchange(hasScrolled, input.Scroll != Vector2());
-    if (hasMoved || hasBroughtThere) pointedAt = FindHandler<ISelect>(pointer.Event.Hit);
+    if (hasMoved) {
+      pointedAt = FindHandler<ISelect>(pointer.Event.Hit);
+      turned = None;
+    }
     pointer.Event.Scroll = input.Scroll;
-    if (input.Scroll != Vector2()) Tell(FindHandler<IScroll>(pointer.Event.Hit), &IScroll::OnScroll, pointer.Event);
+    if (input.Scroll != Vector2()) {
+      turned = FindHandler<IScroll>(pointer.Event.Hit);
+      Tell(turned, &IScroll::OnScroll, pointer.Event);
+    }
   }
   for (int button = 1; button < 3 && IsEnabled(); ++button) {
     auto& pointer = pointers[-1 - button];
@@ -161,16 +169,20 @@ bool EventSystem::IsPointedAt(const Object& object) {
   return std::any_of(pointers.begin(), pointers.end(), [&](auto& each) { return each.second.IsOn(object); });
 }
 
-bool EventSystem::IsMouseMeant() {
+/// What the player has led the mouse to, or the wheel has brought there.
+Ref<Object> EventSystem::FindMeant() {
   auto mouse = pointers.find(0);
-  return mouse != pointers.end() && pointedAt && FindHandler<ISelect>(mouse->second.Event.Hit) == pointedAt;
+  if (mouse == pointers.end()) return None;
+  auto target = FindHandler<ISelect>(mouse->second.Event.Hit);
+  if (!target || (target != pointedAt && !(turned && IsBelow(*target, *turned)))) return None;
+  return target;
 }
 
 bool EventSystem::IsMeant(const Object& object) {
   return std::any_of(pointers.begin(), pointers.end(), [&](auto& each) {
     auto& [id, pointer] = each;
     bool isMouse = id == 0 && !pointer.IsDown;  // a finger has no way to be there otherwise
-    return pointer.IsOn(object) && (!isMouse || IsMouseMeant());
+    return pointer.IsOn(object) && (!isMouse || FindMeant());
   });
 }
 
@@ -310,7 +322,8 @@ void EventSystem::FollowWayBack() {
 /// Keys and pad go on where the mouse points: what is lit is what they act on.
 void EventSystem::BeginNavigating() {
   if (std::exchange(isNavigating, true) || !HasHover()) return;
-  auto control = IsMouseMeant() ? pointedAt->Get<Selectable>() : None;
+  auto meant = FindMeant();
+  auto control = meant ? meant->Get<Selectable>() : None;
   if (control && control->CanBeReached() && control->LightsUp()) control->Select();
 }
 

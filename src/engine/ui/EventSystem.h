@@ -83,7 +83,7 @@ class EventSystem {
     bool IsDown = false;
   };
   static void Step(double seconds);
-  static bool IsMouseMeant();
+  static Ref<Object> FindMeant();
   static void Forget();
   static void FollowMouse();
   static void Move(Pointer& pointer, Vector2 position);
@@ -100,8 +100,8 @@ class EventSystem {
 
   static inline bool isEnabled = true, isNavigating = false;
   static inline Vector2 mousePosition;
-  static inline Ref<Object> pointedAt;  // by the mouse, when its player moved or used it last
-  static inline bool hasScrolled = false;
+  static inline Ref<Object> pointedAt;                      // by the mouse, when its player moved or used it last
+  static inline Ref<Object> turned;                         // by its wheel, since then
   static inline std::map<int64_t, Pointer> pointers;        // by touch; buttons of the mouse are below 0
   static inline std::multimap<int64_t, Pointer> forgotten;  // until no handler can be using them
   static inline Ref<Object> selected, reserved;

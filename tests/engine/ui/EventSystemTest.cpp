@@ -221,6 +221,22 @@ TEST_F(EventSystemTest, TheWheelTurnsWhatAFingerHasTouched) {
   EXPECT_NEAR(scroll.GetOffset().Y, scroll.WheelStep, 1);
 }
 
+TEST_F(EventSystemTest, WhatTheWheelBringsUnderTheMouseIsLit) {
+  auto& view = Add<Rect>(root_, {0, 0}, {400, 400}).GetObject();
+  auto& scroll = view.Add<ScrollView>();
+  scroll.Content = Add<Rect>(view, {0, -300}, {400, 1000});
+  auto &first = AddButton(scroll.Content->GetObject(), {0, 300}),
+       &next = AddButton(scroll.Content->GetObject(), {0, 300 - scroll.WheelStep});
+  next.GetObject().Name = "Next";
+  Happen(Happening::MouseMoved, {0, 0});
+  EXPECT_EQ(first.GetLook(), Look::Highlighted);
+  EventDoor::Push({Happening::Scrolled, 0, {0, -1}, ""});
+  Step(60);
+  EXPECT_EQ(next.GetLook(), Look::Highlighted);
+  Press(Key::Enter);
+  EXPECT_EQ(TakeClicks(), "Next ");
+}
+
 TEST_F(EventSystemTest, OnlyTheLeftButtonMovesASlider) {
   auto& slider = Add<Slider>(root_, {0, 0}, {200, 40});
   for (int64_t button : {1, 0}) {
