@@ -246,11 +246,12 @@ TEST(NotebookTest, APageThatIsClosedWhileItOpensLocksNothing) {
   for (auto* page : {"Map", "Tickets", "People", "Gifts", "Rules", "Matchbox", "System", "Log"})
     for (int frames : {1, 16, 40})
       hands += fmt::format(
-          "press Escape until Sheet/Tickets\nwait 0.8s\ntouch Sheet/{}\nwait {}\n"
+          "press Escape until MenuButton\npress A until Sheet/Tickets\nwait 0.8s\ntouch Sheet/{}\nwait {}\n"
           "press Escape\nwait 3\npress Escape\nwait 1.2s\n",
           page, frames);
   WholeProgram program(
-      {.Hands = hands + "press Escape until Sheet/Tickets\nwait 1s\ntouch Sheet/Tickets\nuntil Button:0\n",
+      {.Hands = hands + "press Escape until MenuButton\npress A until Sheet/Tickets\nwait 1s\n"
+                        "touch Sheet/Tickets\nuntil Button:0\n",
        .Story = story.Path.string(),
        .Settings = "GameSetting.IsKa1 = false"});
 }
@@ -262,8 +263,8 @@ TEST(NotebookTest, NoPageGoesWithoutTheCore) {
   for (auto* page : {"Threads", "Gifts", "People"})
     for (int frames : {8, 11, 14, 17})
       hands += fmt::format(
-          "press Z until Sheet/Threads\nwait 0.8s\ntouch Sheet/{}\nwait {}\ntouch 82 66\nwait 1s\n"
-          "until Book/Sheet\n",
+          "press Z until MenuButton\npress A until Sheet/Threads\nwait 0.8s\ntouch Sheet/{}\nwait {}\n"
+          "touch 82 66\nwait 1s\nuntil Book/Sheet\n",
           page, frames);
   WholeProgram program({.Hands = hands, .Story = story.Path.string()});
 }
