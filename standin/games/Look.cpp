@@ -297,23 +297,20 @@ bool Look::WasTouched(const Thing& thing) const {
   return piece && session_.Progress.GetValue(touchedMark + piece->Arguments[0]);
 }
 
-/// The mark nearest to the middle; rather one that wasn't touched yet, but one that was before whatever lies in the
-/// middle: whoever presses once more doesn't leave by a door. Nobody has to look up or down for it. In a flat picture,
-/// the mark has to be on the thing.
+/// The mark nearest to the middle; rather one that wasn't touched yet. Nobody has to look up or down for it. In a flat
+/// picture, the mark has to be on the thing.
 const Look::Thing* Look::FindNearest() const {
   constexpr float reach = 300, lessWanted = 90;
   for (auto& [area, number] : world_.Patches)
     if (aim_.X >= area.X && aim_.X < area.X + area.Width && aim_.Y >= area.Y && aim_.Y < area.Y + area.Height)
       return FindThing(firstBillboard + number);
   const Thing* nearest = nullptr;
-  float least = reach + lessWanted;
+  float least = reach;
   for (auto& thing : things_)
     if (auto mark = world_.IsShown() ? GetMark(thing) : std::nullopt; mark && !IsCovered(*mark)) {
-      float aside = std::hypot(mark->X - aim_.X, (mark->Y - aim_.Y) / 2);
-      float way = aside + (WasTouched(thing) ? lessWanted : 0);
-      if (aside >= reach || way >= least) continue;
-      nearest = &thing;
-      least = way;
+      float way = std::hypot(mark->X - aim_.X, (mark->Y - aim_.Y) / 2) + (WasTouched(thing) ? lessWanted : 0);
+      if (way < least) nearest = &thing;
+      least = std::min(way, least);
     }
   return nearest;
 }

@@ -283,34 +283,6 @@ scene Cabin
   EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "1 answers"}));
 }
 
-/// The door is in the middle, the lamp beside it.
-TEST(RoomTest, WhoeverPressesOnceMoreStaysInTheRoom) {
-  using enum Game::KaCtrl;
-  Player player;
-  player.InMiddle = 255;  // the door
-  player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
-    if (!LooksAround(frame.ScriptData.SpfFlg)) return -1;
-    if (++frames > 20) player.Add(Game::TerminateRequest{});
-    return frames % 5 == 0 ? int(CtrlMenuEnter) : 0;
-  };
-  player.Play(R"(=== Main.txt
-scene Start
-  room cabin/seat
-  look
-    * right door
-    * Lamp lamp
-  room away
-scene Lamp
-  show lamp
-  back
-=== rooms/cabin
-model door 60 15 100 90 90 5
-model lamp 19 15 100 5 5 5
-camera seat 0 15 0 0 15 20 45
-)");
-  EXPECT_EQ(player.Seen, (Strings{"cabin", "lamp"}));
-}
-
 /// Whoever comes into a room again, later in the story, needn't touch again what is known.
 TEST(RoomTest, WhatWasTouchedIsKnownInALaterSearch) {
   using enum Game::KaCtrl;
