@@ -107,9 +107,9 @@ TEST_F(AppBrowserTest, CurtainsOfSmallGamesLeaveTheScreensUncovered) {
 /// There the plain curtain serves them as well; only movies end in black.
 TEST_F(AppBrowserTest, CampsGoOnToTheEdgesOfNearlyTheGamesShape) {
   auto& curtain = *AppBrowser::Instance->RectCurtain;
-  AppUtil::GScreenOverFlowY = 30;  // 16:10
+  Set(AppUtil::GScreenOverFlowY, 30);  // 16:10
   for (bool isKa1 : {true, false}) {
-    GameSetting::IsKa1 = isKa1;
+    Set(GameSetting::IsKa1, isKa1);
     AppBrowser::ShowSurvivalCurtain(true);
     EXPECT_EQ(curtain.Alpha, 1);
     for (auto& image : curtain.GetObject().GetAllBelow<Image>())
