@@ -11,6 +11,9 @@ int Pet::GetHunger() const {
   return fedAt == 0 || GetSize() >= Cocoon ? 0 : kept_.Get("scenes") + 1 - fedAt;
 }
 
+/// Whoever was forgotten is gone, whether or not somebody opens the box: nothing calls to it any more.
+bool Pet::IsDead() const { return kept_.Get("pet dead") || GetHunger() >= starved; }
+
 /// Food costs a token: who has none can't help.
 bool Pet::NeedsSomething() const {
   bool canBeFed = GetHunger() >= hungry && kept_.Get("beads") > 0;
@@ -20,7 +23,6 @@ bool Pet::NeedsSomething() const {
 void Pet::LookAfter() {
   if (!kept_.Get("pet fed at")) kept_.Set("pet fed at", kept_.Get("scenes") + 1);
   if (GetSize() == Moth) kept_.Set("pet fed", Eggs);
-  if (GetHunger() >= starved) Die();
   if (IsDead()) words_ = "dead";
   else if (GetSize() == Eggs) words_ = "eggs";
   else if (GetSize() == Cocoon) words_ = "cocoon";

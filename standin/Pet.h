@@ -16,7 +16,7 @@ class Pet {
   enum Size { Smallest, Cocoon = 3, Moth, Eggs };
   int GetSize() const { return std::min<int>(kept_.Get("pet fed"), Eggs); }
   int GetCrumbs() const { return kept_.Get("pet crumbs"); }
-  bool IsDead() const { return kept_.Get("pet dead"); }
+  bool IsDead() const;
   bool CanEat() const { return !IsDead() && GetSize() < Moth; }
   bool NeedsSomething() const;
   std::string_view GetWords() const { return words_; }  // a row of the table "pet"

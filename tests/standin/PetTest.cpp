@@ -38,6 +38,7 @@ TEST(PetTest, DiesOfCrumbsAndOfHunger) {
   kept.Set("beads", 1);
   EXPECT_TRUE(pet.NeedsSomething());
   kept.Set("scenes", 300);
+  EXPECT_FALSE(pet.NeedsSomething()) << "the notebook calls the player to an empty box";
   pet.LookAfter();
   EXPECT_TRUE(pet.IsDead());
 }

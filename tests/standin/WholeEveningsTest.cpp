@@ -1,12 +1,14 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <set>
 #include <sstream>
 
+#include "engine/Text.h"
 #include "engine/assets/PackFileSystem.h"
 #include "engine/graphics/Pixels.h"
 #include "protocol/game/Adventure.h"
@@ -413,6 +415,31 @@ TEST(WholeEveningsTest, EachEveningToSeeAgainBeginsInARoom) {
       EXPECT_EQ(script.Lines[line].Command, "room") << title << " " << row->Get(0);
     }
   }
+}
+
+/// Otherwise a finger that meant it gets the wall behind, which reaches a little further than it is seen.
+TEST(WholeEveningsTest, WhatPeopleForgotOnABenchIsTouchedWhereverItIsSeen) {
+  constexpr float toRadians = 3.14159265f / 180, wide = 16 / 9.f;
+  Script script(ReadStory("ka2"));
+  auto& cabin = script.Rooms.at("car-cabin");
+  const Room::Camera* camera = nullptr;
+  int count = 0;
+  for (auto& line : script.Lines) {
+    auto place = Split(line.Get(0), '/');
+    if (line.Command == "room")
+      camera = place[0] == "car-cabin" ? &cabin.Cameras.at(std::string(place.at(1))) : nullptr;
+    if (line.Command != "look" || !camera) continue;
+    for (auto* name : {"bench-far-4", "bench-near-1", "bench-near-2", "bench-near-4"}) {
+      auto ahead = camera->Target - camera->Eye, way = cabin.Find(name)->Middle - camera->Eye;
+      float turn = std::remainder(std::atan2(way.X, way.Z) - std::atan2(ahead.X, ahead.Z), 360 * toRadians);
+      if (std::abs(turn) > std::atan(wide * std::tan(camera->Degrees / 2 * toRadians))) continue;
+      auto& things = line.Options;
+      EXPECT_TRUE(std::any_of(things.begin(), things.end(), [&](auto& thing) { return thing.Get(1) == name; }))
+          << name << " in line " << line.Number;
+      ++count;
+    }
+  }
+  EXPECT_GT(count, 3);
 }
 
 TEST(WholeEveningsTest, AnEndingTellsWhichOnesWereSeen) {
