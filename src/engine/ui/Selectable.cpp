@@ -7,6 +7,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/UiTree.h"
 
 namespace Kas {
 
@@ -131,6 +132,13 @@ bool Selectable::CanBeReached() const {
   return Navigates && GetObject().Get<Rect>() && IsInteractable() && EventSystem::IsInScope(GetObject());
 }
 
+/// Under a window that lies over all of it, keys don't find it either.
+bool Selectable::IsCovered() const {
+  auto view = GetObject().GetAbove<ScrollView>();
+  bool isScrolledAway = view && !view->GetRect().Contains(GetRect().GetWorldCenter());
+  return !isScrolledAway && UiTree::IsCovered(GetRect());
+}
+
 bool Selectable::LightsUp() const {
   return Transition != Kas::Transition::Animation || HighlightedTrigger != NormalTrigger;
 }
@@ -139,7 +147,7 @@ Ref<Selectable> Selectable::FindFirst() {
   Selectable* first = nullptr;
   Vector2 place;
   for (auto* control : all) {
-    if (!control->CanBeReached()) continue;
+    if (!control->CanBeReached() || control->IsCovered()) continue;
     auto other = control->GetRect().GetWorldCenter();
     if (first && (other.Y < place.Y || (other.Y == place.Y && other.X >= place.X))) continue;
     first = control;
@@ -156,7 +164,7 @@ Ref<Selectable> Selectable::FindNext(Vector2 way) const {
   Selectable* nearest = nullptr;
   float shortest = 0;
   for (auto* other : all) {
-    if (other == this || !other->CanBeReached()) continue;
+    if (other == this || !other->CanBeReached() || other->IsCovered()) continue;
     auto center = other->GetRect().GetWorldCenter();
     auto view = other->GetObject().GetAbove<ScrollView>();
     if (view && view != own && !view->GetRect().Contains(center)) continue;  // scrolled away

@@ -75,6 +75,7 @@ class Selectable : public Component,
  private:
   static void RefreshAll(double seconds);
   void FadeColor(double seconds);
+  bool IsCovered() const;
 
   bool isSelected_ = false;
   Look look_ = Look::Normal;

@@ -7,6 +7,7 @@
 #include "engine/graphics/GlyphMaker.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/UiSpace.h"
 
 namespace Kas {
@@ -197,6 +198,21 @@ Ref<Object> UiTree::FindHit(Vector2 world) {
     if (node.Rectangle.Contains(node.Placement.GetInner(world))) return each->first->GetObject();
   }
   return None;
+}
+
+bool UiTree::IsCovered(const Kas::Rect& rect) {
+  PlaceAll();
+  auto isOwn = [&](auto& each) { return EventSystem::IsBelow(each.first->GetObject(), rect.GetObject()); };
+  auto own = std::find_if(graphics.rbegin(), graphics.rend(), isOwn);
+  if (own == graphics.rend()) return false;
+  auto middle = rect.GetWorldCenter(), half = rect.GetFullSize() * 0.5f;
+  return std::any_of(graphics.rbegin(), own, [&](auto& each) {
+    auto& node = nodes[size_t(each.second)];
+    if (!each.first->IsTarget || !node.BlocksPointers) return false;
+    return std::ranges::all_of(std::array{middle - half, middle + half}, [&](Vector2 corner) {
+      return (!node.IsClipped || node.Clip.Contains(corner)) && node.Rectangle.Contains(node.Placement.GetInner(corner));
+    });
+  });
 }
 
 }  // namespace Kas

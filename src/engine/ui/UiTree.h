@@ -24,6 +24,8 @@ class UiTree {
 
   /// The topmost target at a point of the UI's space.
   static Ref<Object> FindHit(Vector2 world);
+  /// Whether one target above it hides all of this rectangle from touches.
+  static bool IsCovered(const Kas::Rect& rect);
 
  private:
   using Fields = std::array<Vector2, 7>;

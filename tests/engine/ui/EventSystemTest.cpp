@@ -248,6 +248,20 @@ TEST_F(EventSystemTest, OnlyTheLeftButtonMovesASlider) {
   EXPECT_NEAR(slider.Value, 0.75f, 0.01f);
 }
 
+/// As fingers don't, whoever has opened the window.
+TEST_F(EventSystemTest, KeysDontLeadToWhatLiesUnderAWindow) {
+  auto& below = AddButton(root_, {300, 0});
+  auto& window = Add<Image>(root_, {0, 0}, {1000, 600});
+  auto& answer = AddButton(window.GetObject(), {0, 0});
+  for (auto [width, reached] : {std::pair(1000.f, &answer), {400.f, &below}}) {
+    window.GetRect().Size.X = width;
+    Step(1);
+    EventSystem::Select(answer.GetObject());
+    EventSystem::SendMove({1, 0});
+    EXPECT_EQ(&*EventSystem::GetSelected(), &reached->GetObject()) << width;
+  }
+}
+
 /// Whatever lies beside a slider can be reached by keys, too, but nobody gets there who only holds one too long.
 TEST_F(EventSystemTest, ANewPushAtASlidersEndLeadsOn) {
   auto& slider = Add<Slider>(root_, {0, 0}, {200, 40});
