@@ -518,7 +518,7 @@ void Look::DrawPlace(Canvas& canvas, Pictures& pictures) const {
 
 /// Around whatever the button touches, with its name.
 void Look::DrawAim(Canvas& canvas, Pictures& pictures) const {
-  constexpr float half = 48, plate = 168, lowest = 700;  // a name below that one stands above its thing
+  constexpr float half = 48, plate = 168;
   constexpr int order = Stage::LayerOrder + 1;
   auto* nearest = FindNearest();
   auto at = nearest && world_.IsShown() ? *GetMark(*nearest) : aim_;
@@ -528,6 +528,8 @@ void Look::DrawAim(Canvas& canvas, Pictures& pictures) const {
   auto* piece = nearest ? FindExactly(nearest->What) : nullptr;
   auto name = piece ? ToUtf16(session_.In(piece->Text)) : u"";
   if (name.empty()) return;
+  bool isPerson = session_.Script.FindNamed("person", nearest->What.substr(0, nearest->What.find('@')));
+  float lowest = isPerson ? 900 : 700;  // a name below that stands above its thing, where people have their faces
   float x = std::clamp(at.X, plate, 1920 - plate), y = at.Y < lowest ? at.Y + half + 12 : at.Y - half - 88;
   canvas.Draw(pictures.Get("games/name"), {x - plate, y, 0, 0}, 1, order);
   canvas.SetBox(Canvas::Games, 1, order + 1);
