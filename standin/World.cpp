@@ -118,6 +118,11 @@ void World::Set(const Line& line) {
     People.push_back({picture, {line.GetNumber(1, 0), line.GetNumber(2, 0), line.GetNumber(3, 0)}});
 }
 
+bool World::HasPerson(std::string_view name) const {
+  return std::any_of(People.begin(), People.end(),
+                     [&](auto& person) { return person.Picture == std::string(peopleFolder).append(name); });
+}
+
 std::vector<std::string> World::GetState() const {
   std::vector<std::string> lines;
   if (!room_) return lines;

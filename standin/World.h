@@ -47,6 +47,7 @@ class World {
     int Touch = -1;       // the number that a touch finds
   };
   std::vector<Person> People;
+  bool HasPerson(std::string_view name) const;
   /// The number that a touch of this model finds; -1 for none. Models may share one.
   void SetTouch(const std::string& model, int number);
   void ClearTouch();

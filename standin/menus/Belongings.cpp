@@ -31,16 +31,21 @@ void Belongings::Give(const Line& gift, const std::string& person) {
   }
   Tell();
   session_.Sounds.Signal(Sounds::Gift);
-  session_.PlayLines({{.Command = "show", .Arguments = {person}}, MakeThanks(gift, person)});
+  std::vector<Line> answer{MakeThanks(gift, person)};
+  if (!session_.Stage.GetPerson().empty())  // else they stand in the room itself
+    answer.insert(answer.begin(), {.Command = "show", .Arguments = {person}});
+  session_.PlayLines(answer);
 }
 
 /// A picture's name tells who is in it, and perhaps a mood: "toku-ren", "sawa-hiding". Where it's the player alone,
-/// whom she speaks with counts.
+/// whom she speaks with counts; in a room in 3D, who is speaking.
 std::vector<std::string> Belongings::GetCompanions() const {
   auto people = GetPeople();
   auto& stage = session_.Stage;
   std::vector<std::string> companions;
-  for (auto* picture : {&stage.GetPerson(), &stage.GetFormerPerson()}) {
+  auto& line = session_.Script.Lines[session_.Progress.At];
+  std::string speaking(line.Command == "say" && stage.GetWorld().HasPerson(line.Get(0)) ? line.Get(0) : "");
+  for (auto* picture : {&stage.GetPerson(), &stage.GetFormerPerson(), &std::as_const(speaking)}) {
     if (!companions.empty()) break;
     for (auto name : Split(*picture, '-')) {
       bool isPlayer = !people.empty() && name == people[0];

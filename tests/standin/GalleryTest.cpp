@@ -187,6 +187,12 @@ TEST(FriendshipTest, WhoeverStandsThereCanBeGivenSomething) {
     for (auto& picture : pictures) tables.Session.Stage.SetPerson(picture);
     EXPECT_EQ(Belongings(tables.Session).GetCompanions(), companions) << pictures.back();
   }
+
+  Tables jetty("ka1");  // where people stand in the room itself
+  jetty.Script.Lines[jetty.Session.Progress.At] = {.Command = "say", .Arguments = {"ren"}};
+  EXPECT_EQ(Belongings(jetty.Session).GetCompanions(), Strings());
+  jetty.Session.Stage.GetWorld().People = {{"people/toku", {}}, {"people/ren", {}}};
+  EXPECT_EQ(Belongings(jetty.Session).GetCompanions(), Strings{"ren"});
 }
 
 }  // namespace Kas::Standin
