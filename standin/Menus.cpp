@@ -42,13 +42,17 @@ int Menus::AskOpened(const std::vector<Stage::Row>& rows) {
   return session_.HasScreens ? AskOnScreen(rows, true) : AskInPicture(rows, Stage::RowKind::Answers, Way::Back);
 }
 
-/// The front end's list goes through modes: open, filled, waiting, taken, closing.
-int Menus::AskOnScreen(const std::vector<Stage::Row>& rows, bool canClose) {
-  auto& mode = state_.ScriptCtr.SelectMode;
+void Menus::SetAnswers(const std::vector<Stage::Row>& rows) {
   auto& values = state_.ScriptCtr.Choice.Values;
   values.clear();
   for (auto& row : rows) values.push_back({.Name = {row.Text.begin(), row.Text.end()}, .Selected = row.WasTaken});
-  if (!session_.IsKa1) return AskOnKa2Screen(int(rows.size()), canClose);
+}
+
+/// The front end's list goes through modes: open, filled, waiting, taken, closing.
+int Menus::AskOnScreen(const std::vector<Stage::Row>& rows, bool canClose) {
+  auto& mode = state_.ScriptCtr.SelectMode;
+  SetAnswers(rows);
+  if (!session_.IsKa1) return AskOnKa2Screen(int(rows.size()), canClose ? Way::Back : Way::None);
   for (mode = 1; mode <= 3; ++mode) frames_.Next();
   int answer;
   while (!(answer = FindSelected(rows.size())) && !(canClose && WantsOut(Way::Back))) frames_.Next();
@@ -63,7 +67,7 @@ int Menus::AskOnScreen(const std::vector<Stage::Row>& rows, bool canClose) {
 }
 
 /// The second title's list counts other modes, and answers in a message of its own.
-int Menus::AskOnKa2Screen(int count, bool canClose) {
+int Menus::AskOnKa2Screen(int count, Way out) {
   auto& mode = state_.ScriptCtr.SelectMode;
   for (int next : {1, 2, 4}) {
     mode = next;
@@ -73,7 +77,7 @@ int Menus::AskOnKa2Screen(int count, bool canClose) {
   int answer = 0;
   while (answer <= 0 || answer > count) {
     frames_.Next();
-    if (canClose && WantsOut(Way::Back)) {
+    if (WantsOut(out)) {
       answer = 0;
       break;
     }
@@ -171,7 +175,11 @@ int Menus::AskTopic(const std::vector<Stage::Row>& rows) {
     session_.Sounds.Play(Sounds::Window);
     return AskInPicture(rows, Stage::RowKind::Answers, Way::Menu, int(next - rows.begin()));
   }
-  if (!session_.IsKa1) return Ask(rows);
+  if (!session_.IsKa1) {
+    SetAnswers(rows);
+    session_.Sounds.Play(Sounds::Window);
+    return AskOnKa2Screen(int(rows.size()), Way::MenuAlone);
+  }
   auto& script = state_.ScriptData;
   script.ReactionTalkValues.clear();
   script.ReActionSelected.clear();

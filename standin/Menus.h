@@ -70,8 +70,9 @@ class Menus {
   void OpenPlainBook(BookPage page);
   void OpenOwnPage(const std::string& url);
   int AskOnScreen(const std::vector<Stage::Row>& rows, bool canClose = false);
-  int AskOnKa2Screen(int count, bool canClose);
   enum class Way { None, Back, Menu, MenuAlone };  // out of a list, without an answer
+  int AskOnKa2Screen(int count, Way out);
+  void SetAnswers(const std::vector<Stage::Row>& rows);
   int AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at = 0);
   int ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at = 0);
   bool WantsOut(Way out) const;

@@ -64,7 +64,7 @@ constexpr Command commands[] = {
     {"unless", 2, 4},
     {"say", 0, 1, Text::Needed},
     {"person", 1, 3, Text::Needed},
-    {"choose", 0, 0},
+    {"choose", 0, 1},
     {"topics", 0, 1, Text::Needed},
     {"*", 1, any, Text::Optional},
     {"table", 1, 1},

@@ -508,8 +508,21 @@ void Story::Choose(const Line& line) {
   auto back = std::find_if(offer.Options.begin(), offer.Options.end(),
                            [](auto* option) { return option->Arguments[0] == "Return"; });
   bool canGoBack = back != offer.Options.end();
-  int answer = canGoBack ? menus_.AskOpened(offer.Rows) : menus_.Ask(offer.Rows);
+  bool keepsMenu = line.Get(0) == "menu" && stage_.IsWindowOpen();
+  int answer = canGoBack   ? menus_.AskOpened(offer.Rows)
+               : keepsMenu ? AskBesideMenu(offer.Rows)
+                           : menus_.Ask(offer.Rows);
   Take(answer < 0 ? **back : *offer.Options[size_t(answer)]);
+}
+
+/// Before an answer that can't be taken back, one may want to save, or to read once more what was said.
+int Story::AskBesideMenu(const std::vector<Stage::Row>& rows) {
+  for (;;) {
+    int answer = menus_.AskTopic(rows);
+    if (answer >= 0) return answer;
+    menus_.OpenMenu();
+    while (menus_.IsTextHidden()) frames_.Next();
+  }
 }
 
 /// Offers things to talk about, beside what is being said, until each of them has had its turn.
@@ -525,11 +538,7 @@ void Story::Topics(const Line& line) {
   }
   menus_.AutoSave();
   said_ = &line;
-  int answer;
-  while ((answer = menus_.AskTopic(offer.Rows)) < 0) {
-    menus_.OpenMenu();
-    while (menus_.IsTextHidden()) frames_.Next();
-  }
+  int answer = AskBesideMenu(offer.Rows);
   progress_.Calls.push_back(progress_.At);
   Take(*offer.Options[size_t(answer)]);
 }

@@ -67,6 +67,7 @@ class Story {
   const Line* FindWordsBefore() const;
   void Choose(const Line& line);
   void Topics(const Line& line);
+  int AskBesideMenu(const std::vector<Stage::Row>& rows);
   struct Offer {
     std::vector<const Line*> Options;
     std::vector<Stage::Row> Rows;

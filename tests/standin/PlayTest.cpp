@@ -1,12 +1,14 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <fstream>
 #include <iterator>
 
 #include "protocol/game/Link.h"
 #include "protocol/game/Pocketbook.h"
 #include "protocol/game/PocketbookLists.h"
 #include "standin/Canvas.h"
+#include "standin/Script.h"
 #include "tests/standin/Player.h"
 
 namespace Kas::Standin {
@@ -75,6 +77,25 @@ scene Start
 )");
   EXPECT_EQ(player.Seen.back(), "1 answers");
   EXPECT_TRUE(player.AutoSaved.empty());
+}
+
+/// Where the menu stays beside a choice, the first title's screens cut longer words.
+TEST(PlayTest, ChoicesBesideTheMenuAreShownWhole) {
+  std::string story;
+  for (std::string name : {"Story", "Tables", "Look"}) {
+    std::ifstream file("assets/stories/ka1/" + name + ".txt");
+    story += "=== " + name + ".txt\n" + std::string(std::istreambuf_iterator(file), {}) + "\n";
+  }
+  Standin::Script script(story);
+  int choices = 0;
+  for (auto& line : script.Lines) {
+    if (line.Command != "choose" || line.Get(0) != "menu") continue;
+    ++choices;
+    for (auto& option : line.Options)
+      for (size_t language = 0; language < option.Text.size(); ++language)
+        EXPECT_LE(Standin::ToUtf16(option.Text[language]).size(), language == 0 ? 17u : 8u) << option.Text[language];
+  }
+  EXPECT_EQ(choices, 2);
 }
 
 /// "Continue" would tell them once more, and lead back to the title.
