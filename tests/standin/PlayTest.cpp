@@ -92,8 +92,8 @@ TEST(PlayTest, ChoicesBesideTheMenuAreShownWhole) {
     if (line.Command != "choose" || line.Get(0) != "menu") continue;
     ++choices;
     for (auto& option : line.Options)
-      for (size_t language = 0; language < option.Text.size(); ++language)
-        EXPECT_LE(Standin::ToUtf16(option.Text[language]).size(), language == 0 ? 17u : 8u) << option.Text[language];
+      for (auto& text : option.Text)
+        EXPECT_LE(Standin::ToUtf16(text).size(), uint8_t(text[0]) < 0x80 ? 17u : 8u) << text;
   }
   EXPECT_EQ(choices, 2);
 }
