@@ -8,6 +8,7 @@
 #include "core/ScreenToLocal.h"
 #include "core/Sounds.h"
 #include "engine/platform/Screen.h"
+#include "engine/ui/EventSystem.h"
 #include "input/CommandRequesters.h"
 #include "protocol/game/FrameRequest.h"
 #include "ui/AppBrowser.h"
@@ -139,6 +140,7 @@ void RoomTouch::CheckLongPress(bool isAllowed) {
   if (held > full) Observe();
 }
 
+/// Whoever goes on by keys or a pad chooses among the names, or goes back from there.
 void RoomTouch::Observe() {
   isResting_ = isPressOnPad_ = false;
   isObserving_ = true;
@@ -147,12 +149,15 @@ void RoomTouch::Observe() {
   AppBrowser::GetStatByTopLevel().ShowMenuButton = false;
   WriteMessage(Game::SuperObservationRequest{.Enter = true});
   AppUtil::PlaySonnarSe();
+  if (Cancel) EventSystem::BeginAt(Cancel);
+  if (ScreenLocker::HasInstance()) backKey_ = ScreenLocker::PushBackKeyHandler([this] { OnClickCanceButton(); });
 }
 
 void RoomTouch::StopObserving() {
   isResting_ = false;
   ShowFilter(0);
   if (!std::exchange(isObserving_, false)) return;
+  if (ScreenLocker::HasInstance()) ScreenLocker::PopBackKeyHandler(backKey_);
   BaseObsItem->DestroyAll();
   BaseObsListButton->DestroyAll();
   Widget->SetActive(false);

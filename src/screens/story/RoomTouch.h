@@ -8,6 +8,7 @@
 #include "input/Joystick.h"
 #include "input/TouchArea.h"
 #include "screens/story/ObservationInfoParam.h"
+#include "ui/ScreenLocker.h"
 #include "ui/widgets/PoolBehaviour.h"
 
 namespace Kas {
@@ -20,6 +21,7 @@ class RoomTouch : public Component {
   FIELD(Ref<Joystick>, Stick);
   FIELD(Ref<CanvasGroup>, Filter);               // comes up while a finger rests
   FIELD(Ref<Object>, Widget);                    // the list
+  FIELD(Ref<Object>, Cancel, None);              // its way out
   FIELD(Ref<Rect>, ButtonRoot);                  // stands where the finger was
   FIELD(Ref<PoolBehaviour>, BaseObsItem);        // marks
   FIELD(Ref<PoolBehaviour>, BaseObsListButton);  // names
@@ -73,6 +75,7 @@ class RoomTouch : public Component {
   bool isPressOnPad_ = false;
   bool isResting_ = false;  // since the press began
   bool isObserving_ = false;
+  ScreenLocker::BackKeyHandler backKey_;
   bool isCameraHeld_ = false, isStopDue_ = false;
   int idleFrames_ = 0;
   int color_ = 0;               // of what was picked last

@@ -119,6 +119,19 @@ TEST_F(RoomTouchTest, AFingerThatRestsLooksClosely) {
   EXPECT_FALSE(AppBrowser::GetStatByTopLevel().ShowMenuButton.Overrided);
 }
 
+/// Else the core would hear it, and leave the room below.
+TEST_F(RoomTouchTest, TheWayBackLeadsFromLookingCloselyToTheRoom) {
+  for (auto key : {Key::Escape, Key::Z}) {
+    Hold({100, 0}, 1.1);
+    Finger(Happening::TouchEnded, {100, 0});
+    EXPECT_TRUE(touch->IsObserving());
+    Press(key);
+    Play();
+    EXPECT_FALSE(touch->IsObserving());
+    Play(1);
+  }
+}
+
 /// Once, so that no seam shows.
 TEST_F(RoomTouchTest, TheWholeScreenGoesDarkAroundAFingerInACorner) {
   const std::pair<int, int> before{Screen::Width, Screen::Height};
