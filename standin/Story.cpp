@@ -98,6 +98,7 @@ void Story::Play() {
       state_.IsMenuOpend = false;
       stage_.ShowRows({});
       stage_.SetHint("");
+      stage_.HideWindow(false);  // as an open handbook does
       isAnother_ = turn.IsAnother;
       at = turn.To - 1;
     }
