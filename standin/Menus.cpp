@@ -468,6 +468,15 @@ void Menus::Load() {
   if (answer.Selected) Restore(answer.Data);
 }
 
+/// From now on, "Continue" leads there.
+void Menus::KeepPlace(const std::string& data) {
+  if (!IsBesideTheEvening()) {
+    session_.Kept.SetNewestSave(data);
+    session_.Kept.Set(WasBeside, 0);
+  }
+  session_.Kept.Write();
+}
+
 Game::SaveData Menus::MakeRecord() {
   auto progress = session_.Progress;
   progress.Room = session_.Stage.GetRoom();
@@ -475,11 +484,7 @@ Game::SaveData Menus::MakeRecord() {
   progress.Music = session_.Sounds.GetMusic();
   progress.World = session_.Stage.GetWorld().GetState();
   auto data = progress.Write(session_.Script);
-  if (!IsBesideTheEvening()) {
-    session_.Kept.SetNewestSave(data);
-    session_.Kept.Set(WasBeside, 0);
-  }
-  session_.Kept.Write();
+  KeepPlace(data);
   int day = progress.GetValue("game day");  // of the camp
   return {.Data = data,
           .GameMode = day > 0,
@@ -496,6 +501,7 @@ void Menus::Restore(const std::string& data) {
     return;
   }
   session_.Progress = *progress;
+  KeepPlace(data);  // nothing may be said there for a while
   session_.Progress.Lasting.clear();  // nothing reacts before all is there
   session_.Log.clear();
   for (size_t line : std::exchange(session_.Progress.Said, {})) session_.Remember(session_.Script.Lines[line]);

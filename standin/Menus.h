@@ -82,6 +82,7 @@ class Menus {
   bool IsAtTitle() const;
   bool IsAtEnd() const;
   bool IsBesideTheEvening() const;
+  void KeepPlace(const std::string& data);
   Game::SaveData MakeRecord();
   template <class M>
   void Send(const M& save);

@@ -677,6 +677,21 @@ scene Start
   EXPECT_EQ(shown, (std::map<int, std::u16string>{{1, u"MaritAge：29Conducts."}, {2, u"AnselmAge：63Mindsthewheel."}}));
 }
 
+constexpr const char* sixThimbles = R"(
+table news
+  one | News
+table skills
+  a | A
+  b | B
+  c | C
+  d | D
+  e | E
+  f | F
+  f. | The last
+scene Start
+  open briefing
+)";
+
 TEST(GamesTest, AHandWearsAThimbleOnEachFinger) {
   enum { Main = 2, Skills = 10, Thimbles = 1, Begin = 3 };
   Player player;
@@ -695,19 +710,7 @@ TEST(GamesTest, AHandWearsAThimbleOnEachFinger) {
     else player.Add(Game::UpdateBriefingRequest{.SelectedSkill = next++, .EquipRequest = true});
     return -1;
   };
-  player.Play(R"(
-table news
-  one | News
-table skills
-  a | A
-  b | B
-  c | C
-  d | D
-  e | E
-  f | F
-  f. | The last
-scene Start
-  open briefing
+  player.Play(std::string(sixThimbles) + R"(
   room ready
   choose
     * Start
@@ -732,20 +735,7 @@ TEST(GamesTest, WhatTheSixthThimbleDoesCanStillBeRead) {
     player.Add(Game::TerminateRequest{});
     return 0;
   };
-  player.Play(R"(
-table news
-  one | News
-table skills
-  a | A
-  b | B
-  c | C
-  d | D
-  e | E
-  f | F
-  f. | The last
-scene Start
-  open briefing
-)");
+  player.Play(sixThimbles);
   EXPECT_EQ(player.Speech, u"ThelastAllfivefingersaretaken.");
 }
 
