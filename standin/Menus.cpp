@@ -501,7 +501,7 @@ void Menus::Restore(const std::string& data) {
     return;
   }
   session_.Progress = *progress;
-  KeepPlace(data);  // nothing may be said there for a while
+  KeepPlace(data);                    // nothing may be said there for a while
   session_.Progress.Lasting.clear();  // nothing reacts before all is there
   session_.Log.clear();
   for (size_t line : std::exchange(session_.Progress.Said, {})) session_.Remember(session_.Script.Lines[line]);

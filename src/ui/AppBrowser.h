@@ -23,8 +23,8 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   FIELD(Ref<Object>, HangingMenuButton);  // takes its place over pictures in which the player acts
   FIELD(Ref<UiHandSign>, HangingMenuSign);
   FIELD(Ref<Object>, BacklogButton);
-  FIELD(Ref<Object>, PageHints, None);  // tell a pad's buttons, where the core tells them for its own lists
-  FIELD(Ref<CanvasGroup>, RectCurtain);         // also that of camps and small games, on nearly the game's shape
+  FIELD(Ref<Object>, PageHints, None);           // tell a pad's buttons, where the core tells them for its own lists
+  FIELD(Ref<CanvasGroup>, RectCurtain);          // also that of camps and small games, on nearly the game's shape
   FIELD(Ref<Object>, RectCurtainOfMovie, None);  // what it has for movies alone
   FIELD(Ref<CanvasGroup>, RectSurvivalCurtain);
   FIELD(Ref<CanvasGroup>, RectKa2SurvivalCurtain);

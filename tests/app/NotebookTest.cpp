@@ -249,11 +249,10 @@ TEST(NotebookTest, APageThatIsClosedWhileItOpensLocksNothing) {
           "press Escape until MenuButton\npress A until Sheet/Tickets\nwait 0.8s\ntouch Sheet/{}\nwait {}\n"
           "press Escape\nwait 3\npress Escape\nwait 1.2s\n",
           page, frames);
-  WholeProgram program(
-      {.Hands = hands + "press Escape until MenuButton\npress A until Sheet/Tickets\nwait 1s\n"
-                        "touch Sheet/Tickets\nuntil Button:0\n",
-       .Story = story.Path.string(),
-       .Settings = "GameSetting.IsKa1 = false"});
+  WholeProgram program({.Hands = hands + "press Escape until MenuButton\npress A until Sheet/Tickets\nwait 1s\n"
+                                         "touch Sheet/Tickets\nuntil Button:0\n",
+                        .Story = story.Path.string(),
+                        .Settings = "GameSetting.IsKa1 = false"});
 }
 
 /// The first title's pages go as soon as the finger has pressed their way back: the core has to follow.

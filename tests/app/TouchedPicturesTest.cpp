@@ -73,8 +73,8 @@ TEST(TouchedPicturesTest, KeysGoOnWhereAFingerHasCut) {
   play(fmt::format(fmt::runtime(wrongLens), x, y, y - 80) + "press S\nwait 2s\n" + rightLens + "until \"Won\"\n");
 }
 
-/// A picture needn't be dragged: whoever takes and lays it down by clicks, or with a key where the mouse points, comes to
-/// the same end. One that lies there already makes room.
+/// A picture needn't be dragged: whoever takes and lays it down by clicks, or with a key where the mouse points, comes
+/// to the same end. One that lies there already makes room.
 TEST(TouchedPicturesTest, PicturesAreTakenAndLaidDownByClicksAndKeys) {
   const struct {
     const char *IsKa1, *Story, *Before, *Tray, *Gap, *Tell;

@@ -210,7 +210,8 @@ bool UiTree::IsCovered(const Kas::Rect& rect) {
     auto& node = nodes[size_t(each.second)];
     if (!each.first->IsTarget || !node.BlocksPointers) return false;
     return std::ranges::all_of(std::array{middle - half, middle + half}, [&](Vector2 corner) {
-      return (!node.IsClipped || node.Clip.Contains(corner)) && node.Rectangle.Contains(node.Placement.GetInner(corner));
+      return (!node.IsClipped || node.Clip.Contains(corner)) &&
+             node.Rectangle.Contains(node.Placement.GetInner(corner));
     });
   });
 }

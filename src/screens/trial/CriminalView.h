@@ -43,7 +43,7 @@ class CriminalView : public BaseGameView<int> {
     Game::KaCtrl Control{};
     int In = 0;  // frames; 0: nothing to press
   } again_;
-  int enterFrames_ = 0;       // for which the middle has been held
+  int enterFrames_ = 0;  // for which the middle has been held
 };
 
 }  // namespace Kas

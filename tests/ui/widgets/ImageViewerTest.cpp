@@ -78,10 +78,8 @@ TEST_F(UiTest, ALargePicturesButtonsWaitForTheMouse) {
     bool IsSeen;
   };
   const Case cases[] = {
-      {"nobody there", {0, 0}, 40, false},
-      {"it sets off", {300, 100}, 20, true},
-      {"on its way", {600, 300}, 20, true},
-      {"it rests on a button", {800, 400}, 90, true},
+      {"nobody there", {0, 0}, 40, false},     {"it sets off", {300, 100}, 20, true},
+      {"on its way", {600, 300}, 20, true},    {"it rests on a button", {800, 400}, 90, true},
       {"it has left it", {0, 100}, 40, false},
   };
   for (auto& [what, mouse, frames, isSeen] : cases) {
