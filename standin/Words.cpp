@@ -77,6 +77,8 @@ constexpr std::pair<std::string_view, std::string_view> words[] = {
     {"season-fair", "Begin the last day?"},
     {"season-go-on", "Go on where you left the ten days"},
     {"season-anew", "Begin with day 1"},
+    {"season-keep", "Back, and keep the ten days"},
+    {"season-replace", "Begin, and replace the ten days"},
     {"begin", "Begin"},
     {"work", "Work"},
     {"make", "Make"},

@@ -28,7 +28,7 @@ class Season : public OpenPage {
 
   void TellEnd();
   void GoBackTo(const std::string& room);
-  void AskToGoOn();
+  bool WantsToBegin();
   void PlayMusic();
   void PlayHome();
   void ShowHelp();
@@ -61,7 +61,7 @@ static const RegisterGame<Season> registered("open season");
 MiniGame::Answer Season::Ask() {
   auto before = session_.Stage.GetRoom();
   if (camp_.GetDay() == 0) {
-    if (!session_.Kept.GetSave(Menus::SideSave).empty()) AskToGoOn();
+    if (!session_.Kept.GetSave(Menus::SideSave).empty() && !WantsToBegin()) return Leaves();
     camp_.Begin();
   }
   isAtHome_ = true;
@@ -112,10 +112,16 @@ void Season::GoBackTo(const std::string& room) {
   stage.FadeTo(0, 0.6f, {});
 }
 
-/// Ten days that were left have their own place, beside the evening's.
-void Season::AskToGoOn() {
-  if (menus_.Ask(menus_.GetRows({"season-go-on", "season-anew"})) == 0)
-    menus_.Restore(session_.Kept.GetSave(Menus::SideSave));
+/// Ten days that were left have their own place, beside the evening's. It goes on there unless the player leaves, or
+/// gives them up.
+bool Season::WantsToBegin() {
+  enum { GoOn, Anew };
+  for (;;) {
+    int answer = menus_.AskOpened(menus_.GetRows({"season-go-on", "season-anew", "title"}));
+    if (answer == GoOn) menus_.Restore(session_.Kept.GetSave(Menus::SideSave));
+    if (answer != Anew) return false;
+    if (menus_.AskOpened(menus_.GetRows({"season-keep", "season-replace"})) == 1) return true;
+  }
 }
 
 /// Each day its own piece, by turns.

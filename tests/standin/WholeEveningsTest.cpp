@@ -314,8 +314,34 @@ TEST(WholeEveningsTest, TenDaysAreGoneOnWithUntilTheyAreOver) {
       return -1;
     };
     again.Play(ReadTenDays());
-    EXPECT_EQ(std::count(again.Seen.begin(), again.Seen.end(), "2 answers"), leavesAt == "river") << leavesAt;
+    EXPECT_EQ(std::count(again.Seen.begin(), again.Seen.end(), "3 answers"), leavesAt == "river") << leavesAt;
   }
+}
+
+/// Nobody loses the ten days that they left by only looking, or with a single answer.
+TEST(WholeEveningsTest, TenDaysThatWereLeftAreKeptUntilTheyAreGivenUp) {
+  enum { Anew = 2, Leave, Keep = 1, Replace };
+  auto play = [](std::deque<int> choices, bool hasScreens = true) {
+    Player player(std::move(choices));
+    player.HasScreens = hasScreens;
+    player.KeepsFile = hasScreens;
+    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+      constexpr int main = 5;
+      auto& modes = frame.UpdateSurvival.Mode;
+      bool isAtHome = !modes.empty() && modes[0] == main;
+      if (isAtHome || std::count(player.Seen.begin(), player.Seen.end(), "over") > 0)
+        player.Add(Game::TerminateRequest{});
+      bool isToClose = frame.Ka1HsSystemGuideFra.IsActive || !player.ChosenRow.empty();
+      return isToClose ? int(Game::KaCtrl::CtrlMenuBack) : -1;
+    };
+    player.Play(ReadTenDays());
+    return player.Seen;
+  };
+  play({});  // until the first morning
+  EXPECT_EQ(play({Leave}), (Strings{"river", "3 answers", "over"}));
+  EXPECT_EQ(play({Anew, Keep, Leave}), (Strings{"river", "3 answers", "2 answers", "3 answers", "over"}));
+  EXPECT_EQ(play({Anew, Replace}), (Strings{"river", "3 answers", "2 answers"}));
+  EXPECT_EQ(play({}, false), (Strings{"river", "over"})) << "a pad's button leads back, too";
 }
 
 /// What is said to somebody who has played these scenes, and then wants to go.
