@@ -39,6 +39,7 @@ void Stage::SetScreen(int width, int height) {
   lower_ = std::max(float(height) / float(std::max(width, 1)) * seenWidth - seenHeight, 0.f) / 2;
   isUpright_ = 2 * height >= 3 * width;
   world_.SetHeight(1 + 2 * lower_ / seenHeight);
+  BreakWords();
 }
 
 bool Stage::Configure(const Line& line) {
@@ -118,21 +119,27 @@ bool Stage::IsRoomReady() { return room_.Picture.empty() ? world_.IsReady() : pi
 
 void Stage::Say(std::string_view speaker, std::string_view text) {
   speaker_ = ToUtf16(speaker);
-  static constexpr struct {
-    float Scale;
-    size_t MostLines;
-    bool IsForUpright;  // where it would be too small to be read
-  } sizes[] = {{1.4f, 2, true}, {1.15f, 3, true}, {1, 2, false}, {0.8f, 99, false}};
-  for (auto& size : sizes) {  // what is too long for the window is smaller
-    if (size.IsForUpright && !isUpright_) continue;
-    textScale_ = size.Scale;
-    lines_ = BreakLines(ToUtf16(text), text_.Size * textScale_, Weight::Regular, text_.Width);
-    if (lines_.size() <= size.MostLines) break;
-  }
+  words_ = ToUtf16(text);
+  BreakWords();
   written_ = 0;
   bool isLatin = std::all_of(lines_.begin(), lines_.end(), [](auto& line) { return line.empty() || line[0] < 0x2E80; });
   pace_ = isLatin ? 1 : 0.45f;  // a letter of Japanese or Chinese says more
   isWindowOpen_ = true;
+}
+
+/// What is too long for the window is smaller.
+void Stage::BreakWords() {
+  static constexpr struct {
+    float Scale;
+    size_t MostLines;
+    bool IsForUpright;  // where it would be too small to be read; nearly all that is said fits, and looks alike
+  } sizes[] = {{1.35f, 3, true}, {1, 2, false}, {0.8f, 99, false}};
+  for (auto& size : sizes) {
+    if (size.IsForUpright && !isUpright_) continue;
+    textScale_ = size.Scale;
+    lines_ = BreakLines(words_, text_.Size * textScale_, Weight::Regular, text_.Width);
+    if (lines_.size() <= size.MostLines) break;
+  }
 }
 
 std::vector<std::string> Stage::GetPages(std::string_view text) {
@@ -173,8 +180,8 @@ void Stage::FadeTo(float darkness, float seconds, Rgb color) {
 
 void Stage::SetSpeech(Speech speech) {
   speaker_ = std::move(speech.Speaker);
-  lines_ = std::move(speech.Lines);
-  textScale_ = speech.TextScale;
+  words_ = std::move(speech.Text);
+  BreakWords();
   written_ = speech.Written;
   isWindowOpen_ = speech.IsOpen;
   isWindowHidden_ = speech.IsHidden;

@@ -45,14 +45,11 @@ class Stage {
   void HideWindow(bool isHidden) { isWindowHidden_ = isHidden; }
   /// What is in the window, to bring it back after something else was there.
   struct Speech {
-    std::u16string Speaker;
-    std::vector<std::u16string> Lines;
-    float TextScale = 1, Written = 0;
+    std::u16string Speaker, Text;
+    float Written = 0;
     bool IsOpen = false, IsHidden = false, IsNextShown = false;
   };
-  Speech GetSpeech() const {
-    return {speaker_, lines_, textScale_, written_, isWindowOpen_, isWindowHidden_, isNextShown_};
-  }
+  Speech GetSpeech() const { return {speaker_, words_, written_, isWindowOpen_, isWindowHidden_, isNextShown_}; }
   void SetSpeech(Speech speech);
   void FadeTo(float darkness, float seconds, Rgb color);
   bool IsFading() { return fade_.Now != fade_.To || room_.Now < 1 || !IsRoomReady(); }
@@ -137,6 +134,7 @@ class Stage {
   void DrawCard();
   void DrawWindow();
   void DrawOpening(const std::string& name, Area area, float openness, int order);
+  void BreakWords();
   float GetLineHeight() const;
   float GetFirstBaseline() const;
   void DrawSpeech(float alpha);
@@ -210,8 +208,8 @@ class Stage {
   std::string card_;
   Motion cardOpenness_;
   Layer layer_, kept_;
-  std::u16string speaker_;
-  std::vector<std::u16string> lines_;
+  std::u16string speaker_, words_;
+  std::vector<std::u16string> lines_;  // of the words, as the window holds them
   float textScale_ = 1;
   float written_ = 0, pace_ = 1;  // letters so far, and in each frame
   float openness_ = 0;

@@ -600,10 +600,10 @@ scene Start
   }
 }
 
-/// There everything else is as small as the screen is narrow.
+/// There everything else is as small as the screen is narrow. Long sentences look like short ones.
 TEST(GamesTest, BookAndSpeechAreLargerOnAPhoneHeldUpright) {
   using Title = enum GameKa2::Ka2NovelTitle::Mode;
-  auto measure = [](bool isUpright) {
+  auto measure = [](bool isUpright, const std::string& words = "The last car goes up at nine.") {
     Player player;
     player.IsKa1 = false;
     player.Touch = [&](auto&) {
@@ -623,12 +623,15 @@ table novel
   one | One evening
 scene Start
   wait 0.2
-  say | The last car goes up at nine.
-  open novel
-)");
+  say | )" + words +
+                "\n  open novel\n");
     return player.Letters;
   };
   auto usual = measure(false), upright = measure(true);
+  constexpr auto threeLines =
+      "The last car goes up at nine, and whoever comes later climbs four hundred and fifty steps, with a lamp or "
+      "without.";
+  EXPECT_EQ(upright[Canvas::Speech], measure(true, threeLines)[Canvas::Speech]);
   EXPECT_GT(usual[Canvas::Speech], 0);
   EXPECT_GT(upright[Canvas::Speech], 1.3f * usual[Canvas::Speech]);
   EXPECT_GT(upright[Canvas::Games], 1.9f * usual[Canvas::Games]);
