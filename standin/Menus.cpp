@@ -511,6 +511,7 @@ void Menus::Restore(const std::string& data) {
   state_.UpdateSequence.Mode = int(Sequence::LoadGame);
   stage.SetLogo("");
   stage.CloseWindow();
+  stage.SetPerson("");  // nobody who stood elsewhere is still there
   if (!progress->Room.empty()) stage.SetRoom(progress->Room, 0.6f);
   stage.GetWorld().SetState(progress->World);
   stage.SetPerson(progress->Person);

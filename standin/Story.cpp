@@ -296,6 +296,7 @@ void Story::Title(const Line& line) {
   if (line.Arguments.size() > 1 && !hasScreen)
     stage_.SetLogo(std::string(session_.GetLanguageFolder()) + line.Arguments[1]);
   menus_.ShowTitle();
+  savedRoom_.clear();  // of the story that was left
   progress_.Values["finished"] = session_.Kept.Get("finished");
   progress_.Values[std::string(Script::HasBegun)] = !session_.Kept.GetNewestSave().empty();
 }

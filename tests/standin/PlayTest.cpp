@@ -45,6 +45,24 @@ TEST(PlayTest, FollowsTheAnswers) {
   EXPECT_FALSE(player.AutoSaved.empty());
 }
 
+/// Also when the player was there before: "Continue" would lead to the story that was left.
+TEST(PlayTest, ANewStoryIsSavedFromItsFirstWords) {
+  constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), backToTitle = 3;
+  Player player({backToTitle}, {openMenu});
+  player.PlayGame = [](const Game::UpdateFrame& frame) {  // yes, it begins anew
+    return int(frame.Ka1SystemDialog.Mode) != 0 ? int(Game::KaCtrl::CtrlMenuEnter) : -1;
+  };
+  player.Play(R"(
+scene Start
+  title river
+  room jetty
+  say | Here.
+  choose
+    * Start | Again
+)");
+  EXPECT_EQ(player.AutoSaved.size(), 4u) << "at the words, as the menu opens, at the words again, before the answer";
+}
+
 TEST(PlayTest, SavesFromItsMenuAndGoesOnFromASave) {
   constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), save = 1, load = 2;
   std::string url, data;
@@ -579,6 +597,58 @@ camera seat 0 15 0 0 15 20 45
   };
   loader.Play(night);
   EXPECT_EQ(loader.Seen, (Strings{"deck", "4 answers", "cabin", "ren", "away", "1 answers"}));
+}
+
+/// Whoever stood there before a save was loaded isn't there any more, and can be given nothing.
+TEST(PlayTest, ALoadedPlaceHasNobodyElseInIt) {
+  using enum Game::KaCtrl;
+  using Page = Game::PbRequest::PbMode;
+  constexpr int closed = 255;
+  constexpr const char* evening = R"(
+handbook
+table gifts
+wool | Wool
+table thanks
+toku | Thank you.
+table people
+nao | Sixteen
+toku | Fifty
+scene Start
+  room jetty
+  show nao
+  say | Nobody.
+  choose
+    * There | On
+scene There
+  room hut
+  show toku
+  say | Somebody.
+  choose
+    * Start | Back
+)";
+  Player saver;
+  saver.Play(evening);
+  ASSERT_FALSE(saver.AutoSaved.empty());
+
+  std::vector<bool> canGive;
+  bool isLoaded = false;
+  Player loader({1}, {}, [&](const std::string&) {
+    isLoaded = true;
+    return Game::SaveDataSelectRequest{.Selected = true, .Data = saver.AutoSaved.front()};
+  });
+  loader.PlayGame = [&](const Game::UpdateFrame& frame) {
+    int page = frame.PbState.Current;
+    if (page == closed) return isLoaded || loader.IsSeen("toku") ? int(CtrlShowHandbook) : -1;
+    bool wantsToLoad = !isLoaded && !canGive.empty();
+    if (page == int(Page::Top)) loader.Add(Game::PbRequest{.Mode = wantsToLoad ? Page::System : Page::Item});
+    if (page == int(Page::System)) loader.Add(Game::SystemRequest{.LoadButtonClicked = true});
+    if (page != int(Page::Item)) return 0;
+    if (canGive.size() < 1 + size_t(isLoaded)) canGive.push_back(frame.PbState.IsSelectMode);
+    if (isLoaded) loader.Add(Game::TerminateRequest{});
+    return int(CtrlMenuBack);
+  };
+  loader.Play(evening);
+  EXPECT_EQ(canGive, (std::vector{true, false}));
 }
 
 TEST(PlayTest, ReportsWhatIsWrongWithAStory) {
