@@ -13,10 +13,11 @@ REGISTER(AnswerStair);
 void AnswerStair::Offer(const std::vector<Answer>& answers) {
   Clear();
   for (auto& answer : answers) AddRow(answer);
-  float scale = GetScale(), steps = float(rows_.size()) * Shift;
-  Place(Edge > 0 ? std::min(MaxWidth, 2 * Edge / scale - steps) : MaxWidth);
-  KeepOnScreen(scale);
-  GrowUpright();
+  scale_ = GetScale();
+  float steps = float(rows_.size()) * Shift;
+  Place(Edge > 0 ? std::min(MaxWidth, 2 * Edge / scale_ - steps) : MaxWidth);
+  Measure();
+  Apply();
   for (auto& row : rows_) row->Flash();
 }
 
@@ -62,41 +63,37 @@ void AnswerStair::Place(float widest) {
   }
 }
 
-void AnswerStair::KeepOnScreen(float scale) {
-  if (Edge <= 0) return;
+/// What is seen of the answers, as they stand to each other.
+void AnswerStair::Measure() {
+  constexpr float far = 1e6f;
   auto stair = Rows->GetObject().Get<Rect>()->GetParentRect();
-  float end = 0;
+  left_ = bottom_ = far, right_ = end_ = -far;
   for (auto& row : rows_) {
     auto& button = row->Button->GetRect();
-    end = std::max(end, stair->ToLocal(button.GetWorldCenter()).X + button.GetFullSize().X / 2);
+    auto face = row->Button->GetObject().FindPart("Face");
+    auto& seen = face ? *face->Get<Rect>() : button;
+    auto size = seen.GetFullSize(), middle = stair->ToLocal(seen.GetWorldCenter());
+    left_ = std::min(left_, middle.X - size.X / 2), right_ = std::max(right_, middle.X + size.X / 2);
+    bottom_ = std::min(bottom_, middle.Y - size.Y / 2);
+    end_ = std::max(end_, stair->ToLocal(button.GetWorldCenter()).X + button.GetFullSize().X / 2);
   }
-  GetRect().Scale = {scale, scale};
-  GetRect().Position = {std::min(place_.X, Edge - end * scale), place_.Y + Bottom * (1 - scale)};
 }
 
-/// What is seen of an answer, as all of them stand to each other.
-static Rectangle GetFace(const ChoiceButton& row, const Rect& stair) {
-  auto& button = row.Button->GetObject();
-  auto face = button.FindPart("Face");
-  auto& rect = *(face ? face : &button)->Get<Rect>();
-  auto size = rect.GetFullSize(), middle = stair.ToLocal(rect.GetWorldCenter());
-  return {middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y};
-}
-
-void AnswerStair::GrowUpright() {
-  if (RiseUpright <= 0 || rows_.empty() || !UiSpace::IsUprightPhone()) return;
-  constexpr float edge = UiSpace::Width / 2 - 48;
-  auto stair = Rows->GetObject().Get<Rect>()->GetParentRect();
-  float left = edge, right = -edge, bottom = edge;
-  for (auto& row : rows_) {
-    auto face = GetFace(*row, *stair);
-    left = std::min(left, face.X), right = std::max(right, face.X + face.Width), bottom = std::min(bottom, face.Y);
-  }
+/// In each frame: the screen may be turned while they are open.
+void AnswerStair::Apply() {
+  if (rows_.empty() || (Edge <= 0 && RiseUpright <= 0)) return;
   auto& rect = GetRect();
-  float scale = std::clamp(2 * edge / (right - left), 1.f, UiSpace::GetGainOfTurning());
-  float floor = RiseUpright - UiSpace::GetScreenSize().Y / 2 - rect.GetParentRect()->GetWorldPosition().Y;
-  rect.Scale = {scale, scale};
-  rect.Position = {edge - right * scale, floor - bottom * scale};
+  if (RiseUpright > 0 && UiSpace::IsUprightPhone()) {
+    constexpr float edge = UiSpace::Width / 2 - 48;
+    float scale = std::clamp(2 * edge / (right_ - left_), 1.f, UiSpace::GetGainOfTurning());
+    float floor = RiseUpright - UiSpace::GetScreenSize().Y / 2 - rect.GetParentRect()->GetWorldPosition().Y;
+    rect.Scale = {scale, scale};
+    rect.Position = {edge - right_ * scale, floor - bottom_ * scale};
+    return;
+  }
+  rect.Scale = {scale_, scale_};
+  rect.Position = {place_.X, place_.Y + Bottom * (1 - scale_)};
+  if (Edge > 0) rect.Position.X = std::min(place_.X, Edge - end_ * scale_);
 }
 
 void AnswerStair::SetInteractable(bool isInteractable) {

@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "engine/ui/Layout.h"
 #include "ui/widgets/ChoiceButton.h"
 #include "ui/widgets/PoolBehaviour.h"
 
@@ -9,7 +10,7 @@ namespace Kas {
 
 /// The answers of a choice, one below the other. All have room for the longest; those further up may be wider or stand
 /// further to the right, as on a stair. The screen around it says when they are offered, count and leave.
-class AnswerStair : public Component {
+class AnswerStair : public Arranger {
  public:
   struct Answer {
     std::string Text;
@@ -53,16 +54,18 @@ class AnswerStair : public Component {
   bool IsYesNo() const;  // just two answers, and both say so
 
   void Created() override { place_ = GetRect().Position; }
+  void Apply() override;
 
  private:
   void AddRow(const Answer& answer);
   float GetScale() const;
   void Place(float widest);
-  void KeepOnScreen(float scale);
-  void GrowUpright();
+  void Measure();
 
   std::vector<Ref<ChoiceButton>> rows_;
-  Vector2 place_;  // as the template says
+  Vector2 place_;                                      // as the template says
+  float scale_ = 1;                                    // that many answers need
+  float left_ = 0, right_ = 0, bottom_ = 0, end_ = 0;  // of all that is seen; where the last button ends
 };
 
 }  // namespace Kas
