@@ -93,7 +93,7 @@ void Look::SetUp() {
         auto size = all[0]->Size;
         float sides[] = {size.X, size.Y, size.Z};
         std::sort(std::begin(sides), std::end(sides));
-        things_.push_back({what, models++, tag, all[0]->Middle, sides[2], sides[1]});
+        things_.push_back({what, models++, tag, all[0]->Middle, sides[2], sides[1], size});
       }
     }
   }
@@ -256,6 +256,48 @@ const Look::Thing* Look::FindThing(int id) const {
   return found == things_.end() ? nullptr : &*found;
 }
 
+/// Where the way from the eye to a place leaves the box, as a part of it; 0 when it passes beside.
+static float GetEndInBox(Vector3 eye, Vector3 place, Vector3 middle, Vector3 size) {
+  float begin = 0, end = 1;
+  auto way = place - eye, least = middle - size * 0.5f - eye, most = middle + size * 0.5f - eye;
+  for (auto [along, from, to] :
+       {std::tuple(way.X, least.X, most.X), {way.Y, least.Y, most.Y}, {way.Z, least.Z, most.Z}}) {
+    if (along == 0 && (from > 0 || to < 0)) return 0;
+    if (along == 0) continue;
+    begin = std::max(begin, std::min(from / along, to / along));
+    end = std::min(end, std::max(from / along, to / along));
+  }
+  return begin > 0 && begin <= end ? end : 0;
+}
+
+static bool IsFlat(Vector3 size, float breadth) { return std::min({size.X, size.Y, size.Z}) < breadth / 10; }
+
+/// Behind somebody, or behind a cloth that hangs before it: nobody aims through these.
+bool Look::IsHidden(const Thing& thing, Vector3 place) const {
+  constexpr float high = 16.5f, wide = 5;
+  auto way = place - world_.Look.Eye;
+  float distance = std::hypot(way.X, way.Y, way.Z), before = 1 - (thing.Length / 2 + 1) / distance;
+  auto hides = [&](Vector3 middle, Vector3 size) {
+    float end = GetEndInBox(world_.Look.Eye, place, middle, size);
+    return end > 0 && end < before;
+  };
+  for (auto& person : world_.People)
+    if (hides(person.Place + Vector3{0, high / 2, 0}, {wide, high, wide})) return true;
+  return std::any_of(things_.begin(), things_.end(),
+                     [&](auto& other) { return IsFlat(other.Size, other.Breadth) && hides(other.Place, other.Size); });
+}
+
+/// Its middle; of a cloth, whatever looks out from behind another.
+std::optional<Vector3> Look::FindVisible(const Thing& thing) const {
+  Vector3 side{thing.Size.X > thing.Size.Z ? thing.Size.X : 0, 0, thing.Size.X > thing.Size.Z ? 0 : thing.Size.Z};
+  for (float part : {0.f, -0.2f, 0.2f, -0.4f, 0.4f}) {
+    auto place = thing.Place + side * part;
+    if (part != 0 && !IsFlat(thing.Size, thing.Breadth)) break;
+    if (!IsHidden(thing, place)) return place;
+  }
+  return {};
+}
+
 /// Things far away have no mark.
 std::optional<Place> Look::GetMark(const Thing& thing) const {
   constexpr float farthest = 130;
@@ -346,7 +388,8 @@ void Look::ShowTags() {
 
 std::optional<Game::KasVector2> Look::GetOnScreen(const Thing& thing) const {
   if (world_.IsShown()) {
-    auto place = world_.Project(thing.Place);
+    auto visible = FindVisible(thing);
+    auto place = visible ? world_.Project(*visible) : std::nullopt;
     if (place) place = Canvas::ToCore(KeepClear(Canvas::FromCore({place->X, place->Y})));
     return place;
   }
@@ -516,9 +559,22 @@ void Look::DrawPlace(Canvas& canvas, Pictures& pictures) const {
   canvas.WriteCentred(name, left + half, y + 50, 38, Weight::Bold, {0x14, 0x1F, 0x45}, 1, Canvas::Games);
 }
 
+/// Of somebody who stands there.
+bool Look::IsOverFace(const Area& plate) const {
+  constexpr Vector3 chin{0, 12.5f, 0}, hair{0, 16, 0};
+  return std::any_of(world_.People.begin(), world_.People.end(), [&](auto& person) {
+    auto low = world_.Project(person.Place + chin), high = world_.Project(person.Place + hair);
+    if (!low || !high) return false;
+    auto below = Canvas::FromCore({low->X, low->Y}), above = Canvas::FromCore({high->X, high->Y});
+    float half = (below.Y - above.Y) / 2;
+    return plate.X < below.X + half && plate.X + plate.Width > below.X - half && plate.Y < below.Y &&
+           plate.Y + plate.Height > above.Y;
+  });
+}
+
 /// Around whatever the button touches, with its name.
 void Look::DrawAim(Canvas& canvas, Pictures& pictures) const {
-  constexpr float half = 48, plate = 168;
+  constexpr float half = 48, plate = 168, height = 76;
   constexpr int order = Stage::LayerOrder + 1;
   auto* nearest = FindNearest();
   auto at = nearest && world_.IsShown() ? *GetMark(*nearest) : aim_;
@@ -530,7 +586,10 @@ void Look::DrawAim(Canvas& canvas, Pictures& pictures) const {
   if (name.empty()) return;
   bool isPerson = session_.Script.FindNamed("person", nearest->What.substr(0, nearest->What.find('@')));
   float lowest = isPerson ? 900 : 700;  // a name below that stands above its thing, where people have their faces
-  float x = std::clamp(at.X, plate, 1920 - plate), y = at.Y < lowest ? at.Y + half + 12 : at.Y - half - 88;
+  float x = std::clamp(at.X, plate, 1920 - plate), below = at.Y + half + 12, above = at.Y - half - 88;
+  bool isBelow = at.Y < lowest;
+  if (!isPerson && IsOverFace({x - plate, isBelow ? below : above, 2 * plate, height})) isBelow = !isBelow;
+  float y = isBelow ? below : above;
   canvas.Draw(pictures.Get("games/name"), {x - plate, y, 0, 0}, 1, order);
   canvas.SetBox(Canvas::Games, 1, order + 1);
   canvas.WriteCentred(name, x, y + 50, 36, Weight::Bold, {0x14, 0x1F, 0x45}, 1, Canvas::Games);

@@ -21,6 +21,7 @@ class Look : public MiniGame {
     int Tag;  // its name's plate, while all are shown
     Vector3 Place;
     float Length = 0, Breadth = 0;  // its longest side, and the next one
+    Vector3 Size{};
   };
 
   float GetSeconds() const override { return 0; }
@@ -74,11 +75,14 @@ class Look : public MiniGame {
   static bool IsSame(const World::View& view, const World::View& other);
   const Thing* FindNearest() const;
   bool WasTouched(const Thing& thing) const;
+  bool IsHidden(const Thing& thing, Vector3 place) const;
+  std::optional<Vector3> FindVisible(const Thing& thing) const;
   std::optional<Place> GetMark(const Thing& thing) const;
   bool AreMarksShown() const { return !CanOpenEye() || session_.Hand.IsSteering || eyeOpen_ > 0; }
   void SpreadTouch();
   static Vector3 GetColor(const Thing& thing);
   void DrawAim(Canvas& canvas, Pictures& pictures) const;
+  bool IsOverFace(const Area& plate) const;
   void DrawPlace(Canvas& canvas, Pictures& pictures) const;
   void ShowTags();
   std::optional<Game::KasVector2> GetOnScreen(const Thing& thing) const;

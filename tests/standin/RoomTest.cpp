@@ -283,6 +283,43 @@ scene Cabin
   EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "1 answers"}));
 }
 
+/// Though it was touched already, and the lamp wasn't.
+TEST(RoomTest, NothingIsAimedAtThroughWhatStandsBeforeIt) {
+  using enum Game::KaCtrl;
+  for (std::string before : {"ren@lamp", "cloth"}) {
+    Player player;
+    player.PlayGame = PressInRoom({int(CtrlMenuEnter), int(CtrlMenuEnter), int(CtrlLeaveArea)});
+    player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * Lamp lamp
+    * Before )" +
+                before +
+                R"(
+    * right leave
+  room away
+  choose
+    * Start | Again
+scene Before
+  show before
+  wait 0.1
+  back
+scene Lamp
+  show lamp
+  wait 0.1
+  back
+=== rooms/cabin
+model lamp 0 12 80 2 2 2
+model cloth 0 12 40 30 30 2
+camera seat 0 15 0 0 12 80 45
+camera end 0 15 40 0 12 80 45
+)");
+    std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });
+    EXPECT_EQ(player.Seen, (Strings{"before", "away", "1 answers"})) << before;
+  }
+}
+
 /// Whoever comes into a room again, later in the story, needn't touch again what is known.
 TEST(RoomTest, WhatWasTouchedIsKnownInALaterSearch) {
   using enum Game::KaCtrl;
