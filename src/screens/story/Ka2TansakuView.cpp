@@ -95,15 +95,18 @@ void Ka2TansakuView::LookAround(const Game::UpdateFrame& frame) {
   Touch->CheckLongPress(!isConcentrating && !escapeMode_);
 }
 
-/// The core decides also about taps on nothing.
+/// The core decides also about taps on nothing, unless one looks closely.
 void Ka2TansakuView::Pick() {
   auto point = Touch->TakeTap();
   if (!point || !CameraManager::HasInstance()) return;
-  constexpr double untilNext = 1.1;
-  Touch->Block(untilNext);
   auto hit = CameraManager::Instance->HitCheck(point->X, point->Y);
   Log(fmt::format("hit check result type:{}, no:{}", hit.Type, hit.Number));
-  Touch->Select(-1, AppUtil::ColorToIntAbgr(hit.Color));
+  constexpr int nothing = 0xFFFFFF;
+  int color = AppUtil::ColorToIntAbgr(hit.Color);
+  if (Touch->IsObserving() && (color & nothing) == 0) return;
+  constexpr double untilNext = 1.1;
+  Touch->Block(untilNext);
+  Touch->Select(-1, color);
 }
 
 void Ka2TansakuView::OnObservationClick() {

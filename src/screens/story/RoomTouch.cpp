@@ -9,6 +9,7 @@
 #include "core/Sounds.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/EventTrigger.h"
 #include "input/CommandRequesters.h"
 #include "protocol/game/FrameRequest.h"
 #include "ui/AppBrowser.h"
@@ -116,6 +117,7 @@ std::optional<Vector2> RoomTouch::TakeTap() {
 void RoomTouch::Select(int id, std::optional<int> color) {
   color_ = color.value_or(color_);
   WriteMessage(Game::SelectedModelRequest{.Id = id, .Color = color_});
+  StopObserving();
 }
 
 // ---- looking closely
@@ -209,12 +211,28 @@ void RoomTouch::AddObsItem(const Info& info, ObservationInfoParam::Kind kind) {
   mark.Get<ObservationInfoParam>()->SetParam(info, kind, button);
 }
 
-void RoomTouch::OnClickObsButton(Object& button) {
+void RoomTouch::OnClickObsButton(Object& button) { Choose(button.Get<ObservationInfoParam>()->Info); }
+
+void RoomTouch::Choose(const Info& info) {
   constexpr int thing = 2, firstThing = 20;
-  auto& info = button.Get<ObservationInfoParam>()->Info;
   Select(info.No + (info.Type == thing ? firstThing : 0));
-  StopObserving();
   Block();
+}
+
+/// A mark stands for its name; whatever else is seen there is picked as in the room.
+void RoomTouch::OnClickInRing() {
+  constexpr float finger = 48;
+  auto position = EventTrigger::GetEvent().Position;
+  auto point = AppUtil::ScreenToLocalPosition(GetRect(), position);
+  for (auto& mark : Widget->GetAllBelow<ObservationInfoParam>()) {
+    auto info = mark->Info;
+    bool isMark = bool(mark->LineObj);
+    if (isMark && GetDistance(AppUtil::NativeToUiPosition(info.X, info.Y), point) < finger) return Choose(info);
+  }
+  auto& ring = Filter->GetRect();
+  if (GetDistance(ring.Position, point) > ring.GetFullSize().X / 2) return;
+  tap_ = {position.X / float(Screen::Width), position.Y / float(Screen::Height)};
+  isTapped_.Happen();
 }
 
 void RoomTouch::OnClickCanceButton() {

@@ -33,6 +33,7 @@ class RoomTouch : public Component {
 
   METHOD(OnClickObsButton, Object& button);
   METHOD(OnClickCanceButton);
+  METHOD(OnClickInRing);
 
   static constexpr double PickPause = 0.6;  // seconds, after a pick
 
@@ -44,7 +45,8 @@ class RoomTouch : public Component {
   /// Begins to look closely where a finger rests; false: not now.
   void CheckLongPress(bool isAllowed);
 
-  /// Tells the core what was picked. Names that were chosen have no colour: the last one stays.
+  /// Tells the core what was picked, which ends looking closely. Names that were chosen have no colour: the last one
+  /// stays.
   void Select(int id, std::optional<int> color = {});
 
   /// Presses on the picture are also the message window's, which lies below it.
@@ -64,6 +66,7 @@ class RoomTouch : public Component {
   void FollowFinger();
   void ShowFilter(double alpha);
   void Observe();
+  void Choose(const Info& info);
   void PlaceNames(float edge);
   void AddObsItem(const Info& info, ObservationInfoParam::Kind kind);
   void StopCamera();

@@ -225,6 +225,45 @@ TEST_F(RoomTouchTest, NamesStandWhereThereIsRoom) {
   }
 }
 
+/// As well as its name.
+TEST_F(RoomTouchTest, WhatIsSeenInTheRingIsTouchedThere) {
+  enum Answer { Nothing, TheThing, WhatLiesThere };
+  constexpr Vector2 ring{100, 0}, thing{0, 60};
+  struct Case {
+    const char* What;
+    Vector2 Place;
+    Answer Picks;
+  };
+  const Case cases[] = {{"its mark", thing + Vector2{20, 20}, TheThing},
+                        {"beside the mark", {250, -100}, WhatLiesThere},
+                        {"in the dark", {-300, -100}, Nothing}};
+  auto look = [&] {
+    Hold(ring, 0.6);
+    auto place = AppUtil::UiToNativePosition(thing.X, thing.Y);
+    touch->Setup({.ObservationList = {{.Id = 3, .Type = 2, .No = 3, .X = place.X, .Y = place.Y}}});
+  };
+  auto tap = [&](Vector2 place) {
+    EventDoor::Push({Happening::TouchBegan, 1, UiSpace::ToScreen(place), ""});
+    Scene::Step();
+    EventDoor::Push({Happening::TouchEnded, 1, UiSpace::ToScreen(place), ""});
+    Scene::Step();
+    ++CoreFrame::Number;
+  };
+  for (auto& [what, place, picks] : cases) {
+    SCOPED_TRACE(what);
+    look();
+    Finger(Happening::TouchEnded, ring);
+    EXPECT_TRUE(touch->IsObserving()) << "the finger that began it is lifted";
+    TakeRequests<Game::SelectedModelRequest>();
+    tap(place);
+    EXPECT_EQ(bool(touch->TakeTap()), picks == WhatLiesThere);
+    EXPECT_EQ(TakeRequests<Game::SelectedModelRequest>().size(), picks == TheThing ? 1u : 0u);
+    EXPECT_EQ(touch->IsObserving(), picks != TheThing);
+    touch->StopObserving();
+    Play(1);
+  }
+}
+
 TEST_F(RoomTouchTest, ADragLooksAroundAndTheStickWalks) {
   Finger(Happening::TouchBegan, {0, 0});
   TakeRequests<Game::CameraRequest>();
