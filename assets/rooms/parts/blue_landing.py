@@ -72,7 +72,7 @@ def house(part, x, z, turn, wide, wall, roof, door=None):
             part.face([(a + .5, 1.2, -d / 2 - .08), (a, 1.2, -d / 2 - .08), (a, 2.15, -d / 2 - .08), (a + .5, 2.15, -d / 2 - .08)], (door,) * 3)
         part.band([(.17 * math.cos(t), 1.66 + .17 * math.sin(t), -d / 2 - .1) for t in (-i * math.tau / 16 for i in range(16))], [(.13 * math.cos(t), 1.66 + .13 * math.sin(t), -d / 2 - .1) for t in (-i * math.tau / 16 for i in range(16))], ("#F6EEDD",) * 3)
         for x in (-2.6, 2.6):
-            part.box((x - .6, .9, -d / 2 - .06), (x + .6, 1.9, -d / 2), ("#3A3548", "#4B4350", "#5C4F57"), skip="b")
+            part.box((x - .6, .9, -d / 2 - .06), (x + .6, 1.9, -d / 2), ("#3A3548", "#4B4350", "#5C4F57"), skip="f")
     part.moved()
 
 
