@@ -152,10 +152,12 @@ def glove(seat):
     seat.box((.73, .47, .36), (.87, .51, .42), ENAMEL, skip="d")
 
 
-def peppermint(seat):
-    seat.box((.6, .47, .3), (.66, .495, .35), MINT, skip="d")
-    for x in (.57, .66):  # its paper
-        seat.box((x, .47, .31), (x + .03, .482, .34), ENAMEL, skip="d")
+def peppermint(seat):  # with a green stripe, and its paper twisted at both ends
+    for k, colour in enumerate((ENAMEL, LEATHER, ENAMEL)):
+        seat.box((.585 + k * .03, .47, .3), (.615 + k * .03, .505, .37), colour, skip="d")
+    for x, out in ((.585, -1), (.675, 1)):
+        points = [(x, .506, .345), (x, .506, .325), (x + out * .055, .506, .295), (x + out * .055, .506, .375)]
+        seat.face(points[::-out], MINT)
 
 
 def umbrella(seat):
