@@ -6,6 +6,7 @@
 #include <cstdio>
 
 #include "engine/Text.h"
+#include "standin/menus/Belongings.h"
 
 namespace Kas::Standin {
 
@@ -41,11 +42,19 @@ int BookTables::GetNumber(std::string_view person) const {
   return found == people.end() ? 0 : int(found - people.begin()) + 1;
 }
 
+/// An evening that is loaded, or begins anew, knows no more than it has told. What is played beside it comes later, and
+/// older saves don't say which scenes were played.
+bool BookTables::HasPlayed(const std::string& scene) const {
+  auto& progress = session_.Progress;
+  bool isKnown = progress.GetValue(Progress::KnowsScenes) && progress.Chapter <= Belongings::LastChapter;
+  auto mark = Progress::GetMark(scene);
+  return isKnown ? progress.GetValue(mark) : session_.Kept.Get(mark);
+}
+
 std::vector<std::string_view> BookTables::GetPages(const std::string& person) const {
   std::vector<std::string_view> pages;
   for (auto& row : session_.Script.FindNamed("table", "people")->Options)
-    if (row.Arguments.size() > 1 && row.Arguments[0].starts_with(person + "-") &&
-        session_.Kept.Get("played " + row.Arguments[1]))
+    if (row.Arguments.size() > 1 && row.Arguments[0].starts_with(person + "-") && HasPlayed(row.Arguments[1]))
       pages.push_back(session_.In(row.Text));
   return pages;
 }

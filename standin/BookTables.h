@@ -63,6 +63,9 @@ class BookTables {
                         float size = 36);
 
   Session& session_;
+
+ private:
+  bool HasPlayed(const std::string& scene) const;
 };
 
 }  // namespace Kas::Standin

@@ -204,9 +204,18 @@ void Story::React() {
 
 // ---- the way through the script
 
+/// About somebody, in the handbook.
+bool Story::OpensPage(std::string_view scene) const {
+  auto* people = script_.FindNamed("table", "people");
+  return people &&
+         std::any_of(people->Options.begin(), people->Options.end(), [&](auto& row) { return row.Get(1) == scene; });
+}
+
 void Story::Scene(const Line& line) {
   auto& kept = session_.Kept;
-  kept.Set("played " + line.Arguments[0], 1);
+  auto mark = Progress::GetMark(line.Arguments[0]);
+  kept.Set(mark, 1);
+  if (OpensPage(line.Arguments[0])) progress_.Values[mark] = 1;
   kept.Set("scenes", kept.Get("scenes") + 1);
 }
 void Story::Go(const Line& line) { throw Turn{script_.Find(line.Arguments[0], line)}; }
@@ -297,6 +306,7 @@ void Story::Title(const Line& line) {
     stage_.SetLogo(std::string(session_.GetLanguageFolder()) + line.Arguments[1]);
   menus_.ShowTitle();
   savedRoom_.clear();  // of the story that was left
+  progress_.Values[Progress::KnowsScenes] = 1;
   progress_.Values["finished"] = session_.Kept.Get("finished");
   progress_.Values[std::string(Script::HasBegun)] = !session_.Kept.GetNewestSave().empty();
 }

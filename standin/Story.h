@@ -64,6 +64,7 @@ class Story {
   bool WantsMenu();
   bool Skips();
   std::string GetReadMark() const;
+  bool OpensPage(std::string_view scene) const;
   const Line* FindWordsBefore() const;
   void Choose(const Line& line);
   void Topics(const Line& line);

@@ -63,6 +63,36 @@ scene Later
   EXPECT_FALSE(offersRules) << "the story tells none";
 }
 
+/// What an evening has told of people belongs to it, as its clues do. Whatever was played tells it elsewhere.
+TEST(HandbookTest, PeopleArentKnownBeforeTheyAreMetAgain) {
+  using enum Game::KaCtrl;
+  using Page = Game::PbRequest::PbMode;
+  struct {
+    std::string Beginning, Pages;
+  } rows[] = {{"title river", "1 pages 1"},
+              {"title river\n  chapter 8 25", "1 pages 2"},  // beside the evening
+              {"room river", "1 pages 2"}};                  // as saves from before
+  for (auto& [beginning, pages] : rows) {
+    auto story =
+        "handbook\ntable people\nren | Thirty-four\nren-1 Start | On the river.\nren-2 Later | Still there.\n"
+        "scene Start\n  " +
+        beginning + "\n  say | One.\nscene Later\n  choose\n    * Start | Again\n";
+    Player first;
+    first.KeepsFile = true;
+    first.Play(story);
+    Player again;
+    again.PlayGame = [&](const Game::UpdateFrame& frame) {
+      if (int(frame.Ka1SystemDialog.Mode) > 0) return int(CtrlMenuEnter);  // a new story
+      if (frame.ScriptCtr.FlashAnimCtr[5] != 1 && frame.PbState.Current == 255) return -1;
+      if (frame.PbState.Current == int(Page::Top)) again.Add(Game::PbRequest{.Mode = Page::Report});
+      if (frame.PbState.Current == int(Page::Report)) again.Add(Game::TerminateRequest{});
+      return int(CtrlShowHandbook);
+    };
+    again.Play(story);
+    EXPECT_EQ(again.Seen.back(), pages) << beginning;
+  }
+}
+
 TEST(HandbookTest, WhoeverHearsTheQuestionAgainIsBackAtTheirTicket) {
   constexpr size_t tickets = size_t(GameKa2::Ka2PbRequest::PbMode::Kotodama);
   constexpr int open = 5;
