@@ -90,7 +90,6 @@ void Story::Play() {
       CheckProgress(script_.Lines[at]);
       Run(script_.Lines[at]);
     } catch (const Turn& turn) {
-      said_ = nullptr;
       state_.ScriptCtr.SelectMode = state_.ScriptData.ReActionMode = state_.ScriptData.ReActionNowMax = 0;
       state_.PbState.Current = Frames::NoPage;
       state_.ScriptCtr.MenuState = session_.IsKa1 ? 0 : Frames::NoPage;
@@ -166,8 +165,7 @@ void Story::KeepLasting(const Line& line) {
 /// Afterwards everybody is there again, and what was being said.
 void Story::PlayLines(const std::vector<Line>& lines) {
   auto person = stage_.GetPerson(), logo = stage_.GetLogo();
-  auto* said = std::exchange(said_, nullptr);
-  bool isToReadOn = stage_.GetSpeech().IsNextShown;  // not beside topics
+  auto speech = stage_.GetSpeech();
   stage_.SetLogo("");
   {
     Interlude interlude(session_);
@@ -181,10 +179,7 @@ void Story::PlayLines(const std::vector<Line>& lines) {
   }
   stage_.SetPerson(person);
   stage_.SetLogo(logo);
-  if (!(said_ = said)) return;
-  Speak(*said);
-  stage_.WriteAll();
-  stage_.ShowNext(isToReadOn);
+  stage_.SetSpeech(speech);
 }
 
 void Story::React() {
@@ -455,7 +450,6 @@ bool Story::Skips() {
 /// In each new room the story saves by itself, so that the save's picture is the place that it leads to.
 void Story::Say(const Line& line) {
   if (std::exchange(savedRoom_, stage_.GetRoom()) != stage_.GetRoom()) menus_.AutoSave();
-  said_ = &line;
   Speak(line);
   stage_.ShowNext(true);
   int patience = GetReadingTime(session_.In(line.Text));
@@ -474,7 +468,6 @@ void Story::Say(const Line& line) {
     ++waited;
     if (wantsOn || (skips && waited > 20) || (frames_.IsAuto && waited > patience)) break;
   }
-  said_ = nullptr;
   stage_.ShowNext(false);
   session_.Kept.Set(GetReadMark(), 1);
 }
@@ -549,7 +542,6 @@ void Story::Topics(const Line& line) {
     stage_.WriteAll();
   }
   menus_.AutoSave();
-  said_ = &line;
   int answer = AskBesideMenu(offer.Rows);
   progress_.Calls.push_back(progress_.At);
   Take(*offer.Options[size_t(answer)]);

@@ -83,7 +83,6 @@ class Story {
   Stage& stage_;
   Frames& frames_;
   Game::UpdateFrame& state_;
-  const Line* said_ = nullptr;  // is being said
   std::string savedRoom_;
   int lastFrame_ = 0, linesSince_ = 0;
   bool isAnother_ = false;                           // since the last line: see Turn

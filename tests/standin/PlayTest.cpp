@@ -438,27 +438,31 @@ scene Attic
   EXPECT_EQ(questions[1], questions[0]);
 }
 
-/// Somebody thanks for a gift; then the topics wait as before, and no sign tells to read on.
-TEST(PlayTest, AGiftLeavesTheTopicsAsTheyWere) {
+/// Somebody thanks for a gift; then the words wait beside the answers as before, and no sign tells to read on.
+TEST(PlayTest, AGiftLeavesTheAnswersAsTheyWere) {
   using enum Game::KaCtrl;
   using Page = Game::PbRequest::PbMode;
-  constexpr int none = 0, talking = 1, closed = 255, longEnough = 9;
-  Player player({none, none});
-  bool wasThanked = false, isToReadOn = false;
-  player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
-    bool isTold = player.IsSeen("needle");
-    int page = frame.PbState.Current;
-    if (page == int(Page::Top)) player.Add(Game::PbRequest{.Mode = Page::Item});
-    if (page == int(Page::Item)) player.Add(Game::PresentViewRequest{.SelectId = 1, .Post = true});
-    if (page != closed) return 0;
-    if (frame.ScriptData.ReActionMode != talking) return wasThanked |= isTold, int(CtrlMessNext);
-    if (!wasThanked) return int(CtrlShowHandbook);
-    if (++frames < longEnough) return 0;
-    isToReadOn = isTold;
-    player.Add(Game::TerminateRequest{});
-    return 0;
-  };
-  player.Play(R"(
+  constexpr int none = 0, talking = 1, closed = 255, longEnough = 60;
+  for (auto* answers : {"topics | Ask.", "say | Ask.\n  choose menu"}) {
+    SCOPED_TRACE(answers);
+    Player player({none, none});
+    bool isGiven = false, wasThanked = false, isToReadOn = false;
+    std::u16string question;
+    player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+      bool isTold = player.IsSeen("needle");
+      int page = frame.PbState.Current;
+      if (page == int(Page::Top)) player.Add(Game::PbRequest{.Mode = Page::Item});
+      if (page == int(Page::Item)) player.Add(Game::PresentViewRequest{.SelectId = 1, .Post = isGiven = true});
+      if (page != closed) return 0;
+      if (frame.ScriptData.ReActionMode != talking) return wasThanked |= isGiven && isTold, int(CtrlMessNext);
+      if (!wasThanked) return int(CtrlShowHandbook);
+      if (++frames < longEnough) return 0;
+      isToReadOn = isTold;
+      question = player.Speech;
+      player.Add(Game::TerminateRequest{});
+      return 0;
+    };
+    player.Play(fmt::format(R"(
 next needle 1644 930 dip
 handbook
 table gifts
@@ -472,12 +476,14 @@ person ren
   en Ren
 scene Start
   show ren
-  topics
-    en Ask.
+  {}
     * Start | Your hands
-)");
-  EXPECT_TRUE(wasThanked);
-  EXPECT_FALSE(isToReadOn);
+)",
+                            answers));
+    EXPECT_TRUE(wasThanked);
+    EXPECT_FALSE(isToReadOn);
+    EXPECT_EQ(question, u"Ask.");
+  }
 }
 
 /// Of two people side by side, the player says whom a gift is for.
