@@ -92,7 +92,7 @@ int BookTables::GetPeopleAt(const Line& place) const {
 
 void BookTables::WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color,
                            float size) {
-  for (auto& line : BreakLines(ToUtf16(text), size, Weight::Regular, width)) {
+  for (auto& line : BreakLines(ToUtf16(text), size, Weight::Regular, width, true)) {
     canvas.Write(line, x, y, size, Weight::Regular, color, 1, Canvas::Games);
     y += 1.5f * size;
   }

@@ -16,8 +16,9 @@ using enum Game::KaCtrl;
 
 static constexpr float turning = 0.3f;  // seconds
 
-// What lies behind the places that the front end leaves free.
-static constexpr Area leftPage{96, 168, 864, 864}, rightPage{960, 168, 864, 864};
+// What lies behind the places that the front end leaves free. Outside it reaches under the book's cover, or else a hair's
+// breadth of the scene shows beside it on some screens.
+static constexpr Area leftPage{90, 162, 870, 876}, rightPage{960, 162, 870, 876};
 static constexpr Rgb paper{0xF6, 0xEE, 0xDD}, ink{0x14, 0x1F, 0x45}, paleInk{0x33, 0x60, 0x8F};
 
 Handbook::Handbook(Menus& menus)
@@ -340,7 +341,8 @@ Handbook::Page Handbook::ShowMap() {
 
   const Line* chosen = nullptr;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
-    canvas.Draw(pictures.Get("games/map"), leftPage, 1, Stage::LayerOrder);
+    canvas.Fill(leftPage, paper, 1, 1, Stage::LayerOrder);
+    canvas.Draw(pictures.Get("games/map"), {96, 168, 864, 864}, 1, Stage::LayerOrder);
     auto mark = [&](const Line* row, const char* picture, float left, float above) {
       auto place = row ? GetPosition(*row) : std::nullopt;
       if (place)

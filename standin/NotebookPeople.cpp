@@ -71,7 +71,7 @@ void Notebook::DrawPerson(const std::string& person, size_t page, Pictures* phot
   if (pages.empty()) return;
   constexpr float size = 36, width = 756;
   float longest = 0;  // whose lines stay whole
-  for (auto& line : BreakLines(ToUtf16(pages[page % pages.size()]), size, Weight::Regular, width))
+  for (auto& line : BreakLines(ToUtf16(pages[page % pages.size()]), size, Weight::Regular, width, true))
     longest = std::max(longest, GetWidth(line, size, Weight::Regular));
   WriteText(canvas, pages[page % pages.size()], leaf.X + 54, y + 96, width + 1, ink,
             size * std::clamp(width / longest, 1.f, gain));
