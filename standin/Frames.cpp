@@ -31,6 +31,7 @@ void Frames::CloseHandbook() {
 void Frames::Reset() {
   State = {};
   State.IsGameMain = true;
+  State.CanSave = true;  // asked for before the Reading alone
   State.ScriptData.SpfFlg.resize(3);
   State.ScriptData.WakData.resize(25);
   State.ScriptData.FlgData.resize(91);

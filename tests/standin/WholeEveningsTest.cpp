@@ -278,18 +278,20 @@ TEST(WholeEveningsTest, TheMenusButtonOpensItOnPagesToo) {
     for (bool hasScreens : {true, false}) {
       Player player;
       player.HasScreens = hasScreens;
-      bool isOpen = false;
+      bool isOpen = false, canSave = false;
       player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
         auto& modes = frame.UpdateSurvival.Mode;
         bool isThere = (!modes.empty() && modes[0] == main) || frame.ScriptCtr.BriefingState == choosing ||
                        !player.ChosenRow.empty();
         isOpen |= frame.IsMenuOpend;
+        canSave = frame.CanSave;
         if (isOpen || ++frames > 1000) player.Add(Game::TerminateRequest{});
         if (frame.Ka1HsSystemGuideFra.IsActive) return int(CtrlPause);
         return int(isThere ? CtrlShowHandbook : CtrlMessNext);
       };
       player.Play(story);
       EXPECT_TRUE(isOpen) << hasScreens << story.substr(0, 100);
+      EXPECT_TRUE(canSave);
     }
 }
 
