@@ -4,7 +4,9 @@
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
 #include "protocol/game/Adventure.h"
+#include "screens/pocketbook/PocketbookView.h"
 #include "ui/FrameState.h"
+#include "ui/GameViews.h"
 
 namespace Kas {
 
@@ -14,8 +16,18 @@ using namespace Ka1State;
 
 static constexpr int autoIconCounter = 2;  // of the core's animations
 
+/// Rooms and games take touches everywhere, also while somebody speaks there. Only the book and what follows it lie
+/// above these buttons.
+Task MessageView::LiftButtons() {
+  co_await Until([] { return bool(GameViews::Find<PocketbookView>()); });
+  auto& buttons = AutoIconController->GetObject();
+  buttons.SetParent(GameViews::Find<PocketbookView>()->GetObject());
+  buttons.SetSiblingIndex(0);
+}
+
 void MessageView::BeforeProcess(const Game::UpdateFrame& frame) {
   gameViewState_.Active = !frame.ScriptCtr.FlashAnimCtr.empty();
+  AutoIconController->GetObject().SetActive(gameViewState_.Active);
 }
 
 void MessageView::Process(int, const Game::UpdateFrame& frame) {

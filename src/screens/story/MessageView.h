@@ -20,6 +20,9 @@ class MessageView : public BaseGameView<int> {
   bool IsActive = false;  // a window is open, and no menu
 
  private:
+  void Start() override { Run(LiftButtons()); }
+  Task LiftButtons();
+
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
 

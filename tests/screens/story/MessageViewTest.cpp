@@ -1,8 +1,13 @@
+#include "core/CamScaler.h"
+#include "engine/ui/UiTree.h"
 #include "protocol/game/Adventure.h"
 #include "protocol/game/FrameRequest.h"
+#include "screens/LoadOrder.h"
 #include "screens/story/MessageView.h"
 #include "tests/screens/ViewTest.h"
+#include "tests/ui/MainUiTest.h"
 #include "ui/FrameState.h"
+#include "ui/GameViews.h"
 
 namespace Kas {
 
@@ -76,6 +81,44 @@ TEST_F(MessageViewTest, KnowsWhatPlays) {
   for (auto [counter, isOpen] : {std::pair(0, false), {1, true}, {10, true}, {11, false}, {12, true}}) {
     frame.ScriptCtr.FlashAnimCtr[window] = counter;
     EXPECT_EQ(Ka1State::IsNormalWindowOpen(frame), isOpen) << counter;
+  }
+}
+
+/// Where the story speaks, whoever takes touches everywhere leaves these to the player. The book covers them.
+class MessageButtonsTest : public MainUiTest {
+ protected:
+  MessageButtonsTest() {
+    CamScaler::ResetAspect();
+    Open<Component>("ui/Managers");
+    for (std::string path : LoadOrder::Ka1) {
+      auto name = LoadOrder::GetName(path);
+      GameViews::Add(name, Templates::Get(path).Copy(*AppBrowser::GetViewHolder()));
+      if (name == "PocketbookView") break;
+    }
+  }
+  ~MessageButtonsTest() override { GameViews::Clear(); }
+};
+
+TEST_F(MessageButtonsTest, RoomsAndGamesDontCoverThem) {
+  auto& view = GameViews::Get<MessageView>();
+  Game::UpdateFrame frame;
+  frame.ScriptCtr.FlashAnimCtr.resize(10);
+  frame.ScriptCtr.FlashAnimCtr[2] = frame.ScriptCtr.FlashAnimCtr[5] = 1;  // both the buttons and the window are there
+  view.UpdateView(frame);
+  Play(0.5);
+  for (auto& other : GameViews::GetAll()) {
+    auto contents = other.Object->Find("Contents");
+    if (!contents || other.Name == "MessageView" || other.Name == "PocketbookView") continue;
+    contents->SetActive(true);
+    UiTree::Gather();
+    for (auto* name : {"Skip", "Auto"}) {
+      auto button = view.AutoIconController->GetObject().Find(std::string("Shown/") + name);
+      ASSERT_TRUE(button && button->IsActiveInScene());
+      auto hit = UiTree::FindHit(button->GetBelow<Button>()->GetRect().GetWorldCenter());
+      while (hit && hit != button) hit = hit->GetParent();
+      EXPECT_TRUE(hit) << other.Name << " covers " << name;
+    }
+    contents->SetActive(false);
   }
 }
 
