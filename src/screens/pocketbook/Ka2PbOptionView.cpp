@@ -38,6 +38,7 @@ void Ka2PbOptionView::BeforeProcess(const Game::UpdateFrame& frame) {
   bool isInHandbook = Ka2State::IsHandbookOpen(frame);
   for (auto& object : SystemPage) object->SetActive(isInHandbook);
   Outlook->SetActive(!isInHandbook);
+  if (auto book = GameViews::Find<Ka2PocketbookView>()) SaveButton->Interactable = book->System->SaveButton->Interactable;
   Opening->Replay(isInHandbook ? ClipAnimation::AtOnce : 1);  // the same page lies below it
   BeginKeys();
   OptionManager::Instance->LoadAllValue();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/animation/ClipAnimation.h"
+#include "engine/ui/Button.h"
 #include "protocol/game_ka2/Pocketbook.h"
 #include "screens/pocketbook/BookView.h"
 
@@ -28,6 +29,7 @@ class Ka2PbOptionView : public BookView {
   FIELD(Ref<LampRow>, VoiceIndicator);
   FIELD(Ref<LampRow>, SpeedIndicator);
   FIELD(Ref<LampRow>, FpsCameraIndicator);
+  FIELD(Ref<Button>, SaveButton);               // the system page's, as locked as there
   FIELD(std::vector<Ref<Object>>, SystemPage);  // what isn't there when the main menu opens the options
   FIELD(Ref<Object>, Outlook);                  // what is there instead
 

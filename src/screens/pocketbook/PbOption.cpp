@@ -13,7 +13,15 @@ BackButtonHandler::Predicate PbOption::GetCanClickBackButton() {
   };
 }
 
-/// The tiles are the system page's, to which it goes back.
+/// The tiles are the system page's, and as locked as there.
+void PbOption::UpdateView(const Game::UpdateFrame& frame) {
+  auto& system = *GameViews::Get<PocketbookView>().System;
+  SaveButton->Interactable = system.SaveButton->Interactable;
+  LoadButton->Interactable = system.LoadButton->Interactable;
+  BookPage::UpdateView(frame);
+}
+
+/// Goes back to that page first.
 void PbOption::OnTileClick(Object& tile) {
   GameViews::Get<PocketbookView>().System->ChooseNext(tile.Name);
   OnBackClick();

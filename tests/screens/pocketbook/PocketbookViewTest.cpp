@@ -426,6 +426,17 @@ TEST_F(PocketbookViewTest, ATileBesideTheOptionsLeadsWhereItSays) {
   }
 }
 
+TEST_F(PocketbookViewTest, WhatIsLockedIsLockedBesideTheOptionsToo) {
+  frame.ScriptCtr.BriefingMode = 1;
+  for (bool canSave : {false, true}) {
+    frame.CanSave = canSave;
+    OpenPage(6);
+    OpenPage(10);
+    EXPECT_EQ(view->Option->SaveButton->Interactable, canSave);
+    EXPECT_EQ(view->Option->LoadButton->Interactable, canSave);
+  }
+}
+
 /// The master data with these places only.
 static void LoadPlaces(const std::vector<Master::FastTravelDesc>& places) { MasterTables().Add(places).Load(); }
 
