@@ -167,10 +167,11 @@ Menus::Entries PlainBook::GetGifts() {
   for (auto& entry : GetEntries("gifts")) {
     int count = belongings.GetCount(*entry.Row);
     if (count == 0) continue;
-    auto name = count > 1 ? session_.GetCounted(GetName(entry), count) : GetName(entry);
-    gifts.push_back({Menus::MakeRow(name, belongings.GetAdvice(*entry.Row))});
+    auto name = GetName(entry);
+    auto row = count > 1 ? session_.GetCounted(name, count) : name;
+    gifts.push_back({Menus::MakeRow(row, belongings.GetAdvice(*entry.Row))});
     if (!canGive) continue;
-    gifts.back().Open = [this, name, row = entry.Row] {
+    gifts.back().Open = [this, name, row = entry.Row] {  // it gives one
       if (menus_.Confirm(fmt::format("{}\n{}", name, session_.GetWord("give")))) given_ = row;
       return given_ != nullptr;
     };
