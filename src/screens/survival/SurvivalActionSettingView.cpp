@@ -98,15 +98,18 @@ void SurvivalActionSettingView::DescribePlace() {
   if (characterRows_.empty()) return;
   auto& person = *characterRows_[selectedCharacter_];
   auto reached = EventSystem::IsNavigating() ? EventSystem::GetSelected() : None;
-  bool isPlace = reached && reached->GetAbove<ToggleGroup>() == ActionGroup;
-  int spot = !person.CanAct() ? -1 : isPlace ? Util::GetId(*reached) : person.TargetSpot;
+  isAtPlaces_ = reached && reached->GetAbove<ToggleGroup>() == ActionGroup;
+  int spot = !person.CanAct() ? -1 : isAtPlaces_ ? Util::GetId(*reached) : person.TargetSpot;
   if (std::exchange(described_, spot) == spot) return;
   Desc->Text = spot >= 0 ? Marker::T(fmt::format("行き先{}の説明", spot)).Text() : "";
 }
 
 // ---- what the template calls
 
+/// Whoever comes back from the places by keys or a pad goes on at the person who has just been sent to one.
 void SurvivalActionSettingView::OnCharacterRowClick(Object& row) {
+  if (std::exchange(isAtPlaces_, false) && EventSystem::IsNavigating())
+    return EventSystem::Select(characterRows_[selectedCharacter_]->GetObject());
   ChangeCurrentCharacterRow(size_t(Util::GetId(row)));
 }
 

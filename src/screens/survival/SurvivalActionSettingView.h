@@ -42,6 +42,7 @@ class SurvivalActionSettingView : public SurvivalGameUiView {
   int selectedTab_ = 0;
   int described_ = -1;  // the place
   bool isAsking_ = false;
+  bool isAtPlaces_ = false;  // keys or a pad are
 };
 
 class Ka2SurvivalActionSettingView : public SurvivalActionSettingView {

@@ -113,6 +113,23 @@ TEST_F(SurvivalPagesTest, KeysReadOfWhatTheyHaveReached) {
   EXPECT_NE(person.NormalTrigger, person.HighlightedTrigger);
 }
 
+TEST_F(SurvivalPagesTest, KeysComeBackFromThePlacesToWhoWasSentThere) {
+  EventSystem::BeginNavigating();
+  auto& view = OpenPage<SurvivalActionSettingView>(SurvivalPage::Tasks);
+  for (int id : {1, 2, 3, 4, 5}) news.Characters.push_back({.Hp = 50, .Id = id});
+  Play(3, 0.5);
+  Play(5);
+  auto getReached = [&](Vector2 way) {
+    EventSystem::SendMove(way);
+    Play(5, 0.1);
+    return EventSystem::GetSelected()->Name;
+  };
+  EventSystem::Select(view.ActionGroup->GetObject().GetNamed("Task:6"));  // beside the fourth
+  Play(5);
+  EXPECT_EQ(getReached({-1, 0}), "chara:0");
+  EXPECT_EQ(getReached({0, -1}), "chara:1");
+}
+
 TEST_F(SurvivalPagesTest, TheDayBeginsAfterAYes) {
   auto& view = OpenPage<SurvivalActionSettingView>(SurvivalPage::Tasks);
   Play(3, 0.5);  // nobody is there
