@@ -36,6 +36,7 @@ class Debate : public MiniGame {
   /// Where the front end has to feel for the tickets.
   virtual void ShowRack(int mode);
 
+  bool Flows() const override { return true; }
   void Enter() override;
   Answer Ask() override;
   void Show(Outcome outcome) override;

@@ -237,6 +237,7 @@ bool MiniGame::WantsMenu() const { return frames_.IsPressed(CtrlShowHandbook); }
 
 /// One of the games has a request for it. For those with a long breath, everything stands still in each third frame.
 float MiniGame::GetPace() const {
+  if (!Flows()) return 1;  // the button may still be held from the story, to skip it
   auto hands = frames_.Find<Game::UpdateAnagramRequest>();
   bool isSlow = frames_.IsHeld(CtrlTrialConcentrate) || (hands && hands->Concentrate);
   bool isFast = frames_.IsHeld(CtrlTrialSpeedUp) || (hands && hands->SpeedUp);

@@ -27,6 +27,7 @@ class Spell : public MiniGame {
   void Show(Outcome outcome) override;
   void Sound(Outcome outcome) override;
   void Leave() override;
+  bool Flows() const override { return true; }
 
   /// The place of one of so many letters, after this time in seconds.
   virtual Letter Drift(int number, int count, float seconds) const = 0;

@@ -240,6 +240,23 @@ scene Wrong
   }
 }
 
+/// Whoever has skipped the story up to a game may still hold that button, which hurries others.
+TEST(GamesTest, TimeRunsNoFasterWhereNothingCanBeHurried) {
+  std::u16string texts[2];
+  for (bool isHeld : {false, true}) {
+    Player player;
+    if (isHeld) player.Besides = int(Game::KaCtrl::CtrlTrialSpeedUp);
+    player.PlayGame = [&, frames = 0](auto& frame) mutable {
+      if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeCriminalSelectGame) return -1;
+      if (++frames == 200) texts[isHeld] = player.GameText;
+      return frames > 200 ? int(Game::KaCtrl::CtrlMenuEnter) : 0;
+    };
+    player.Play("scene Start\n  pick | Whose hand?\n    * right ren\n  choose\n    * Start | Again\n");
+  }
+  EXPECT_NE(texts[0].find(u"4:"), texts[0].npos);
+  EXPECT_EQ(texts[0], texts[1]);
+}
+
 /// The player has two pictures to lay down, each in its place.
 static void LayPictures(Player& player) {
   player.Play(R"(
