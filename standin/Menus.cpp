@@ -233,7 +233,7 @@ bool Menus::IsTextHidden() {
 
 std::vector<const Line*> Menus::GetRuleRows() const {
   if (!session_.Rules.empty()) return session_.Rules;
-  for (auto* name : {session_.HasScreens ? "story" : "reading", "story"})
+  for (auto* name : {session_.Hand.IsSteering ? "reading" : "story", "story"})  // by keys or a pad, or by touch
     if (auto* reading = session_.Script.FindRow("help", name)) return {reading};
   return {};
 }
