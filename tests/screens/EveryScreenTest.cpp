@@ -1,4 +1,8 @@
+#include <map>
+
+#include "engine/ui/Selectable.h"
 #include "tests/screens/StoryTest.h"
+#include "ui/FoldsUpright.h"
 #include "ui/widgets/AnswerStair.h"
 
 namespace Kas {
@@ -34,6 +38,36 @@ class EveryScreenTest : public StoryTest {
       if (!label->GetObject().IsActiveInScene() || label->Text.empty()) continue;
       float size = label->GetShownSize() * label->GetRect().GetPlacement().YAxis.Y * UiSpace::GetScale();
       EXPECT_GE(size, label->Wraps ? leastSentence : leastWord) << label->GetObject().Name << ": " << label->Text;
+    }
+  }
+
+  struct Touchable {
+    float Height = 0;  // in pixels
+    bool IsOnSheet = false;
+  };
+  /// What a finger finds in the control's middle.
+  std::map<std::string, Touchable> FindTouchable() {
+    UiTree::Gather();
+    std::map<std::string, Touchable> found;
+    for (auto& control : GetScreen().GetAllBelow<Selectable>()) {
+      auto& object = control->GetObject();
+      if (!object.IsActiveInScene() || !control->IsInteractable()) continue;
+      auto& rect = control->GetRect();
+      auto hit = UiTree::FindHit(rect.GetWorldCenter());
+      while (hit && &*hit != &object) hit = hit->GetParent();
+      auto sheet = object.GetAbove<FoldsUpright>();
+      float height = rect.GetFullSize().Y * std::abs(rect.GetPlacement().YAxis.Y) * UiSpace::GetScale();
+      if (hit) found[object.GetPath()] = {height, sheet && !sheet->IsFlat};
+    }
+    return found;
+  }
+
+  void CompareTouchable(const std::map<std::string, Touchable>& turned) {
+    constexpr float least = 0.95f;
+    auto found = FindTouchable();
+    for (auto& [path, control] : turned) {
+      EXPECT_TRUE(found.contains(path)) << path << " can't be touched";
+      EXPECT_GE(found[path].Height, control.IsOnSheet ? control.Height * least : 0) << path;
     }
   }
 
@@ -105,6 +139,23 @@ TEST_P(EveryScreenTest, WordsAndAnswersAreLargeEnoughOnAPhone) {
         else MeasureTexts(), MeasureAnswers();  // when all has come to rest
       }
     }
+}
+
+/// Pages fold there: nothing comes to lie over what the turned screen offers, or beyond the edges, or is much smaller.
+TEST_P(EveryScreenTest, APhoneHeldUprightOffersAllThatTheTurnedOneDoes) {
+  std::vector<std::map<std::string, Touchable>> offers;  // by picture
+  for (auto [width, height] : {std::pair{1560, 720}, {720, 1560}, {800, 1280}}) {
+    SCOPED_TRACE(fmt::format("{} x {}", width, height));
+    Device::OpenOffscreen(width, height);
+    CamScaler::ResetAspect();
+    ASSERT_NO_FATAL_FAILURE(Open(Master::LangType::En));
+    size_t picture = 0;
+    for (auto& line : ReadStory()) {
+      if (line[0] != "picture") Follow(line);
+      else if (width > height) offers.push_back(FindTouchable());
+      else CompareTouchable(offers.at(picture++));
+    }
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(, EveryScreenTest, testing::ValuesIn(FindScreens()),

@@ -7,6 +7,7 @@
 #include "engine/ui/UiSpace.h"
 #include "render/FontManager.h"
 #include "screens/pocketbook/BookList.h"
+#include "ui/FoldsUpright.h"
 
 namespace Kas {
 
@@ -73,19 +74,33 @@ Object& BookLog::CreateItem(const ScrollListBehaviour::ScrollItem& item) {
 }
 void BookLog::DeleteItem(const ScrollListBehaviour::ScrollItem& item) { BaseLogItem->Release(*item.Obj); }
 
-/// On a screen held upright, as far as the lines have room beside them.
-void BookLog::Grow(const std::vector<LogLine>& lines) {
-  auto& view = LogScrollView->GetRect();
-  if (!size_) size_ = view.Size, position_ = view.Position;
+float BookLog::FindWidest(const std::vector<LogLine>& lines) const {
   auto& item = *BaseLogItem->GetObject().Get<LogInfoParam>();
   float widest = 1;
   for (auto& line : lines) widest = std::max(widest, item.GetWidth(line));
-  float largest = std::clamp(size_->X / widest, 1.f, UiSpace::GetGainOfTurning());
-  float row = float(ScrollList->ItemHeight), rows = std::ceil(size_->Y / (row * largest) - 0.01f);
-  float scale = size_->Y / (row * rows);  // the first line isn't cut
+  return widest;
+}
+
+/// On a screen held upright, as far as the lines have room beside them.
+void BookLog::Grow() {
+  auto& view = LogScrollView->GetRect();
+  if (!size_) size_ = view.Size, position_ = view.Position;
+  screen_ = UiSpace::GetScreenSize();
+  auto size = *size_;
+  if (auto sheet = GetObject().GetAbove<FoldsUpright>()) size.Y += sheet->GetMoreHeight();
+  float largest = std::clamp(size.X / widest_, 1.f, UiSpace::GetGainOfTurning());
+  float row = float(ScrollList->ItemHeight), rows = std::ceil(size.Y / (row * largest) - 0.01f);
+  float scale = size.Y / (row * rows);  // the first line isn't cut
   view.Scale = {scale, scale};
-  view.Size = *size_ * (1 / scale);
+  view.Size = size * (1 / scale);
   view.Position.X = position_->X - SpeakersAt * (scale - 1);
+}
+
+/// The screen may be turned meanwhile.
+void BookLog::Update() {
+  if (!size_ || screen_ == UiSpace::GetScreenSize()) return;
+  Grow();
+  ScrollList->RedrawAll();
 }
 
 /// The list is as long as its rows from the next frame on.

@@ -63,20 +63,25 @@ class BookLog : public Component, public ScrollListBehaviour::IScrollListOwner {
     }
     auto newest = std::find_if(lines.rbegin(), lines.rend(), [](auto& line) { return line.Kind == LogLine::Name; });
     if (newest != lines.rend()) newest->IsNewest = true;
-    Grow(lines);
+    widest_ = FindWidest(lines);
+    Grow();
     ScrollList->SetItems(lines);
     Run(ShowEnd());
   }
 
   void Enabled() override { Run(ShowEnd()); }
+  void Update() override;
   Object& CreateItem(const ScrollListBehaviour::ScrollItem& item) override;
   void DeleteItem(const ScrollListBehaviour::ScrollItem& item) override;
 
  private:
-  void Grow(const std::vector<LogLine>& lines);
+  float FindWidest(const std::vector<LogLine>& lines) const;
+  void Grow();
   Task ShowEnd();
 
   std::optional<Vector2> size_, position_;  // of the view, as the template has them
+  Vector2 screen_;                          // for which it has grown
+  float widest_ = 1;                        // of all lines
 };
 
 }  // namespace Kas

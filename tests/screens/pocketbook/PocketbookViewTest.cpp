@@ -380,7 +380,8 @@ TEST_F(PocketbookViewTest, TheSystemPageAsksTheCore) {
   EXPECT_FALSE(view->System->GetObject().IsActive());
 }
 
-/// Upright, its lines are larger. At its end, as it opens, the first one isn't cut.
+/// Upright, its lines are larger, and on a phone there are more of them. At its end, as it opens, the first one isn't
+/// cut.
 TEST_F(PocketbookViewTest, TheLogShowsWholeLines) {
   auto& log = *view->Backlog->Log;
   auto& rect = log.LogScrollView->GetRect();
@@ -389,14 +390,15 @@ TEST_F(PocketbookViewTest, TheLogShowsWholeLines) {
   struct {
     int Width, Height;
     bool IsLarge;
-  } cases[] = {{1560, 720, false}, {720, 1560, true}, {820, 1180, true}};
-  for (auto& [w, h, isLarge] : cases) {
+    int Pages;
+  } cases[] = {{1560, 720, false, 1}, {720, 1560, true, 3}, {820, 1180, true, 1}};
+  for (auto& [w, h, isLarge, pages] : cases) {
     SCOPED_TRACE(w);
     Device::Resize(w, h);
     log.SetLines(std::vector<Game::BacklogInfoList::BacklogInfo>{{.Fonts = {{.Code = 'a'}}}});
     float rows = rect.Size.Y / float(log.ScrollList->ItemHeight);
     EXPECT_NEAR(rows, std::round(rows), 0.01f);
-    EXPECT_NEAR(rect.Size.Y * rect.Scale.Y, seen, 0.5f);
+    EXPECT_EQ(int(rect.Size.Y * rect.Scale.Y / seen + 0.01f), pages);
     EXPECT_EQ(rect.Scale.Y > 1.1f, isLarge);
   }
   Device::Resize(width, height);
