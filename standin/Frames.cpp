@@ -132,6 +132,7 @@ void Frames::Follow(Game::UpdateFrameRequest& hands) {
     bool isLogs = i == size_t(CtrlSelect);  // whether a button of the pad's or the screen's, nothing tells
     isScreenPressed_ |= pressed_[i] && !isButtonHeld_ && !isLogs;
   }
+  hasSkipEnded_ &= IsHeld(CtrlMessSkip);
   auto told = hands.NeedUpdatePosition ? std::optional(hands.Position) : std::nullopt;
   bool isSame = told && told_ && told->X == told_->X && told->Y == told_->Y;
   if (!isSame) tap_ = told;

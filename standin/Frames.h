@@ -31,6 +31,8 @@ class Frames {
   // What came with the last frame
   bool IsPressed(Game::KaCtrl control) const { return pressed_[size_t(control)]; }
   bool IsHeld(Game::KaCtrl control) const { return held_[size_t(control)]; }
+  bool IsSkipping() const { return IsHeld(Game::KaCtrl::CtrlMessSkip) && !hasSkipEnded_; }
+  void EndSkip() { hasSkipEnded_ = true; }  // until the button is let go
   /// Where the screen was touched. Some screens tell their last place again in each frame: that is no touch.
   const std::optional<Game::KasVector2>& GetTap() const { return tap_; }
   const std::optional<Game::KasVector2>& GetToldPlace() const { return told_; }  // whether it is new or not
@@ -78,7 +80,7 @@ class Frames {
   std::vector<bool> held_, pressed_;
   std::optional<Game::KasVector2> tap_, told_;
   Place way_;
-  bool isButtonHeld_ = false, isScreenPressed_ = false;
+  bool isButtonHeld_ = false, isScreenPressed_ = false, hasSkipEnded_ = false;
 };
 
 /// Tells, as long as it stands, on which side of the open page there is another one.

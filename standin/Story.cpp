@@ -269,7 +269,6 @@ bool Story::IsCalled(const Line& line) const {
 }
 
 void Story::Chapter(const Line& line) {
-  hasSkipEnded_ = true;
   progress_.Chapter = int(line.GetNumber(0, 0));
   progress_.Part = int(line.GetNumber(1, 0));
   if (session_.IsInterlude) return;
@@ -335,10 +334,11 @@ void Story::Card(const Line& line) {
   WaitForTap();
 }
 
-/// A chapter begins. Its card lies over the room for a while, or until a tap.
+/// A chapter begins. Its card lies over the room for a while, or until a tap. Who was skipping is asked to look.
 void Story::Announce(const Line& line) {
   if (session_.IsInterlude) return;
   constexpr int patience = 170;
+  frames_.EndSkip();
   session_.Sounds.Play(Sounds::Window);
   stage_.ShowCard(std::string(session_.GetLanguageFolder()) + line.Arguments[0]);
   for (int waited = 0; waited < patience; ++waited) {
@@ -440,11 +440,9 @@ std::string Story::GetReadMark() const {
   return fmt::format("read {}+{}", scene, line);
 }
 
-/// Only what was read before is skipped, and only up to a new chapter.
-bool Story::Skips() {
-  if (!frames_.IsHeld(CtrlMessSkip)) hasSkipEnded_ = false;
-  bool isSkipping = frames_.IsHeld(CtrlMessSkip) && !lowerButton_.IsShort();
-  return isSkipping && !hasSkipEnded_ && session_.Kept.Get(GetReadMark()) != 0;
+/// Only what was read before is skipped.
+bool Story::Skips() const {
+  return frames_.IsSkipping() && !lowerButton_.IsShort() && session_.Kept.Get(GetReadMark()) != 0;
 }
 
 /// In each new room the story saves by itself, so that the save's picture is the place that it leads to.

@@ -62,7 +62,7 @@ class Story {
   void Say(const Line& line);
   void Speak(const Line& line);
   bool WantsMenu();
-  bool Skips();
+  bool Skips() const;
   std::string GetReadMark() const;
   bool OpensPage(std::string_view scene) const;
   const Line* FindWordsBefore() const;
@@ -87,7 +87,6 @@ class Story {
   int lastFrame_ = 0, linesSince_ = 0;
   bool isAnother_ = false;                           // since the last line: see Turn
   HeldButton lowerButton_{Game::KaCtrl::CtrlCross};  // other ways back are for what lies above the story
-  bool hasSkipEnded_ = false;                        // until the button is let go
 };
 
 }  // namespace Kas::Standin

@@ -260,17 +260,21 @@ scene Away
   EXPECT_FALSE(player.IsMenuOpen);
 }
 
-TEST(PlayTest, SkipsOnlyWhatWasReadAndStopsAtANewChapter) {
+TEST(PlayTest, SkipsOnlyWhatWasReadAndStopsAtAChaptersCard) {
   constexpr const char* chapters = R"(
 scene Morning
   say
     en One.
   say
     en Two.
-  room river
   chapter 1 2
   say
     en Three.
+  room river
+  chapter 1 3
+  announce chapter-1
+  say
+    en Four.
   choose
     * Morning
       en Again
@@ -282,11 +286,11 @@ scene Morning
   Player reader;
   reader.KeepsFile = true;
   reader.Play(chapters);
-  EXPECT_EQ(reader.Seen, (Strings{"river", "1 answers"}));
+  EXPECT_EQ(reader.Seen, (Strings{"river", "chapter-1", "1 answers"}));
   Player again;
   again.HoldsSkip = true;
   again.Play(chapters);
-  EXPECT_EQ(again.Seen, (Strings{"river", "it never ends"}));
+  EXPECT_EQ(again.Seen, (Strings{"river", "chapter-1", "it never ends"}));
 }
 
 /// The first title has a button that shows it, the second one a sign.

@@ -1,0 +1,57 @@
+#include "tests/app/WholeProgram.h"
+
+namespace Kas {
+
+/// Whoever holds on in the film, by key or by finger, passes over all that they know, from one page to the next.
+TEST(SkippingTest, GoesOnAsLongAsItIsHeld) {
+  struct Title {
+    std::string Film, Answer, FirstRoom, SecondRoom, Settings;
+  };
+  const Title titles[] = {
+      {"MoviePlayerView/Contents", "choice:2", "river", "landing", "MoviePlayerView.SkipOpening = false"},
+      {"Ka2MoviePlayerView/Contents", "Button:2", "hill", "slope", "GameSetting.IsKa1 = false"}};
+  for (auto& title : titles) {
+    auto story = std::filesystem::path(testing::TempDir()) / fmt::format("skipped-{}.txt", getpid());
+    std::ofstream(story) << fmt::format(R"(
+scene Film
+  movie 2
+  chapter 0 16
+  room {}
+  say | One.
+  say | Two.
+  room {}
+  say | Three.
+  choose
+    * Film | Once more
+    * Film | Again
+)",
+                                        title.FirstRoom, title.SecondRoom);
+    WholeProgram program({.Hands = fmt::format(R"(
+until {0}
+wait 0.5s
+press Z
+while {0}
+press S until {1}
+wait 2s
+touch {1}
+until {0}
+wait 0.5s
+KeyDown Z
+until {1}
+KeyUp Z
+wait 2s
+touch {1}
+until {0}
+wait 0.5s
+TouchBegan 1 640 240
+until {1}
+TouchEnded 1 640 240
+)",
+                                               title.Film, title.Answer),
+                          .Story = story.string(),
+                          .Settings = title.Settings});
+    std::filesystem::remove(story);
+  }
+}
+
+}  // namespace Kas
