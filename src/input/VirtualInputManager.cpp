@@ -93,7 +93,7 @@ struct Press {
 static std::array<Press, ruleCount> presses;  // of the directions, the first stands for all, the left stick included
 static Press space, rightStick;
 static std::bitset<ruleCount> unseen;  // pressed since the last core frame
-static double spacePressedAt;
+static double spacePressedAt, backPressedAt;
 static bool isSpaceAlone;
 static int64_t updatedAt = -1;
 
@@ -105,9 +105,10 @@ static bool IsHeld(size_t index) {
   return rule.Pad ? Hid::Pad().*rule.Pad : Hid::Hold(rule.Button);
 }
 
+constexpr double shortPress = 0.3;
+
 /// Together with other keys the space bar steers; a short press of it alone confirms.
 static void FollowSpace(bool isOwn) {
-  constexpr double shortPress = 0.3;
   bool wasHeld = space.IsHeld;
   space.Follow(Hid::IsKeyHeld(Key::Space), isOwn);
   if (space.IsHeld && !wasHeld) {
@@ -117,6 +118,15 @@ static void FollowSpace(bool isOwn) {
   isSpaceAlone &= Input::Now().KeysHeld.count() == size_t(space.IsHeld);
   if (wasHeld && !space.IsHeld && isSpaceAlone && !space.IsOwn && Time::Unscaled < spacePressedAt + shortPress)
     unseen.set(confirmRule);
+}
+
+static void FollowBack(bool isHeld, bool isOwn) {
+  auto& back = presses[backRule];
+  bool wasHeld = back.IsHeld;
+  back.Follow(isHeld, isOwn);
+  if (isHeld && !wasHeld) backPressedAt = Time::Unscaled;
+  bool wasShort = wasHeld && !isHeld && Time::Unscaled < backPressedAt + shortPress;
+  if (wasShort && !back.IsOwn) VirtualInputManager::HasTappedBack.Happen();
 }
 
 /// Nobody looked for a while.
@@ -137,7 +147,8 @@ void VirtualInputManager::Update() {
 
   bool isAnyDirection = (held >> firstDirection).any() || Hid::LeftStick().IsAxis();
   for (size_t i = 0; i < firstDirection; ++i)
-    presses[i].Follow(held[i], i == confirmRule || i == backRule ? isAskedFor : isCovered);
+    if (i != backRule) presses[i].Follow(held[i], i == confirmRule ? isAskedFor : isCovered);
+  FollowBack(held[backRule], isAskedFor);
   presses[firstDirection].Follow(isAnyDirection, isAskedFor);
   rightStick.Follow(Hid::RightStick().IsAxis(), isCovered);
   for (size_t i = 0; i < ruleCount; ++i)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/CoreFrame.h"
 #include "protocol/game/FrameRequest.h"
 
 namespace Kas {
@@ -13,6 +14,9 @@ struct VirtualInputManager {
   enum class Shared { Directions, Confirm, Back, Space };
   /// Whether this press is for the program's own controls.
   static bool IsOwn(Shared press);
+  /// The core's back button was pressed shortly. Held, it skips what is said; but where the program itself offers a way
+  /// back from that, a short press of it has to lead there, too.
+  static inline CoreEdge HasTappedBack;
 
   /// Looks at keys and pad once a frame, so that the core doesn't miss what is pressed while it works.
   static void Update();

@@ -25,6 +25,7 @@ class WholeProgram {
     std::string Language = "ja";
     const WholeProgram* Before = nullptr;  // an earlier run, whose saves are there
     std::string Link = "";                 // that opens the program
+    std::string Kept = "";                 // what our core remembers of earlier evenings: "VALUE NAME" on each line
   };
   explicit WholeProgram(const Setup& setup) {
     static int run = 0;
@@ -41,6 +42,11 @@ class WholeProgram {
     if (!isFile) std::ofstream(hands) << setup.Hands;
     auto player = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kasplayer").string();
     data_ = setup.Before ? setup.Before->data_ : folder_;
+    for (auto* title : {"ka1", "ka2"}) {
+      if (setup.Kept.empty()) break;
+      std::filesystem::create_directories(data_ / "kasplayer");
+      std::ofstream(data_ / "kasplayer" / fmt::format("{}_data.kept", title)) << setup.Kept;
+    }
     auto story = setup.Story.empty() ? "" : "KAS_STORY=" + setup.Story;
     auto command = fmt::format(
         "XDG_DATA_HOME={6} LC_ALL={5} {1} {2} --offscreen --size {3} --assets {0} --hands {4} --pictures {0} '{7}' "

@@ -1,8 +1,11 @@
 #include "screens/galleries/Friendships.h"
 
 #include "content/G.h"
+#include "core/GameSetting.h"
 #include "core/Marker.h"
 #include "core/Sounds.h"
+#include "input/VirtualInputManager.h"
+#include "ui/FrameState.h"
 #include "ui/Popup.h"
 
 namespace Kas {
@@ -13,6 +16,11 @@ void TellOfFriendship(int characterId) {
                      .Format({G::FindCharacterNameById(characterId)});
   Popup::Open(
       {.Message = message.Text(), .YesButtonText = "OK", .SingleButton = true, .TargetResource = "PopupNormal"});
+}
+
+bool WayOutOfEvening::IsWanted(const Game::UpdateFrame& frame) {
+  if (GameSetting::IsKa1 ? Ka1State::IsPocketbookOpen(frame) : Ka2State::IsHandbookOpen(frame)) pause_.Begin();
+  return VirtualInputManager::HasTappedBack && pause_.IsOver();
 }
 
 }  // namespace Kas

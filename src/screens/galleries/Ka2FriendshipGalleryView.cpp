@@ -8,7 +8,6 @@
 #include "core/Requests.h"
 #include "core/Sounds.h"
 #include "protocol/game/Adventure.h"
-#include "screens/galleries/Friendships.h"
 #include "screens/galleries/FullPicture.h"
 
 namespace Kas {
@@ -71,6 +70,7 @@ void Ka2FriendshipGalleryView::Process(Mode mode, const Game::UpdateFrame& frame
   if (mode == Mode::Select && selectId_ != Menu->SelectId) ShowPerson();
   auto playMode = PlayMode(frame.Ka2FriendshipGallery.Mode);
   if (mode == Mode::Play && std::exchange(playMode_, playMode) != playMode) FollowPlay(playMode);
+  if (mode == Mode::Play && playMode_ == PlayMode::Play && wayOut_.IsWanted(frame)) StopPlay();
   if (mode == Mode::Exit && !Menu->PlayOpenComplated) {
     WriteMessage(GameKa2::Ka2UpdateFriendshipGalleryRequest{.Exit = true});
     currentMode_ = Mode::None;

@@ -2,6 +2,7 @@
 
 #include "engine/ui/CanvasGroup.h"
 #include "protocol/master/Master.h"
+#include "screens/galleries/Friendships.h"
 #include "screens/parts/Ka2GalleryMenu.h"
 #include "ui/BaseGameView.h"
 
@@ -48,6 +49,7 @@ class Ka2FriendshipGalleryView : public BaseGameView<Ka2FriendshipMode> {
 
   Ka2FriendshipMode currentMode_{};
   PlayMode playMode_{};
+  WayOutOfEvening wayOut_;
   float defaultThumbnailPosY_ = 0;
   int selectId_ = -1;
   std::vector<Evening> evenings_;   // by the rows' ids

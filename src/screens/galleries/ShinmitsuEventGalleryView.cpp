@@ -10,7 +10,7 @@
 #include "engine/async/Finally.h"
 #include "engine/ui/EventSystem.h"
 #include "protocol/game/Adventure.h"
-#include "screens/galleries/Friendships.h"
+#include "ui/FrameState.h"
 #include "ui/ScreenLocker.h"
 #include "ui/widgets/AnimatorEx.h"
 
@@ -44,7 +44,20 @@ void ShinmitsuEventGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& fr
 void ShinmitsuEventGalleryView::ExitMode(Mode mode, const Game::UpdateFrame&) {
   if (mode != Mode::Play) return;
   pause_.Begin();
+  OfferBack();
   BackGround->SetActive(false);
+}
+
+void ShinmitsuEventGalleryView::Process(Mode mode, const Game::UpdateFrame& frame) {
+  if (mode != Mode::Play) return;
+  if (wayOut_.IsWanted(frame)) GoBack();
+  if (!Ka1State::IsPocketbookOpen(frame)) return OfferBack();
+  pause_.Begin();
+  HideBackButton();  // its pages have their own
+}
+
+void ShinmitsuEventGalleryView::OfferBack() {
+  gameViewState_.AppBrowserState.ShowBackButton = [this] { GoBack(); };
 }
 
 Task ShinmitsuEventGalleryView::Open() {
@@ -52,7 +65,7 @@ Task ShinmitsuEventGalleryView::Open() {
   auto opened = AnimatorEx::WaitEnd(Animator);
   co_await std::move(opened);
   pause_.Begin();
-  gameViewState_.AppBrowserState.ShowBackButton = [this] { GoBack(); };
+  OfferBack();
 }
 
 Task ShinmitsuEventGalleryView::Close() {

@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/ui/ScrollView.h"
 #include "protocol/master/Master.h"
+#include "screens/galleries/Friendships.h"
 #include "screens/galleries/FullPicture.h"
 #include "screens/parts/SequencePanel.h"
 #include "ui/BaseGameView.h"
@@ -41,9 +42,11 @@ class ShinmitsuEventGalleryView : public BaseGameView<ShinmitsuMode> {
   ShinmitsuMode GetMode(const Game::UpdateFrame& frame) override;
   void EnterMode(ShinmitsuMode mode, const Game::UpdateFrame& frame) override;
   void ExitMode(ShinmitsuMode mode, const Game::UpdateFrame& frame) override;
+  void Process(ShinmitsuMode mode, const Game::UpdateFrame& frame) override;
 
   Task Open();
   Task Close();
+  void OfferBack();
   void GoBack();
   void BuildList(const Game::UpdateFrame& frame);
   void AddEvening(const Master::ShinmitsuGallery& person, int slot, int number, const Game::UpdateFrame& frame);
@@ -56,6 +59,7 @@ class ShinmitsuEventGalleryView : public BaseGameView<ShinmitsuMode> {
   bool needsResetList_ = true;             // off: the list comes back as it was
   std::map<int, Asset<Sprite>> pictures_;  // by the person
   TapPause pause_{0.8};
+  WayOutOfEvening wayOut_;
 };
 
 }  // namespace Kas
