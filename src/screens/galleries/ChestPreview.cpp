@@ -19,10 +19,11 @@ void ChestColour::Enabled() {
   Cloth->Color = Colours[place % Colours.size()];
 }
 
-void ChestPreview::Show(int id, const std::string& name, bool isThere) {
+void ChestPreview::Show(int id, const std::string& name, bool isThere, bool isLocked) {
   ShowPicture(*Picture, isThere ? Pictures : "", id);
   Name->Text = Marker::T(name).Text();  // a template's own row gets its language only after this
-  About->Text = isThere ? G::ResolveMessage("T", Texts + std::to_string(id), "", true).value_or("") : "";
+  if (isLocked) About->Text = Marker::T("物語のどこかで出会うと、ひらきます。").Text();
+  else About->Text = isThere ? G::ResolveMessage("T", Texts + std::to_string(id), "", true).value_or("") : "";
 }
 
 }  // namespace Kas

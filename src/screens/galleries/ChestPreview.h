@@ -22,8 +22,8 @@ class ChestPreview : public Component {
   FIELD(std::string, Pictures, "");  // an atlas, with a sprite for each number
   FIELD(std::string, Texts, "");     // what texts are called, without their number
 
-  /// What the player doesn't have yet shows no picture.
-  void Show(int id, const std::string& name, bool isThere);
+  /// What the player doesn't have yet shows no picture. What can't be bought either tells how it opens.
+  void Show(int id, const std::string& name, bool isThere, bool isLocked);
 };
 
 }  // namespace Kas

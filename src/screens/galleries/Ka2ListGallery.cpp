@@ -59,8 +59,13 @@ void Ka2ListGallery::Process(Ka2GalleryMode mode, const Game::UpdateFrame& frame
 
 void Ka2ListGallery::ShowThumbnail(const Items& items) {
   shownId_ = Menu->SelectId;
-  bool isThere = false;
-  for (auto& item : Ka2GalleryMenu::CreateMenuItems(items)) isThere |= item.Id == shownId_ && item.Purchased;
+  bool isThere = false, isLocked = false;
+  for (auto& item : Ka2GalleryMenu::CreateMenuItems(items)) {
+    if (item.Id != shownId_) continue;
+    isThere = item.Purchased;
+    isLocked = !item.Purchased && !item.IsViewMedal;
+  }
+  Hint->SetActive(isLocked);
   ShowPicture(*Thumbnail, isThere ? Thumbnails : "", shownId_);
 }
 

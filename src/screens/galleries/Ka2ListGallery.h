@@ -18,6 +18,7 @@ class Ka2ListGallery : public BaseGameView<Ka2GalleryMode> {
   FIELD(Ref<Label>, GrumboMedal);  // how many medals the player has
   FIELD(Ref<Image>, Thumbnail);    // of the chosen thing, once it's the player's
   FIELD(std::string, Thumbnails);  // an atlas, with a sprite for each id
+  FIELD(Ref<Object>, Hint);        // how it opens, if it can't be bought
 
   METHOD(OnClickOk);
 

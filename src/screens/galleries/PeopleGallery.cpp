@@ -209,8 +209,9 @@ void PeopleGallery::Select(const Ref<CharacterGalleryItem>& slot) {
   current_ = slot;
   slot->SetSelected(true);
   DescText->Text = slot->CharacterName;
-  auto about = slot->CantView ? std::nullopt : G::ResolveMessage("T", fmt::format("PORTRAIT_{}", slot->Id), "", true);
-  AboutText->Text = about.value_or("");
+  if (!slot->CantView)
+    AboutText->Text = G::ResolveMessage("T", fmt::format("PORTRAIT_{}", slot->Id), "", true).value_or("");
+  else AboutText->Text = slot->Id ? Marker::T("物語のなかで、これから出会う人。").Text() : "";
 }
 
 void PeopleGallery::OnCharacterClick(const Ref<CharacterGalleryItem>& slot) {

@@ -56,8 +56,9 @@ void SqGallery::ShowList(bool isShown, bool hasButton) {
 void SqGallery::ShowChosen(const Ref<SequenceInfoParam>& row) {
   selectId_ = row->Info->Id;
   SequenceInfoParam::ShowChosen(listItem_, row);
-  Preview->Show(selectId_, row->Text->Text, row->IsThere());
-  ButtonOK->Get<Animator>()->SetBool("Missing", row->Info->Flag == Locked);
+  bool isLocked = row->Info->Flag == Locked;
+  Preview->Show(selectId_, row->Text->Text, row->IsThere(), isLocked);
+  ButtonOK->Get<Animator>()->SetBool("Missing", isLocked);
 }
 
 void SqGallery::Choose(const Ref<SequenceInfoParam>& row) {

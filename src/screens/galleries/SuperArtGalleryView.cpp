@@ -130,7 +130,8 @@ void SuperArtGalleryView::Choose(const Ref<SuperArtGalleryItem>& row) {
 
 void SuperArtGalleryView::ShowAbout() {
   auto id = "FINEST_" + std::to_string(current_->Art->Id);
-  DetailAbout->Text = current_->IsBuy ? G::ResolveMessage("T", id, "", true).value_or("") : "";
+  if (!clear_) DetailAbout->Text = Marker::T("結末を見ると、ひらきます。").Text();
+  else DetailAbout->Text = current_->IsBuy ? G::ResolveMessage("T", id, "", true).value_or("") : "";
 }
 
 void SuperArtGalleryView::OnClickItem(const Ref<SuperArtGalleryItem>& row) {

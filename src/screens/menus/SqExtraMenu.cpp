@@ -20,6 +20,13 @@ void SqExtraMenu::Init(const Game::UpdateFrame& frame) {
   }
 }
 
+void SqExtraMenu::UpdateView(const Game::UpdateFrame& frame) {
+  SequenceMenu::UpdateView(frame);
+  bool isSecret = selectId_ >= 0 && !ListItem[size_t(selectId_)]->IsThere();
+  Hint->SetActive(isSecret);
+  About->SetActive(!isSecret);
+}
+
 bool SqExtraMenu::IsWaiting(const Game::UpdateFrame& frame) const {
   return frame.Ka1ExtraMain.Mode == Game::Ka1ExtraMain::Mode::ModeExtraMainMain;
 }

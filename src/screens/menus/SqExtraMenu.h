@@ -8,8 +8,11 @@ namespace Kas {
 class SqExtraMenu : public SequenceMenu {
  public:
   FIELD(Ref<Label>, GrumboMedal);  // what there is to spend
+  FIELD(Ref<Object>, About);
+  FIELD(Ref<Object>, Hint);  // in its place beside a secret: how it opens
 
   void Init(const Game::UpdateFrame& frame) override;
+  void UpdateView(const Game::UpdateFrame& frame) override;
 
  private:
   bool IsWaiting(const Game::UpdateFrame& frame) const override;
