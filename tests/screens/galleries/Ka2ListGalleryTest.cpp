@@ -40,4 +40,20 @@ TEST_F(Ka2ListGalleryTest, TheCoreHearsOfTheChosenRowOnEveryVisit) {
   }
 }
 
+/// What can be bought tells its price in its row.
+TEST_F(Ka2ListGalleryTest, WhatIsLockedTellsHowItOpens) {
+  enum { Locked, ForSale, Known = 3 };
+  auto& items = frame.Ka2EventGallery.Items;
+  items[0].Flag = Known;
+  items[1].Flag = Locked;
+  items[2].Flag = ForSale;
+  Play(1, 0.1);
+  Play(3, 0.5);
+  for (auto [id, isLocked] : {std::pair(0, false), {1, true}, {2, false}}) {
+    Choose(id);
+    Play(3, 0.1);
+    EXPECT_EQ(view.Hint->IsActive(), isLocked) << id;
+  }
+}
+
 }  // namespace Kas
