@@ -52,6 +52,7 @@ void UiHandSign::Update() {
   if (shown_.empty()) plainSize_ = rect.Size;
   shown_ = wanted;
   image->OverrideSprite = wanted.empty() ? Asset<Sprite>() : Signs->FindOrNull(wanted);
+  image->HasOwnColors = bool(image->OverrideSprite);
   rect.Size = plainSize_;
   if (!image->OverrideSprite) return;
   auto size = image->OverrideSprite->GetSize();

@@ -68,6 +68,7 @@ TEST_F(UiTest, SignsFollowTheHand) {
   auto& picture = button.Add<Image>();
   picture.Sprite = MakeSprite("Menu");
   picture.GetRect().Size = {32, 32};
+  picture.Color = {0, 0, 0, 1};  // as on a lit button, where a sign would be black on black
   auto& sign = button.Add<UiHandSign>();
   sign.Signs = Asset<SpriteSet>(std::move(set));
   sign.ForPad = "left";
@@ -107,6 +108,7 @@ TEST_F(UiTest, SignsFollowTheHand) {
     Set(GameSetting::TouchEnabled, true);
     Step();
     EXPECT_EQ(picture.GetShownSprite()->Name, name);
+    EXPECT_EQ(picture.GetShownColor().R, name == std::string("Menu") ? 0 : 1);
     EXPECT_EQ(words.GetObject().Get<Label>()->Text, text);
     EXPECT_EQ(picture.GetRect().Size, name == std::string("Menu") ? Vector2(32, 32) : Vector2(36, 18));
   }
