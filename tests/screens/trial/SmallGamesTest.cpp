@@ -165,6 +165,34 @@ TEST_F(Ka2QuenfoldViewTest, TheConductorGoesWhereTheDragIsStronger) {
   EXPECT_EQ(PlayFrame(), Controls{CtrlMessNext}) << "somebody speaks";
 }
 
+/// They look like buttons. A flick up still hops, and a drag the other way turns him round.
+TEST_F(Ka2QuenfoldViewTest, AFingerOnASideOfTheStickWalksHimThere) {
+  frame.Ka2Quenfold = {.Active = true, .Mode = 30};
+  auto& area = *view.Screen->TouchArea;
+  auto middle = area.GetRect().ToLocal(view.StickFace->GetWorldCenter());
+  struct {
+    const char* What;
+    Vector2 From, Way;
+    float MoveX;
+    Controls Pushed;
+  } rows[] = {
+      {"its left arrow", {-160, 0}, {}, -0.8f, {}},
+      {"its right half", {100, 30}, {4, -9}, 0.52f, {}},
+      {"its middle", {20, 0}, {}, 0, {}},
+      {"beside it", {250, 0}, {}, 0, {}},
+      {"a drag the other way", {100, 0}, {-60, 0}, -0.3f, {}},
+      {"a flick up", {100, 0}, {0, 40}, 0, {CtrlQuenfoldUp, CtrlMoveUp}},
+  };
+  for (auto& row : rows) {
+    SCOPED_TRACE(row.What);
+    Hold(area, middle + row.From, middle + row.From + row.Way);
+    EXPECT_EQ(PlayFrame(), row.Pushed);
+    auto requests = TakeRequests<GameKa2::Ka2UpdateQuenfoldRequest>();
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_NEAR(requests[0].MoveX, row.MoveX, 0.001f);
+  }
+}
+
 struct Ka2PomeliGameViewTest : ViewTest<Ka2PomeliGameView> {
   Ka2PomeliGameViewTest() : ViewTest("trial/Ka2PomeliGameView") {
     frame.Ka2Progress.Mode = GameKa2::Ka2Progress::Mode::EprogressSceneLapetteMode;
