@@ -445,6 +445,19 @@ TEST(WholeEveningsTest, EachEveningToSeeAgainBeginsInARoom) {
   }
 }
 
+/// Otherwise all lamps burn again without a word, and one doesn't know why.
+TEST(WholeEveningsTest, WhoeverLosesAGameHearsThatItBeginsAgain) {
+  const std::set<std::string> games{"beat", "debate", "panels", "spell"};
+  auto isLate = [](const Line& piece) { return std::ranges::find(piece.Arguments, "late") != piece.Arguments.end(); };
+  for (auto* title : {"ka1", "ka2"}) {
+    Script script(ReadStory(title));
+    for (auto& line : script.Lines) {
+      if (!games.contains(line.Command)) continue;
+      EXPECT_TRUE(std::ranges::any_of(line.Options, isLate)) << title << ", line " << line.Number;
+    }
+  }
+}
+
 /// Otherwise a finger that meant it gets the wall behind, which reaches a little further than it is seen.
 TEST(WholeEveningsTest, WhatPeopleForgotOnABenchIsTouchedWhereverItIsSeen) {
   constexpr float toRadians = 3.14159265f / 180, wide = 16 / 9.f;
