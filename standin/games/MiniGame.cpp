@@ -293,6 +293,7 @@ void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
   isLow = isLow && !session_.IsKa1;
   float edge = isLow ? 1080 - stage.GetTop() : GetTop() + below, x = (isLow ? 480 : 960) - width / 2;
   if (!session_.IsKa1 && GetSeconds() > 0) x = std::max(x, (isLow ? -60 : lamps) + ends / 2);  // the time stands there
+  if (isLow) x = std::max(x, 250.f);  // a car may wait at the foot of the hill
   auto& plate = pictures.Get("games/ask");
   float height = float(plate.Height);
   canvas.Draw(plate, {x - ends / 2, edge, width + ends, isLow ? -height : height}, 1, headOrder);

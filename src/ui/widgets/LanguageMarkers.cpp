@@ -4,12 +4,14 @@
 #include "core/GameSetting.h"
 #include "core/Marker.h"
 #include "engine/platform/Input.h"
+#include "engine/ui/CanvasGroup.h"
 
 namespace Kas {
 
 REGISTER(UiTextMarker);
 REGISTER(UiHandMarker);
 REGISTER(UiHandSign);
+REGISTER(UiPadCurtain);
 REGISTER(UiImageMarker);
 REGISTER(UiAtlasMarker);
 REGISTER(UiImage);
@@ -57,6 +59,10 @@ void UiHandSign::Update() {
   if (!image->OverrideSprite) return;
   auto size = image->OverrideSprite->GetSize();
   rect.Size = {Width, Width * size.Y / size.X};
+}
+
+void UiPadCurtain::Update() {
+  GetObject().Get<CanvasGroup>()->Alpha = Input::Now().InHand == Hand::Pad ? 0 : Alpha;
 }
 
 void UiImageMarker::ApplicationFocused(bool hasFocus) {

@@ -61,6 +61,15 @@ class UiHandSign : public Component {
   Vector2 plainSize_;  // without a sign
 };
 
+/// What only a finger or the mouse reaches goes from sight while a pad, which has it all, is in hand. It leaves the
+/// picture to what it would cover.
+class UiPadCurtain : public Component {
+ public:
+  FIELD(float, Alpha, 1);  // of its group otherwise
+
+  void Update() override;
+};
+
 /// Has a picture for each language.
 class UiImageMarker : public LanguageMarker {
  public:

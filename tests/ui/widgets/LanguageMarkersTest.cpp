@@ -77,6 +77,8 @@ TEST_F(UiTest, SignsFollowTheHand) {
   words.ForTouch = "tap";
   words.ForKeys = "press";
   words.ForPad = "push";
+  auto& onlyTouched = Scene::GetRoot().AddChild("Stick").Add<CanvasGroup>();
+  onlyTouched.GetObject().Add<UiPadCurtain>();
 
   struct Case {
     Happening What;
@@ -110,6 +112,7 @@ TEST_F(UiTest, SignsFollowTheHand) {
     EXPECT_EQ(picture.GetShownSprite()->Name, name);
     EXPECT_EQ(picture.GetShownColor().R, name == std::string("Menu") ? 0 : 1);
     EXPECT_EQ(words.GetObject().Get<Label>()->Text, text);
+    EXPECT_EQ(onlyTouched.Alpha, text == std::string("push") ? 0 : 1) << "it would cover the picture";
     EXPECT_EQ(picture.GetRect().Size, name == std::string("Menu") ? Vector2(32, 32) : Vector2(36, 18));
   }
   EventSystem::Highlight(button);
