@@ -104,6 +104,31 @@ bool Menus::WantsOut(Way out) const {
   return (isBack && frames_.IsPressed(CtrlMenuBack)) || (hasMenu && frames_.IsPressed(CtrlShowHandbook));
 }
 
+namespace {
+
+/// The way through a list: a row with each press, round its ends, and on to the last one while it's held. Whoever held
+/// it before the list came meant something else.
+class WayThroughRows {
+ public:
+  int Follow(const Frames& frames, int at, int count) {  // once for each frame; answers where it leads
+    constexpr int longPress = 30, pace = 6;              // frames
+    int pressed = frames.IsPressed(CtrlMenuDown) - frames.IsPressed(CtrlMenuUp);
+    int held = frames.IsHeld(CtrlMenuDown) - frames.IsHeld(CtrlMenuUp);
+    if (pressed != 0 || held != way_) {
+      way_ = pressed;
+      frames_ = 0;
+      return (at + count + pressed) % count;
+    }
+    bool isDue = ++frames_ >= longPress && frames_ % pace == 0;
+    return isDue ? std::clamp(at + way_, 0, count - 1) : at;
+  }
+
+ private:
+  int way_ = 0, frames_ = 0;  // that it has been held
+};
+
+}  // namespace
+
 /// Begins at one of them. A detail is in the window as long as its row is chosen.
 int Menus::ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at) {
   constexpr const char* hints[] = {"hint-choose", "hint-menu", "hint-topic", "hint-topic"};
@@ -126,12 +151,13 @@ int Menus::ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, W
   stage.ShowRows(rows, kind);
   choose(std::clamp(at, 0, count - 1));
   frames_.Pass(0.2f);
+  WayThroughRows way;
   while (answer < 0) {
     frames_.Next();
     if (WantsOut(out)) break;
-    if (int step = frames_.IsPressed(CtrlMenuDown) - frames_.IsPressed(CtrlMenuUp)) {
+    if (int next = way.Follow(frames_, at, count); next != at) {
       session_.Sounds.Play(Sounds::Highlight);
-      choose((at + count + step) % count);
+      choose(next);
     }
     if (frames_.IsPressed(CtrlMenuEnter)) answer = at;
     if (auto& tap = frames_.GetTap()) answer = stage.FindRow(tap->X, tap->Y);

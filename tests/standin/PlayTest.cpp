@@ -389,6 +389,38 @@ scene Second
   EXPECT_EQ(Strings(player.Seen.begin(), player.Seen.begin() + 3), (Strings{"opened", "closed", "second"}));
 }
 
+/// Round the ends with a press of its own alone. Whoever still holds it from before meant something else.
+TEST(PlayTest, AHeldDirectionGoesThroughAListToItsEnd) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.HasScreens = false;
+  player.PlayGame = [&](auto&) { return player.ChosenRow.empty() ? int(CtrlMessNext) : 0; };
+  player.Held = int(CtrlMenuDown);
+  std::map<int, std::u16string> rows;  // by the frames since the list came
+  player.Touch = [&, frames = 0](auto&) mutable {
+    constexpr int letGo = 100, pressed = 110, over = 400;
+    if (player.ChosenRow.empty()) return;
+    rows[++frames] = player.ChosenRow;
+    player.Held = frames < letGo || frames > pressed ? int(CtrlMenuDown) : -1;
+    if (frames == over) player.Add(Game::TerminateRequest{});
+  };
+  player.Play(R"(
+scene Start
+  say | Which one?
+  choose
+    * Start | One
+    * Start | Two
+    * Start | Three
+    * Start | Four
+    * Start | Five
+    * Start | Six
+)");
+  ASSERT_EQ(rows.size(), 400u);
+  EXPECT_EQ(rows[99], u"One");
+  EXPECT_EQ(rows[130], u"Two");
+  EXPECT_EQ(rows[399], u"Six");
+}
+
 /// Where screens are shown, the menu has its own button, and the lower one leads back: whoever presses it once too
 /// often goes on listening.
 TEST(PlayTest, OneStepBackTooManyOpensNoMenu) {

@@ -172,6 +172,7 @@ void Player::TakeFrame(const Game::UpdateFrame& frame) {
   if (HoldsSkip) request.CtrlList[size_t(Game::KaCtrl::CtrlMessSkip)] = true;
   else request.CtrlList[size_t(control)] = isPressing_;
   if (Besides >= 0) request.CtrlList[size_t(Besides)] = isPressing_;
+  if (Held >= 0) request.CtrlList[size_t(Held)] = true;
   request.LstickX = isPressing_ ? Stick : 0;
   request.NeedUpdatePosition = LastTouch.has_value();
   request.Position = LastTouch.value_or(Game::KasVector2());

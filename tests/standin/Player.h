@@ -48,6 +48,7 @@ class Player {
   /// What is pressed in a game, if it's the turn of one: -1 if not.
   std::function<int(const Game::UpdateFrame& frame)> PlayGame;
   int Besides = -1;                                           // a second control, pressed together with that one
+  int Held = -1;                                              // one that isn't let go
   std::function<void(const Game::UpdateFrame& frame)> Touch;  // a finger, in every frame
   std::optional<Game::KasVector2> LastTouch;                  // some screens tell it again and again
   std::vector<std::vector<float>> Views;                      // of a room, as the camera had them
