@@ -22,6 +22,10 @@ void Ka2NovelMenuView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
       ShowBackButton();
       EventSystem::BeginAt((ShioriButton->Interactable ? ShioriButton : LoadButton)->GetObject());
       break;
+    case Mode::ENovelMenuStateShiori:
+      ShowBackButton();
+      EventSystem::LeadTo(Shiori->GetBelow<Button>()->GetObject());
+      break;
     case Mode::ENovelMenuStateMainToShiori:
     case Mode::ENovelMenuStateMainToChara:
     case Mode::ENovelMenuStateFrameOut:
@@ -37,7 +41,7 @@ void Ka2NovelMenuView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
 }
 
 void Ka2NovelMenuView::ExitMode(Mode mode, const Game::UpdateFrame& frame) {
-  if (mode == Mode::ENovelMenuStateMain) HideBackButton();
+  if (mode == Mode::ENovelMenuStateMain || mode == Mode::ENovelMenuStateShiori) HideBackButton();
   if (mode == Mode::ENovelMenuStateChara) Open(frame);
 }
 

@@ -112,6 +112,16 @@ struct Ka2NovelMenuViewTest : ViewTest<Ka2NovelMenuView> {
   }
 };
 
+TEST_F(Ka2NovelMenuViewTest, KeysAndPadBeginWhereItGoesOn) {
+  EventSystem::BeginNavigating();
+  const std::pair<int, const char*> cases[] = {{4, "Menu:1"}, {6, "Ok"}, {4, "Menu:1"}};
+  for (auto [mode, button] : cases) {
+    Play(mode);
+    auto selected = EventSystem::GetSelected();
+    EXPECT_EQ(selected ? selected->Name : "nothing", button) << mode;
+  }
+}
+
 TEST_F(Ka2NovelMenuViewTest, AnEntryStaysMarkedUntilItsWindowOpens) {
   Play(2);
   EXPECT_FALSE(view.ShioriButton->Interactable);
