@@ -405,6 +405,7 @@ void Menus::ShowTitle() {
 
 void Menus::LeaveTitle() {
   session_.Stage.SetLogo("");
+  session_.Log.clear();  // scenes that were seen again there
   frames_.Reset();
   state_.UpdateSequence.Mode = int(Sequence::NewGame);
 }
