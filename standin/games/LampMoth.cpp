@@ -52,7 +52,7 @@ class LampMoth : public SideGame {
   std::minstd_rand random_{std::random_device{}()};
 
   static constexpr int glowsAfter = 6;
-  static constexpr float dusk = 140;  // is dark so far above the picture
+  static constexpr float dusk = 100;  // begins so far above the picture
   static constexpr float frame = 1 / 60.f;
 };
 

@@ -48,9 +48,10 @@ void SideGame::DrawTop(Canvas& canvas, Pictures& pictures) const {
     if (!IsHelpOpen()) DrawHands(canvas, pictures);
     return;
   }
-  constexpr Rgb enamel{0xF8, 0xF0, 0xDA};
+  constexpr Rgb enamel{0xF8, 0xF0, 0xDA}, pine{0x12, 0x3B, 0x36};
   constexpr int order = Stage::LayerOrder + 30;
-  float top = GetTop();
+  float top = GetTop(), edge = session_.Stage.GetTop();
+  if (top > edge) canvas.Fill({420, edge, 1080, top - edge + 1}, pine, 1, 1, order);  // it still hangs from there
   canvas.SetBox(Canvas::Games, 1, order + 1);
   canvas.Draw(pictures.Get("games/ask"), {420, top, 0, 0}, 1, order);
   canvas.WriteCentred(ToUtf16(session_.GetWord(end_)), 960, top + 54, 44, Weight::Regular, enamel, 1, Canvas::Games);
