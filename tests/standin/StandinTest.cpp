@@ -10,6 +10,7 @@
 #include <sstream>
 
 #include "core/SharedRecords.h"
+#include "engine/Text.h"
 #include "protocol/game/UpdateFrame.h"
 #include "standin/Fields.h"
 #include "standin/Progress.h"
@@ -158,6 +159,31 @@ TEST(StandinTest, BreaksLinesWhereReadersExpectIt) {
   constexpr const char16_t* full = u"あいう、えおかきくけこさしす";  // two full lines
   EXPECT_EQ(BreakLines(full, 10, Weight::Regular, 70).size(), 2u);
   EXPECT_EQ(BreakLines(full, 10, Weight::Regular, 70, true).front(), u"あいう、");
+}
+
+/// A third line would make it the only one in small print.
+TEST(StandinTest, WhatIsSaidAndNotedFitsIntoTheWindow) {
+  constexpr float size = 44, widths[] = {1400, 1440};
+  for (int title : {1, 2}) {
+    auto check = [&](std::string_view text) {
+      if (text.find("\\n") != text.npos) return;  // its writer has parted it
+      auto lines = BreakLines(ToUtf16(text), size, Weight::Regular, widths[title - 1]);
+      EXPECT_LE(lines.size(), 2u) << text;
+    };
+    auto folder = fmt::format("assets/stories/ka{}/", title);
+    std::ifstream story(folder + "Story.txt"), tables(folder + "Tables.txt");
+    std::string line, table;
+    while (std::getline(story, line)) {
+      auto text = Trim(line);
+      for (auto language : {"en ", "ja ", "zh "})
+        if (text.starts_with(language)) check(text.substr(3));
+    }
+    while (std::getline(tables, line)) {
+      if (line.starts_with("table ")) table = line.substr(6);
+      if (table != "people" && table != "gifts" && table != "clues") continue;
+      for (auto cell : Split(line, '|')) check(Trim(cell));
+    }
+  }
 }
 
 TEST(StandinTest, SetsAnyFieldByName) {
