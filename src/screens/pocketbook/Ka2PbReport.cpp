@@ -123,6 +123,7 @@ static const bool onGauge = Handlers::On<GameKa2::Ka2ReportGaugeInfo>(
 void Ka2PbReport::OnClickIconButton(int person) {
   if (!pause_.IsOver()) return;
   if (view_ == View::SkillList || view_ == View::SkillDetail) return AppUtil::PlayNgSe();
+  if (view_ == View::Icons && mode_ != Mode::EPbReportStateMain) return;  // the core, still opening it, would stay there
   WriteMessage(Request{.Enter = true, .SelectId = person});
   if (person < 0 && !pomeliEnable_) return;
   ShowPicture(*Photograph, Photographs, person + 1);

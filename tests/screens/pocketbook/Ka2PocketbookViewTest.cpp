@@ -268,6 +268,10 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
   EXPECT_TRUE(page.ReportIconView->IsActive());
   frame.Ka2ScriptData.FlgData[0] |= Game::SCDATA_FLG_GRUMBO;
   Play();
+  SetMode(EPocketBookMenuReport, 3);  // back from the lessons
+  page.OnClickIconButton(-1);         // too early
+  SetMode(EPocketBookMenuReport, 5, 1.2);
+  EXPECT_TRUE(page.ReportIconView->IsActive()) << "the core would show something else beside it";
   page.OnClickIconButton(0);
   SetMode(EPocketBookMenuReport, 8, 1.2);
   EXPECT_TRUE(page.ReportDetailView->IsActive() && page.ButtonSkillList->IsActive());
