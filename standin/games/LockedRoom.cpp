@@ -202,7 +202,7 @@ std::optional<MiniGame::Answer> LockedRoom::LayOn(int thing, int other) {
   if (answer || !AreTwo(thing, other)) return answer;
   session_.Sounds.Signal(Sounds::Miss);
   SetModes(true, true);
-  TellWord("no-use");
+  ThinkWord("no-use");
   session_.Stage.CloseWindow();
   SetModes(true, false);
   return {};

@@ -210,7 +210,7 @@ std::optional<MiniGame::Answer> Look::Touch(const std::string& what) {
 /// The front end always offers a way out, and here is none until enough was seen: then the story goes on by itself.
 void Look::StayHere() {
   Rest();
-  TellWord("stay");
+  ThinkWord("stay");
   session_.Stage.CloseWindow();
   SetModes(true, false);
   eyeOpen_ = EyeFrames - EyeLooks;  // there is more to see

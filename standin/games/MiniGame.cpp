@@ -233,6 +233,13 @@ void MiniGame::TellText(std::string_view text) {
   Tell("", words);
 }
 
+void MiniGame::ThinkWord(std::string_view name) {
+  Line words;
+  words.Text.fill(std::string(session_.GetWord(name)));
+  auto people = Belongings(session_).GetPeople();
+  Tell(people.empty() ? "" : people[0], words);
+}
+
 bool MiniGame::WantsMenu() const { return frames_.IsPressed(CtrlShowHandbook); }
 
 /// One of the games has a request for it. For those with a long breath, everything stands still in each third frame.

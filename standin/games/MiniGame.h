@@ -64,6 +64,7 @@ class MiniGame {
   void Tell(std::string_view person, const Line& words);
   void TellText(std::string_view text);  // by nobody
   void TellWord(std::string_view name) { TellText(session_.GetWord(name)); }
+  void ThinkWord(std::string_view name);  // the one whom the player plays
 
   bool IsHelpOpen() const;  // its way back lies where time and patience would be
   /// The question, and the time and patience that are left, where all games have them.
