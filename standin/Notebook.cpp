@@ -90,9 +90,11 @@ Notebook::Page Notebook::Show(Page page) {
   }
 }
 
-/// While one page goes and the next one comes, one doesn't see the room.
-void Notebook::DrawGround(Canvas& canvas, Pictures& pictures) const {
+/// While one page goes and the next one comes, one doesn't see the room, nor what only that page shows. False until it
+/// has come.
+bool Notebook::DrawGround(Canvas& canvas, Pictures& pictures) const {
   if (isTurning_) canvas.Draw(pictures.Get("games/page"), {-210, -180, 0, 0}, 1, Stage::LayerOrder - 1);
+  return !isTurning_;
 }
 
 void Notebook::SetMode(int mode, float seconds) {
@@ -230,7 +232,7 @@ Notebook::Page Notebook::ShowRules() {
   bool isUpright = session_.Stage.IsUpright();  // so that the rules would be in small print
   float gain = isUpright ? 1.35f : 1, size = 36 * gain, left = 240 + 96 * gain, width = 1686 - left;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
-    DrawGround(canvas, pictures);
+    if (!DrawGround(canvas, pictures)) return;
     canvas.Draw(pictures.Get("games/sheet"), {96, 168, 0, 0}, 1, Stage::LayerOrder);
     canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
     for (size_t i = page * onPage; i < std::min(rules.size(), (page + 1) * onPage); ++i) {
@@ -253,7 +255,7 @@ Notebook::Page Notebook::ShowRules() {
 /// the loop.
 void Notebook::DrawHill(const Line* chosen, Canvas& canvas, Pictures& pictures) const {
   constexpr int order = Stage::LayerOrder;
-  DrawGround(canvas, pictures);
+  if (!DrawGround(canvas, pictures)) return;
   canvas.Draw(pictures.Get("games/hill-map"), {leaf.X - 400, leaf.Y, 1404, 864}, 1, order);
   canvas.Draw(pictures.Get("games/hill-car"), {leaf.X + 182, leaf.Y + 321, 228, 240}, 1, order + 1);
   auto mark = [&](const Line* place, const char* picture, float size, int above, float lift = 0) {
@@ -401,7 +403,7 @@ void Notebook::DrawPet(const Pet& pet, Canvas& canvas, Pictures& pictures) const
   constexpr int order = Stage::LayerOrder;
   constexpr Rgb crumb{0xD9, 0xB0, 0x7A};
   constexpr Place crumbs[] = {{1010, 660}, {1052, 676}, {1330, 664}, {1296, 680}, {1120, 672}, {1220, 668}};
-  DrawGround(canvas, pictures);
+  if (!DrawGround(canvas, pictures)) return;
   canvas.Draw(pictures.Get("games/sheet"), {96, 168, 0, 0}, 1, order);
   canvas.Draw(pictures.Get("games/matchbox"), {420, 300, 0, 0}, 1, order + 1);
   if (!pet.IsDead())

@@ -17,7 +17,7 @@ Notebook::Page Notebook::ShowPeople() {
   bool isOpen = false;
   PageEnds ends(state_);
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
-    DrawGround(canvas, pictures);
+    if (!DrawGround(canvas, pictures)) return;
     canvas.Draw(pictures.Get("games/leaf"), {leaf.X, leaf.Y, 0, 0}, 1, Stage::LayerOrder);
     if (!people.empty()) DrawPerson(people[shown], size_t(page), isOpen ? nullptr : &pictures, canvas);
   });
