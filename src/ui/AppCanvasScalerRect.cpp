@@ -1,6 +1,7 @@
 #include "ui/AppCanvasScalerRect.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/CamScaler.h"
 #include "engine/ui/Image.h"
@@ -12,6 +13,7 @@ REGISTER(AppCanvasScalerRect);
 REGISTER(GrowsToScreen);
 REGISTER(GrowsUpright);
 REGISTER(SinksUpright);
+REGISTER(UprightPlace);
 
 void AppCanvasScalerRect::ForceResize() {
   using Info = CamScaler::ResolutionInfo;
@@ -57,6 +59,13 @@ void GrowsUpright::Apply() {
 
 void SinksUpright::Apply() {
   GetRect().Position.Y = UiSpace::IsUprightPhone() ? (UiSpace::Height - UiSpace::GetScreenSize().Y) / 2 + Rise : 0;
+}
+
+void UprightPlace::Apply() {
+  if (IsTaken == UiSpace::IsUprightPhone()) return;
+  IsTaken = !IsTaken;
+  std::swap(GetRect().Position, Position);
+  std::swap(GetRect().Size, Size);
 }
 
 }  // namespace Kas

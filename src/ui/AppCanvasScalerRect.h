@@ -46,4 +46,15 @@ class SinksUpright : public Arranger {
   void Apply() override;
 };
 
+/// On a phone held upright, this has another place and size in its parent. Such a screen is 1908 units wide and at
+/// least 2862 high.
+class UprightPlace : public Arranger {
+ public:
+  FIELD(Vector2, Position);
+  FIELD(Vector2, Size);
+  FIELD(bool, IsTaken, false);  // then the others hold what it has elsewhere
+
+  void Apply() override;
+};
+
 }  // namespace Kas

@@ -32,7 +32,8 @@ Rect::Fold FoldsUpright::GetHeading(bool isRight, float most) {
   if (open.empty() || !open.back()->IsFolded()) return {};
   constexpr float edge = UiSpace::Width / 2;
   float x = isRight ? edge : -edge;
-  return Move({x, underHeading}, {x, GetUpper() + open.back()->GetRise()}, std::min(GetScale(), most));
+  return Move({x, underHeading}, {x, GetUpper() + open.back()->GetRise()},
+              std::min({GetScale(), most, open.back()->Heading}));
 }
 
 void FoldsUpright::Enabled() {
@@ -87,12 +88,13 @@ Rect::Fold FoldsUpright::FindPlace(Rect& rect) const {
   if (box.Width > UiSpace::Width && box.Height > top) return {};  // the ground
   if (Width > 0) return Move({Middles.X, underHeading}, {0, upper}, UiSpace::Width / Width);
   if (middle.Y > top) return {};  // hangs from the screen's edge
-  if (middle.Y > underHeading && box.Height > 0) return GetHeading(middle.X > 0);
+  if (middle.Y > underHeading && box.Height > 0) return GetHeading(middle.X > 0, Heading);
 
   constexpr float seam = 60;  // what lies on it belongs to the left half, or holds both together
   if (isPicture && std::abs(middle.X) < seam) return Move({}, {0, 4 * UiSpace::GetScreenSize().Y}, 1);
   bool isLine = !isPicture && box.Width > half && middle.X - box.Width / 2 < -seam && middle.X + box.Width / 2 > seam;
-  if (!isLine && middle.X > seam) return Move({Middles.Y, underHeading}, {0, GetLower() + GetRise()}, scale);
+  if (!isLine && middle.X > seam)
+    return Move({Middles.Y, underHeading}, {0, GetLower() + GetRise() + Closer * scale}, scale);
   auto place = Move({Middles.X, underHeading}, {0, upper}, scale);
   if (!isLine) return place;
 

@@ -12,6 +12,8 @@ class FoldsUpright : public Arranger {
   FIELD(float, Width, 0);              // else, all that is so wide grows as one, without a fold
   FIELD(Vector2, Middles, -432, 432);  // of both halves; the first is also that of a width
   FIELD(float, Rise, 0);               // stands so much higher, its heading too
+  FIELD(float, Heading, 1.5f);         // how much larger that may be; long ones need their room
+  FIELD(float, Closer, 0);             // the lower half begins so much further up
   FIELD(Ref<Object>, WideLeft, None);  // belongs to the left half, though it reaches beyond
   FIELD(Ref<Object>, Backing, None);   // is there only while this is folded
 
@@ -20,7 +22,7 @@ class FoldsUpright : public Arranger {
   void Disabled() override;
 
   /// For what stands in a page's upper edge: as the page has it that opened last.
-  static Rect::Fold GetHeading(bool isRight, float most = 1.5f);
+  static Rect::Fold GetHeading(bool isRight, float most);
   /// How much higher than elsewhere it is, where all grows as one.
   float GetMoreHeight() const;
 
@@ -36,7 +38,7 @@ class FoldsUpright : public Arranger {
 class FollowsFold : public Arranger {
  public:
   FIELD(bool, IsRight, false);  // in the right corner
-  FIELD(float, Most, 1.5f);     // how much larger it may be; long headings need their room
+  FIELD(float, Most, 2);        // how much larger it may be
 
   void Apply() override { GetRect().Folded = FoldsUpright::GetHeading(IsRight, Most); }
 };

@@ -42,8 +42,9 @@ class EveryScreenTest : public StoryTest {
   }
 
   struct Touchable {
-    float Height = 0;  // in pixels
-    bool IsOnSheet = false;
+    Vector2 Middle;
+    float Height = 0;        // in pixels
+    bool IsOnSheet = false;  // not in its upper edge, where there's less room
   };
   /// What a finger finds in the control's middle.
   std::map<std::string, Touchable> FindTouchable() {
@@ -57,7 +58,9 @@ class EveryScreenTest : public StoryTest {
       while (hit && &*hit != &object) hit = hit->GetParent();
       auto sheet = object.GetAbove<FoldsUpright>();
       float height = rect.GetFullSize().Y * std::abs(rect.GetPlacement().YAxis.Y) * UiSpace::GetScale();
-      if (hit) found[object.GetPath()] = {height, sheet && !sheet->IsFlat};
+      if (hit)
+        found[object.GetPath()] = {rect.GetWorldCenter(), height,
+                                   sheet && !sheet->IsFlat && !object.GetAbove<FollowsFold>()};
     }
     return found;
   }
@@ -69,6 +72,25 @@ class EveryScreenTest : public StoryTest {
       EXPECT_TRUE(found.contains(path)) << path << " can't be touched";
       EXPECT_GE(found[path].Height, control.IsOnSheet ? control.Height * least : 0) << path;
     }
+  }
+
+  static void Turn(int width, int height) {
+    Device::Resize(width, height);
+    CamScaler::ResetAspect();
+    Scene::Step();
+  }
+  /// Nothing keeps its upright place.
+  void TurnAndBack(const std::map<std::string, Touchable>& turned) {
+    int width = Device::GetWidth(), height = Device::GetHeight();
+    Turn(1560, 720);
+    for (auto& [path, control] : FindTouchable()) {
+      auto there = turned.find(path);
+      if (there == turned.end()) continue;
+      EXPECT_NEAR(control.Middle.X, there->second.Middle.X, 1) << path;
+      EXPECT_NEAR(control.Middle.Y, there->second.Middle.Y, 1) << path;
+      EXPECT_NEAR(control.Height, there->second.Height, 1) << path;
+    }
+    Turn(width, height);
   }
 
   /// The answers of a choice, for a thumb.
@@ -153,7 +175,7 @@ TEST_P(EveryScreenTest, APhoneHeldUprightOffersAllThatTheTurnedOneDoes) {
     for (auto& line : ReadStory()) {
       if (line[0] != "picture") Follow(line);
       else if (width > height) offers.push_back(FindTouchable());
-      else CompareTouchable(offers.at(picture++));
+      else CompareTouchable(offers.at(picture)), TurnAndBack(offers.at(picture++));
     }
   }
 }
