@@ -16,8 +16,8 @@ using enum Game::KaCtrl;
 
 static constexpr float turning = 0.3f;  // seconds
 
-// What lies behind the places that the front end leaves free. Outside it reaches under the book's cover, or else a hair's
-// breadth of the scene shows beside it on some screens.
+// What lies behind the places that the front end leaves free. Outside it reaches under the book's cover, or else a
+// hair's breadth of the scene shows beside it on some screens.
 static constexpr Area leftPage{90, 162, 870, 876}, rightPage{960, 162, 870, 876};
 static constexpr Rgb paper{0xF6, 0xEE, 0xDD}, ink{0x14, 0x1F, 0x45}, paleInk{0x33, 0x60, 0x8F};
 
@@ -275,13 +275,13 @@ Handbook::Page Handbook::ShowPeople() {
 
 void Handbook::DrawPerson(const std::string& person, size_t page, Canvas& canvas) const {
   canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
-  float y = 384, gain = session_.Stage.IsUpright() ? 1.25f : 1;  // where all is small
+  float y = 384;
   for (auto& fact : GetFacts(person)) {
-    canvas.Write(ToUtf16(fact), 1008, y, 38 * gain, Weight::Regular, paleInk, 1, Canvas::Games);
-    y += 54 * gain;
+    canvas.Write(ToUtf16(fact), 1008, y, 38, Weight::Regular, paleInk, 1, Canvas::Games);
+    y += 54;
   }
   auto pages = GetPages(person);
-  WriteText(canvas, pages[page % pages.size()], 1008, 588, 744, ink, 36 * gain);
+  WriteText(canvas, pages[page % pages.size()], 1008, 588, 744, ink, 36);
 }
 
 // ---- the other pages

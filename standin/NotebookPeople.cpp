@@ -60,21 +60,14 @@ void Notebook::DrawPerson(const std::string& person, size_t page, Pictures* phot
     canvas.Draw(photos->Get("games/photo-" + person), {leaf.X + 42, leaf.Y + 45, 0, 0}, 1, Stage::LayerOrder + 1);
   canvas.Write(ToUtf16(session_.GetName(person)), x, y, photos ? 44 : 60, Weight::Bold, ink, 1, Canvas::Games);
   auto facts = GetFacts(person);
-  float gain = session_.Stage.IsUpright() ? 1.2f : 1;  // where all is small
   for (size_t i = 0; i < facts.size(); ++i) {
     auto question = ToUtf16(session_.GetWord(fmt::format("fact-{}", i)));
-    canvas.Write(question, x, y += 58 * gain, 28 * gain, Weight::Bold, paleInk, 1, Canvas::Games);
-    canvas.Write(ToUtf16(facts[i]), x, y += 44 * gain, 36 * gain, Weight::Bold, ink, 1, Canvas::Games);
+    canvas.Write(question, x, y += 58, 28, Weight::Bold, paleInk, 1, Canvas::Games);
+    canvas.Write(ToUtf16(facts[i]), x, y += 44, 36, Weight::Bold, ink, 1, Canvas::Games);
   }
   auto pages = GetPages(person);
   if (photos) y = leaf.Y + 480;
-  if (pages.empty()) return;
-  constexpr float size = 36, width = 756;
-  float longest = 0;  // whose lines stay whole
-  for (auto& line : BreakLines(ToUtf16(pages[page % pages.size()]), size, Weight::Regular, width, true))
-    longest = std::max(longest, GetWidth(line, size, Weight::Regular));
-  WriteText(canvas, pages[page % pages.size()], leaf.X + 54, y + 96, width + 1, ink,
-            size * std::clamp(width / longest, 1.f, gain));
+  if (!pages.empty()) WriteText(canvas, pages[page % pages.size()], leaf.X + 54, y + 96, 756, ink);
 }
 
 void Notebook::ShowOwnSkills() {

@@ -320,12 +320,13 @@ scene Start
   return player.Letters[Canvas::Games];
 }
 
-TEST(HandbookTest, BooksAreInLargerPrintOnAPhoneHeldUpright) {
+/// Where the front end can't fold the page, and so show it larger.
+TEST(HandbookTest, TheNotebooksRulesAreInLargerPrintOnAPhoneHeldUpright) {
   for (auto page : {std::optional<SecondPage>(), {SecondPage::Regulation}, {SecondPage::Report}}) {
     SCOPED_TRACE(page ? int(*page) : -1);
     float usual = MeasureBook(page, false);
     EXPECT_GT(usual, 0);
-    EXPECT_GT(MeasureBook(page, true), 1.15f * usual);
+    EXPECT_EQ(MeasureBook(page, true) > 1.15f * usual, page == SecondPage::Regulation);
   }
 }
 
