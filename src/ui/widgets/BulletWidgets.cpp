@@ -1,5 +1,8 @@
 #include "ui/widgets/BulletWidgets.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "core/GameExtension.h"
 #include "core/GameSetting.h"
 #include "core/Util.h"
@@ -28,6 +31,22 @@ void Bullet::Redraw(const Data& bullet) {
   GetRect().Position = GameExtension::ToUiPosition(bullet.DispPosition);
 }
 
+void BulletL::Created() {
+  height_ = GetRect().Size.Y;
+  Clear();
+}
+
+void BulletL::Clear() {
+  Shown.reset();
+  GetRect().SetFullWidth(0);
+}
+
+/// Their own height is for rows that lie close together.
+void BulletL::Fill(float room) {
+  constexpr float part = 0.9f;
+  GetRect().Size.Y = std::max(height_, room * part);
+}
+
 void BulletL::Init(const Data& bullet) {
   Shown = bullet;
   Redraw(bullet);
@@ -43,10 +62,25 @@ void BulletS::UpdateGame(const Game::UpdateFrame& frame) {
 
 void CylinderL::Activate(const Game::UpdateFrame& frame) {
   GetObject().SetActive(true);
+  for (auto& bullet : BulletL) bullet->Clear();
   if (GameSetting::IsKa1)
     for (auto& bullet : frame.Ka1HsTrialBullet.Bullets) Show(Bullet::Convert(bullet));
   else
     for (auto& bullet : frame.Ka2HsTrialBullet.Bullets) Show(bullet);
+  for (auto& bullet : BulletL) bullet->Fill(FindRoom(*bullet));
+}
+
+/// From one row to the next in its column; 0 for one that stands alone.
+float CylinderL::FindRoom(const Kas::BulletL& bullet) const {
+  constexpr float sameColumn = 1;
+  float room = 0;
+  for (auto& other : BulletL) {
+    auto way = other->GetRect().Position - bullet.GetRect().Position;
+    float distance = std::abs(way.Y);
+    if (!other->Shown || std::abs(way.X) > sameColumn || distance == 0) continue;
+    if (room == 0 || distance < room) room = distance;
+  }
+  return room;
 }
 
 void CylinderL::Show(const Bullet::Data& bullet) {

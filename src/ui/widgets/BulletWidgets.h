@@ -28,7 +28,12 @@ class BulletL : public Bullet {
  public:
   std::optional<Data> Shown;
   void Init(const Data& bullet);
-  void Created() override { GetRect().SetFullWidth(0); }
+  void Clear();
+  void Fill(float room);  // can be touched in as much of it as the core may show there
+  void Created() override;
+
+ private:
+  float height_ = 0;
 };
 
 /// The one that is being aimed.
@@ -47,6 +52,7 @@ class CylinderL : public Component {
 
  private:
   void Show(const Bullet::Data& bullet);
+  float FindRoom(const Kas::BulletL& bullet) const;
 };
 
 class CylinderS : public Component {

@@ -41,4 +41,28 @@ TEST_F(UiTest, BulletsLieWhereTheCoreHasThem) {
   EXPECT_EQ(aimed.GetRect().GetFullSize().X, 0);
 }
 
+/// On a phone held upright the core may show them larger.
+TEST_F(UiTest, BulletsCanBeTouchedInAllTheRoomThatTheyHave) {
+  CamScaler::ResetAspect();
+  auto& cylinder = Scene::GetRoot().AddChild("Cylinder").Add<CylinderL>();
+  for (auto name : {"Bullet:0", "Bullet:1", "Bullet:2"}) {
+    auto& slot = cylinder.GetObject().AddChild(name);
+    slot.Add<Rect>().Size = {100, 96};
+    cylinder.BulletL.push_back(slot.Add<BulletL>());
+  }
+  Step();
+  auto getHeight = [&](float apart, int count) {
+    Game::UpdateFrame frame;
+    for (int i = 0; i < count; ++i) {
+      auto y = 100 + apart * float(i);
+      frame.Ka1HsTrialBullet.Bullets.push_back({.Position = i, .DispPosition = {480, y}, .DispPosition2 = {580, y}});
+    }
+    cylinder.Activate(frame);
+    return cylinder.BulletL[0]->GetRect().GetFullSize().Y;
+  };
+  EXPECT_GT(getHeight(86, 3), 150);
+  EXPECT_EQ(getHeight(50, 2), 96);  // what the third place showed doesn't count any more
+  EXPECT_EQ(getHeight(86, 1), 96);
+}
+
 }  // namespace Kas
