@@ -83,7 +83,7 @@ SpriteMem& Canvas::Add(bool isBackground, Area area, int order) {
 }
 
 // Whole pictures are as large as most screens. On wider and higher ones, what reaches their edges goes on.
-static constexpr float pictureLeft = -210, pictureRight = 2130, beyond = 100;
+static constexpr float pictureLeft = -210, pictureRight = 2130, beyond = 1000;
 static constexpr float pictureTop = -180, pictureBottom = 1260, beyondHeight = 1600;
 static bool IsWhole(Area area) { return area.X == pictureLeft && area.X + area.Width == pictureRight; }
 static bool ReachesTop(Area area) { return IsWhole(area) && area.Y == pictureTop; }
@@ -123,6 +123,11 @@ void Canvas::DrawTinted(const Pictures::Picture& picture, Area area, Rgb tint, f
   if (!picture.IsReady || alpha <= 0) return;
   Draw(picture, area, alpha, order);
   std::fill_n(sprites_[mostSprites + counts_[1] - 1].Color, 4, int32_t(Pack(tint, alpha)));
+}
+
+/// Its ends fit each other: beside itself it begins again, as far as a screen reaches.
+void Canvas::DrawEndless(const Pictures::Picture& picture, Place corner, float alpha, int order) {
+  for (int side : {0, -1, 1}) Draw(picture, {corner.X + float(side * picture.Width), corner.Y, 0, 0}, alpha, order);
 }
 
 void Canvas::DrawPart(const Pictures::Picture& picture, Area area, float alpha, int order, float shownHeight) {

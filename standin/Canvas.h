@@ -47,6 +47,7 @@ class Canvas {
   void DrawLeaning(const Pictures::Picture& picture, Area area, float lean, float alpha, int order, bool isBackground);
   /// Darker, as if seen through this colour.
   void DrawTinted(const Pictures::Picture& picture, Area area, Rgb tint, float alpha, int order);
+  void DrawEndless(const Pictures::Picture& picture, Place corner, float alpha, int order);
   void DrawPart(const Pictures::Picture& picture, Area area, float alpha, int order, float shownHeight);
   void Fill(Area area, Rgb color, float topAlpha, float bottomAlpha, int order);
   void Write(std::u16string_view text, float x, float baseline, float size, Weight weight, Rgb color, float alpha,

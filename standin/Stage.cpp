@@ -37,6 +37,7 @@ Stage::Stage(FrontEnd& frontEnd, const Rooms& rooms, Canvas canvas, const std::s
 void Stage::SetScreen(int width, int height) {
   constexpr float seenWidth = 1908, seenHeight = 1080;  // on every screen; a higher one shows more
   lower_ = std::max(float(height) / float(std::max(width, 1)) * seenWidth - seenHeight, 0.f) / 2;
+  reach_ = std::max(float(width) / float(std::max(height, 1)) * seenHeight - seenWidth, 0.f) / 2;
   isUpright_ = 2 * height >= 3 * width;
   world_.SetHeight(1 + 2 * lower_ / seenHeight);
   BreakWords();

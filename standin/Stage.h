@@ -36,6 +36,7 @@ class Stage {
   bool IsWindowOpen() const { return isWindowOpen_; }
   float GetTop() const { return -lower_; }              // of the picture; below 0 on a high screen
   float GetDrop() const { return lower_; }              // of what stands at the bottom, there
+  float GetReach() const { return reach_; }             // on a wide screen, how much further one sees on each side
   bool IsUpright() const { return isUpright_; }         // a phone, on which everything is small then
   bool IsWindowShown() const { return openness_ > 0; }  // while it closes as well
   /// Lies over the room, which is darker meanwhile.
@@ -154,6 +155,7 @@ class Stage {
   std::string roomName_;
   Records records_;
   float lower_ = 0;  // what stands at the bottom of a high screen stands lower by this
+  float reach_ = 0;
   bool isUpright_ = false;
 
   struct Piece {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "standin/games/Beat.h"
 
@@ -97,7 +98,7 @@ void Bells::DrawBeat(Canvas& canvas, Pictures& pictures, size_t beat) const {
   constexpr float apart = 210, gate = 960;
   if (IsRest(beat)) return;
   float away = float(beat) - GetTime(), x = gate + apart * away;
-  if (x < -80 || x > 2000) return;
+  if (std::abs(x - gate) > 1040 + session_.Stage.GetReach()) return;
   char sign = GetSigns()[beat];
   auto mark = GetMark(beat);
   bool isLit = mark == Mark::Coming && away < 0.3f;

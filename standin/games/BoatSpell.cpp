@@ -28,7 +28,7 @@ class BoatSpell : public Spell {
 /// The near ones are larger, and faster.
 BoatSpell::Letter BoatSpell::Drift(int number, int count, float seconds) const {
   constexpr struct { float Y, Scale, Speed; } rows[] = {{388, 0.95f, 60}, {540, 1.2f, -80}, {716, 1.5f, 105}};
-  constexpr float way = 2400, behind = -220;
+  float reach = session_.Stage.GetReach(), way = 2400 + 2 * reach, behind = -220 - reach;
   int row = (number * 2 + 2) % 3, inRow = (count + 2) / 3;
   auto& [y, scale, speed] = rows[row];
   float start = (float(number / 3) + 0.25f * float(row)) * way / float(inRow);
@@ -45,7 +45,7 @@ void BoatSpell::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   constexpr Rgb vat{0x14, 0x1F, 0x45}, madder{0xB5, 0x40, 0x2B};
   canvas.Draw(pictures.Get("games/stream"), {-210, -180, 0, 0}, 1, order);
-  canvas.Draw(pictures.Get("games/river"), {-210 - std::fmod(float(Get("drift")) / 4, 390.f), 120, 0, 0}, 0.7f, order);
+  canvas.DrawEndless(pictures.Get("games/river"), {-210 - std::fmod(float(Get("drift")) / 4, 390.f), 120}, 0.7f, order);
   auto letters = GetLetters(true);
   std::stable_sort(letters.begin(), letters.end(), [](auto& one, auto& other) { return one.Scale < other.Scale; });
   for (auto& letter : letters) {

@@ -106,7 +106,7 @@ void PictureCloth::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   scroll_ += (scrollTo_ - scroll_) * 0.15f;
   canvas.Fill({-210, -180, 2340, 1440}, {0x0F, 0x18, 0x38}, 0.6f, 0.6f, order);
-  canvas.Draw(pictures.Get("games/long"), {-210, 192, 0, 0}, 1, order + 1);
+  canvas.DrawEndless(pictures.Get("games/long"), {-210, 192}, 1, order + 1);
   for (size_t i = 0; i < panels_.size(); ++i) DrawPanel(canvas, pictures, i);
   DrawFold(canvas);
   if (!isTold_) DrawTray(canvas, pictures);
@@ -141,7 +141,7 @@ void PictureCloth::DrawPanel(Canvas& canvas, Pictures& pictures, size_t panel) {
 /// Pictures that have passed lie under the rolled end, on which the cord with the elders' patience hangs.
 void PictureCloth::DrawFold(Canvas& canvas) const {
   constexpr Rgb cotton{0xF6, 0xEE, 0xDD}, shade{0x0E, 0x16, 0x34};
-  constexpr float left = -480, end = 216, top = 222, height = 468;  // from beyond the edge, between the seams
+  constexpr float left = -1200, end = 216, top = 222, height = 468;  // from beyond the edge, between the seams
   constexpr int order = Stage::LayerOrder + 4;
   constexpr float shades[] = {0.24f, 0.15f, 0.08f, 0.03f}, width = 8;
   float rolled = std::min(scroll_ / step, 1.f);  // nothing lies under it at first

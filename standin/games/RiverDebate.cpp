@@ -35,7 +35,7 @@ class RiverDebate : public Debate {
 void RiverDebate::DrawStatements(Canvas& canvas, Pictures& pictures) {
   constexpr float tile = 390;  // after which the river looks the same
   float part = GetPart(), drift = std::fmod((float(GetChatterNumber()) + part) * 3 * tile, tile);
-  canvas.Draw(pictures.Get("games/river"), {-210 - drift, 120, 0, 0}, 1, order);
+  canvas.DrawEndless(pictures.Get("games/river"), {-210 - drift, 120}, 1, order);
   auto& statement = GetStatement();
   constexpr float figure = 104;  // people stand 640 wide, with their middle on x 384
   float drop = session_.Stage.GetDrop();
@@ -46,8 +46,8 @@ void RiverDebate::DrawStatements(Canvas& canvas, Pictures& pictures) {
                       Canvas::Games);
 
   // It comes from the right, stays for a while, and goes on as the one that was said before.
-  float coming = std::max(1 - part / 0.12f, 0.f);
-  DrawStrip(canvas, pictures, {820 - 80 * part + 1300 * coming * coming, 356});
+  float coming = std::max(1 - part / 0.12f, 0.f), reach = session_.Stage.GetReach();
+  DrawStrip(canvas, pictures, {820 - 80 * part + (1300 + reach) * coming * coming, 356});
   if (GetChatterNumber() > 0 && !GetStatement(1).Rows.empty()) {
     std::u16string text;
     for (auto& row : GetStatement(1).Rows)
@@ -56,7 +56,7 @@ void RiverDebate::DrawStatements(Canvas& canvas, Pictures& pictures) {
     DrawFormer(canvas, pictures, {1130 - 300 * part, 134}, 2, "games/strip-old", text, vat, 4);
   }
   if (auto* chatter = GetChatter()) {
-    Place corner{2000 - 1700 * part, 570};
+    Place corner{2000 + reach - (1700 + reach) * part, 570};
     DrawFormer(canvas, pictures, corner, 1.5f, "games/gauze", *chatter, cotton, 8);
     chatterAt_ = Target{{corner.X, corner.Y, 540, 122}, 1.5f, corner};
   }

@@ -38,11 +38,10 @@ void RopeDebate::DrawStatements(Canvas& canvas, Pictures& pictures) {
   canvas.Draw(pictures.Get(statement.Person), {360, drop, 0, 0}, 1, order);
   canvas.Fill({-210, 700 + drop, 2340, 560}, {0x15, 0x0D, 0x20}, 0, 0.9f, order + 1);
   canvas.Turn(climb, middle);
-  canvas.Draw(pictures.Get("games/rope"), {middle.X - 1600, middle.Y + 116, 0, 0}, 1, order + 2);
-  float x = (GetPart() - 0.5f) * apart;
-  DrawSign(canvas, pictures, statement, x);
-  DrawSign(canvas, pictures, GetStatement(-1), x - apart);
-  if (GetChatterNumber() > 0) DrawSign(canvas, pictures, GetStatement(1), x + apart);
+  canvas.DrawEndless(pictures.Get("games/rope"), {middle.X - 1600, middle.Y + 116}, 1, order + 2);
+  int beside = session_.Stage.GetReach() > 250 ? 2 : 1;
+  for (int before = -beside; before <= std::min(beside, GetChatterNumber()); ++before)
+    DrawSign(canvas, pictures, GetStatement(before), (GetPart() - 0.5f + float(before)) * apart);
   canvas.Turn();
   DrawChatter(canvas, pictures);
 }
@@ -66,7 +65,8 @@ void RopeDebate::DrawChatter(Canvas& canvas, Pictures& pictures) {
   auto* chatter = GetChatter();
   if (!chatter) return;
   constexpr float size = 40;
-  Place at{2150 - 1900 * GetPart(), 420 + 30 * std::sin(GetPart() * 9)};
+  float reach = session_.Stage.GetReach();
+  Place at{2150 + reach - (1900 + reach) * GetPart(), 420 + 30 * std::sin(GetPart() * 9)};
   float width = std::max(GetWidth(*chatter, size, Weight::Bold) + 170, 580.f);
   canvas.Draw(pictures.Get("games/fog"), {at.X - width / 2, at.Y - 120, width, 230}, 1, order + 8);
   canvas.WriteCentred(*chatter, at.X, at.Y + 14, size, Weight::Bold, enamel, 1, Canvas::Games);

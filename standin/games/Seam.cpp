@@ -45,7 +45,7 @@ void Seam::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   constexpr Rgb ink{0x14, 0x1F, 0x45}, night{0x0F, 0x18, 0x38};
   canvas.Fill({-210, -180, 2340, 1440}, night, 0.6f, 0.6f, order);
-  canvas.Draw(pictures.Get("games/long"), {-210, 276, 0, 0}, 1, order + 1);
+  canvas.DrawEndless(pictures.Get("games/long"), {-210, 276}, 1, order + 1);
   float done = std::clamp(GetTime() / float(GetSigns().size()), 0.f, 1.f);
   canvas.WriteCentred(ToUtf16(session_.In(GetRow().Text)), 960, 440 - 60 * done * done, 72, Weight::Bold, ink,
                       1 - 0.8f * done, Canvas::Games);

@@ -129,6 +129,41 @@ scene Wrong
   }
 }
 
+/// None comes or goes before one's eyes, however wide the screen is.
+TEST(GamesTest, PaperBoatsSailFromEdgeToEdge) {
+  constexpr int width = 3440, height = 1440, frames = 3000;
+  constexpr float middle = 480, half = 272.f * width / height, farthest = 3;  // in a frame
+  using Boats = std::vector<SpriteMem>;
+  auto find = [](const Boats& some, const Boats& others) {
+    for (auto& boat : some) {
+      float left = boat.Pos[0].X, right = boat.Pos[2].X;
+      if (right < middle - half + farthest || left > middle + half - farthest) continue;
+      EXPECT_TRUE(std::any_of(others.begin(), others.end(),
+                              [&](auto& other) { return std::abs(other.Pos[0].X - left) < farthest; }))
+          << "alone at " << left;
+    }
+  };
+  Player player;
+  Boats former;
+  int frame = 0;
+  player.PlayGame = [&](const Game::UpdateFrame& update) {
+    if (update.TrialData.Mode != decltype(update.TrialData.Mode)::ModeAnagramGame) return -1;
+    if (++frame == 1) player.Add(Game::DeviceInfo{.ScreenWidth = width, .ScreenHeight = height});
+    if (frame > frames) player.Add(Game::TerminateRequest{});
+    auto boats = player.GetSprites("boat");
+    if (frame > 5) find(boats, former), find(former, boats);
+    former = std::move(boats);
+    return -1;
+  };
+  player.Play(R"(
+scene Start
+  spell
+    * right | [ABC]
+    * Start | DEF
+)");
+  EXPECT_GT(frame, frames);
+}
+
 /// Wrong answers are answered by scenes, after which the game goes on where it was, also from a save. The fifth begins
 /// it again.
 TEST(GamesTest, AGameGoesOnAfterItsScenes) {

@@ -45,11 +45,17 @@ void Player::Play(const std::string& story) {
   if (!KeepsFile) std::filesystem::remove(file.replace_extension("kept"));
 }
 
-std::optional<int> Player::GetOrder(const std::string& name) const {
+std::vector<SpriteMem> Player::GetSprites(const std::string& name) const {
+  std::vector<SpriteMem> sprites;
   for (auto& sprite : SpriteMemBlock)
     if (auto picture = Pictures.find(sprite.TexFileNo); picture != Pictures.end() && picture->second == name)
-      return sprite.Pri;
-  return {};
+      sprites.push_back(sprite);
+  return sprites;
+}
+
+std::optional<int> Player::GetOrder(const std::string& name) const {
+  auto sprites = GetSprites(name);
+  return sprites.empty() ? std::optional<int>() : sprites[0].Pri;
 }
 
 int32_t Player::Answer(int32_t size) {

@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "core/SharedRecords.h"
 #include "protocol/AnyMessage.h"
 #include "protocol/game/DrawFrame.h"
 #include "protocol/game/FrameRequest.h"
@@ -69,6 +70,7 @@ class Player {
   void Play(const std::string& story);
   bool IsSeen(const std::string& picture) const { return GetOrder(picture).has_value(); }  // now
   std::optional<int> GetOrder(const std::string& picture) const;  // a higher one lies before a lower one
+  std::vector<SpriteMem> GetSprites(const std::string& picture) const;
 
  private:
   int32_t Answer(int32_t size);

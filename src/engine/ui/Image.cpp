@@ -86,17 +86,19 @@ static void DrawFilled(QuadBatch& batch, const Texture& texture, Rectangle uv, D
   batch.Add(texture, uv, place.Rectangle, place.Placement, color, place.Clip);
 }
 
-/// As far as any screen reaches.
+/// As far as any screen reaches. No screen goes on both beside the rectangle and above it.
 static void DrawBeyond(QuadBatch& batch, const Texture& texture, const Rectangle& uv, const DrawPlace& place,
                        uint32_t color) {
   constexpr float reach = 3000;
   auto& [x, y, width, height] = place.Rectangle;
-  float half = 0.5f / float(texture.GetHeight());
-  auto draw = [&](float from, float row) {
-    batch.Add(texture, {uv.X, row, uv.Width, 0}, {x, from, width, reach}, place.Placement, color, place.Clip);
+  float halfColumn = 0.5f / float(texture.GetWidth()), halfRow = 0.5f / float(texture.GetHeight());
+  auto draw = [&](const Rectangle& edge, const Rectangle& area) {
+    batch.Add(texture, edge, area, place.Placement, color, place.Clip);
   };
-  draw(y - reach, uv.Y + half);
-  draw(y + height, uv.Y + uv.Height - half);
+  draw({uv.X, uv.Y + halfRow, uv.Width, 0}, {x, y - reach, width, reach});
+  draw({uv.X, uv.Y + uv.Height - halfRow, uv.Width, 0}, {x, y + height, width, reach});
+  draw({uv.X + halfColumn, uv.Y, 0, uv.Height}, {x - reach, y, reach, height});
+  draw({uv.X + uv.Width - halfColumn, uv.Y, 0, uv.Height}, {x + width, y, reach, height});
 }
 
 // ---- images

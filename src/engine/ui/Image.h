@@ -23,7 +23,7 @@ class Image : public Graphic {
   FIELD(Kas::FillMethod, FillMethod, Kas::FillMethod::Horizontal);
   FIELD(float, FillAmount, 1);
   FIELD(bool, FillsFromEnd, false);  // from the right or the top; turns anticlockwise
-  FIELD(bool, GoesOn, false);        // above and below the rectangle, where its edges are repeated
+  FIELD(bool, GoesOn, false);        // beyond the rectangle, where its edges are repeated
 
   const Asset<Kas::Sprite>& GetShownSprite() const { return OverrideSprite ? OverrideSprite : Sprite; }
   void SetNativeSize();  // the sprite's own
