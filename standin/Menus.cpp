@@ -68,8 +68,10 @@ int Menus::AskOnScreen(const std::vector<Stage::Row>& rows, bool canClose) {
 
 /// The second title's list counts other modes, and answers in a message of its own.
 int Menus::AskOnKa2Screen(int count, Way out) {
+  constexpr int opening = 1, hidingMenu = 2, offering = 4;
   auto& mode = state_.ScriptCtr.SelectMode;
-  for (int next : {1, 2, 4}) {
+  for (int next : {opening, hidingMenu, offering}) {
+    if (next == hidingMenu && out == Way::MenuAlone) continue;
     mode = next;
     frames_.Next();
   }
