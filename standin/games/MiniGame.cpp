@@ -336,7 +336,8 @@ void MiniGame::DrawHoop(Canvas& canvas, Pictures& pictures, const std::u16string
 /// The Four-Second Passenger: a line of lamps, which go out.
 void MiniGame::DrawLamps(Canvas& canvas, Pictures& pictures, const std::u16string& time) const {
   float top = session_.Stage.GetTop();
-  canvas.Draw(pictures.Get("games/rail"), {-300, top + 68, 0, 0}, 1, headOrder);
+  auto& rail = pictures.Get("games/rail");  // from beyond the edge
+  canvas.Draw(rail, {-1000, top + 68, 1300, float(rail.Height)}, 1, headOrder);
   pictures.Get("games/life-off");  // it's there when the first one goes out
   for (int i = 0; i < GetMost(); ++i) {
     auto& lamp = pictures.Get(i < GetPatience() ? "games/life" : "games/life-off");
