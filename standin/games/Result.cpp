@@ -105,37 +105,43 @@ void Result::Leave() {
 void Result::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr Rgb ink{0x14, 0x1F, 0x45}, pale{0x3A, 0x5F, 0x8A}, cotton{0xF6, 0xEE, 0xDD}, night{0x0F, 0x18, 0x38};
   constexpr int order = Stage::LayerOrder;
-  constexpr float x = 624, y = 186, column = 330;
+  constexpr float y = 186, column = 330, width = 1212;
+  bool isUpright = session_.Stage.IsUpright();  // so that the sheet would be in small print
+  float gain = isUpright ? 1.5f : 1, x = isUpright ? 960 - width / 2 * gain : 624;
   auto write = [&](std::string_view text, float left, float baseline, float size, Weight weight, Rgb color) {
-    canvas.Write(ToUtf16(text), x + left, y + baseline, size, weight, color, 1, Canvas::Games);
+    canvas.Write(ToUtf16(text), x + left * gain, y + baseline * gain, size * gain, weight, color, 1, Canvas::Games);
   };
   auto writeCentred = [&](std::u16string_view text, float baseline, float size, Weight weight, Rgb color) {
-    canvas.WriteCentred(text, x + 996, y + baseline, size, weight, color, 1, Canvas::Games);
+    canvas.WriteCentred(text, x + 996 * gain, y + baseline * gain, size * gain, weight, color, 1, Canvas::Games);
+  };
+  auto draw = [&](const std::string& name, float left, float top, int above, float alpha = 1) {
+    auto& picture = pictures.Get("games/" + name);
+    canvas.Draw(picture, {x + left * gain, y + top * gain, float(picture.Width) * gain, float(picture.Height) * gain},
+                alpha, order + above);
   };
   canvas.Fill({-210, -180, 2340, 1440}, night, 0.5f, 0.5f, order);
   canvas.Draw(pictures.Get("games/pole"), {-210, 168, 0, 0}, 1, order + 1);
   float drop = session_.Stage.GetDrop();
   canvas.Draw(pictures.Get("nao"), {56, 110 + drop, 0, 0}, 1, order + 1);
   canvas.Draw(pictures.Get("games/shade"), {-210, 700 + drop, 2340, 560}, 1, order + 2);
-  canvas.Draw(pictures.Get("games/sheet"), {x - 6, y, 0, 0}, 1, order + 3);
+  draw("sheet", -6, 0, 3);
   for (size_t i = 0; i < games_.size(); ++i) {
     float middle = 108 + 132 * float(i);
     write(session_.In(games_[i]->Text), 162, middle + 14, 40, Weight::Bold, ink);
     if (int(i) >= stamps_) continue;
     int blue = GetBlue(*games_[i]);
-    auto name = ToUtf16(GetName(blue));
-    canvas.Write(name, x + 756 - GetWidth(name, 36, Weight::Regular), y + middle + 12, 36, Weight::Regular, pale, 1,
-                 Canvas::Games);
-    canvas.Draw(pictures.Get(fmt::format("games/stamp-{}", blue)), {x + 46, y + middle - 44, 0, 0}, 1, order + 4);
+    auto name = GetName(blue);
+    write(name, 756 - GetWidth(ToUtf16(name), 36, Weight::Regular), middle + 12, 36, Weight::Regular, pale);
+    draw(fmt::format("stamp-{}", blue), 46, middle - 44, 4);
   }
   DrawHead(canvas, pictures);
   if (stamps_ <= int(games_.size())) return;
   int whole = GetWhole();
-  canvas.Draw(pictures.Get(fmt::format("games/whole-{}", whole)), {x + 846, y + 60, 0, 0}, 1, order + 4);
+  draw(fmt::format("whole-{}", whole), 846, 60, 4);
   writeCentred(ToUtf16(fmt::format("{}", whole)), 264, 150, Weight::Bold, whole < 4 ? ink : cotton);
   auto name = ToUtf16(isBest_ ? GetText("result", "best") : GetName(whole));
   writeCentred(name, 410, std::min(40.f, 40 * column / GetWidth(name, 40, Weight::Bold)), Weight::Bold, ink);
-  canvas.Draw(pictures.Get("games/bead"), {x + 938, y + 448, 0, 0}, isBest_ ? 0 : 1, order + 4);
+  draw("bead", 938, 448, 4, isBest_ ? 0 : 1);
   if (!isBest_) write(fmt::format("+{}", session_.Progress.GetValue("won beads")), 994, 483, 40, Weight::Bold, ink);
   float baseline = 546;
   for (auto& row : BreakLines(ToUtf16(GetRemark(whole)), 34, Weight::Regular, column)) {
