@@ -1,3 +1,5 @@
+#include <cstdlib>
+
 #include "tests/app/WholeProgram.h"
 
 namespace Kas {
@@ -59,6 +61,31 @@ TEST(WorldStoryTest, ARoomIsSearchedByTouch) {
                             "TouchEnded 1 560 330\n"
                             "until Tag(Clone)\nwait 0.3s\ntouch Tag(Clone)\nexpect Game.SelectedModelRequest Id=100\n",
                         .Story = "tests/assets/stories/Room.txt"});
+}
+
+/// Around the round light, a picture with a hole and plain areas make one dusk, whatever the window's size.
+TEST(WorldStoryTest, NoSeamShowsInTheDuskAroundTheLight) {
+  for (bool isKa1 : {true, false})
+    for (auto* size : {"1366x768", "1280x960"}) {
+      SCOPED_TRACE(fmt::format("{} {}", isKa1, size));
+      WholeProgram program({.Hands = fmt::format("until {}TansakuView/Contents\nwait 1s\nTouchBegan 1 560 330\n"
+                                                 "until Tag(Clone)\nwait 1s\npicture dusk\n",
+                                                 isKa1 ? "" : "Ka2"),
+                            .Story = "tests/assets/stories/Room.txt",
+                            .Settings = fmt::format("GameSetting.IsKa1 = {}", isKa1),
+                            .Size = size});
+      auto dusk = program.GetPicture("dusk");
+      auto getLight = [&](int x, int y) {
+        auto color = dusk.GetColor(x, y);
+        return int(color & 255) + int(color >> 8 & 255) + int(color >> 16 & 255);
+      };
+      for (int x = 1; x < dusk.Width - 1; ++x) {
+        int lines = 0;
+        for (int y = 0; y < dusk.Height; ++y)
+          lines += std::abs(2 * getLight(x, y) - getLight(x - 1, y) - getLight(x + 1, y)) > 10;
+        EXPECT_LT(lines, dusk.Height / 3) << x;
+      }
+    }
 }
 
 }  // namespace Kas
