@@ -55,6 +55,8 @@ class Ride : public MiniGame {
   void Move();
   int FindTouchedStop() const;
   static Place GetPlace(float stop) { return {190 + 334 * stop, 952 - 167 * stop}; }
+  Area GetName(size_t stop) const;  // where it's written; its lower edge is the baseline
+  Area GetPlate() const;            // with the name of the stop where the car is
   bool IsAtStop() const { return std::abs(at_ - std::round(at_)) < 0.04f; }
   const Line& GetStop() const { return *stops_[size_t(std::lround(at_))]; }
 
@@ -105,13 +107,35 @@ void Ride::FollowMap() {
     if (place == "@" + stops_[i]->Arguments[0]) to_ = int(i);
 }
 
-/// By a tap on it; -1 for none.
+static constexpr float letters = 34;
+
+Area Ride::GetName(size_t stop) const {
+  auto place = GetPlace(float(stop));
+  float width = GetWidth(ToUtf16(session_.In(stops_[stop]->Text)), letters, Weight::Bold);
+  if (2 * stop + 1 == stops_.size()) place = {place.X + 92, place.Y + 52};  // the loop: below its rails
+  float x = std::min(place.X + 44, 1850 - width);
+  return {x, place.Y + (x < place.X + 44 ? 94 : 26) - letters, width, letters};
+}
+
+Area Ride::GetPlate() const {
+  constexpr float lowest = 864;  // between the next stop's name and the signs
+  auto car = GetPlace(at_);
+  float beside = car.X + 96, x = std::min(beside, 1500.f);
+  return {x, std::min(car.Y + (x < beside ? 108 : 40), lowest), 420, 92};  // below the car if there's no room beside it
+}
+
+/// By a tap on it, or on its name; -1 for none.
 int Ride::FindTouchedStop() const {
-  constexpr float reach = 100;
+  constexpr float reach = 100, around = 16;
   if (!frames_.GetTap()) return -1;
   auto tap = Canvas::FromCore({frames_.GetTap()->X, frames_.GetTap()->Y});
   for (size_t i = 0; i < stops_.size(); ++i)
     if (auto place = GetPlace(float(i)); std::hypot(tap.X - place.X, tap.Y - place.Y) < reach) return int(i);
+  for (size_t i = 0; i < stops_.size(); ++i) {
+    auto name = IsAtStop() && stops_[i] == &GetStop() ? GetPlate() : GetName(i);
+    float x = tap.X - name.X, y = tap.Y - name.Y;
+    if (x > -around && x < name.Width + around && y > -around && y < name.Height + around) return int(i);
+  }
   return -1;
 }
 
@@ -149,24 +173,21 @@ void Ride::Draw(Canvas& canvas, Pictures& pictures) {
     auto place = GetPlace(float(i));
     canvas.Draw(pictures.Get("games/stop"), {place.X - 28, place.Y - 28, 0, 0}, 1, order + 1);
     if (IsAtStop() && stops_[i] == &GetStop()) continue;
-    auto name = ToUtf16(session_.In(stops_[i]->Text));
-    if (2 * i + 1 == stops_.size()) place = {place.X + 92, place.Y + 52};  // the loop: below its rails
-    float x = std::min(place.X + 44, 1850 - GetWidth(name, 34, Weight::Bold));
-    float baseline = place.Y + (x < place.X + 44 ? 94 : 26);
+    auto name = GetName(i);
+    float baseline = name.Y + name.Height;
     if (isSpeaking_ && baseline > tabs) continue;  // it would be cut
-    canvas.Write(name, x, baseline, 34, Weight::Bold, enamel, 1, Canvas::Games);
+    canvas.Write(ToUtf16(session_.In(stops_[i]->Text)), name.X, baseline, letters, Weight::Bold, enamel, 1,
+                 Canvas::Games);
   }
   auto car = GetPlace(at_);
   canvas.Draw(pictures.Get("games/hill-car"), {car.X - 190, car.Y - 200, 0, 0}, 1, order + 2);
   if (!IsAtStop() || isSpeaking_) return;
-  constexpr float lowest = 864;  // between the next stop's name and the signs
-  float beside = car.X + 96, x = std::min(beside, 1500.f);
-  float y = std::min(car.Y + (x < beside ? 108 : 40), lowest);  // where there's no room beside the car, below it
-  canvas.Draw(pictures.Get("games/plate"), {x, y, 0, 0}, 1, order + 3);
-  constexpr float size = 34, widest = 246;
+  auto plate = GetPlate();
+  canvas.Draw(pictures.Get("games/plate"), {plate.X, plate.Y, 0, 0}, 1, order + 3);
+  constexpr float widest = 246;
   auto name = ToUtf16(session_.In(GetStop().Text));
-  float fitting = size * std::min(widest / GetWidth(name, size, Weight::Bold), 1.f);
-  canvas.WriteCentred(name, x + 217, y + 54, fitting, Weight::Bold, pine, 1, Canvas::Games);
+  float fitting = letters * std::min(widest / GetWidth(name, letters, Weight::Bold), 1.f);
+  canvas.WriteCentred(name, plate.X + 217, plate.Y + 54, fitting, Weight::Bold, pine, 1, Canvas::Games);
 }
 
 static const RegisterGame<Ride> registered("ride");

@@ -43,6 +43,40 @@ scene Top
   EXPECT_EQ(player.Seen, (Strings{"top", "1 answers"}));
 }
 
+/// A stop's name does the same as its dot: the car comes, and there one gets off.
+TEST(GamesTest, AStopIsTouchedAtItsNameToo) {
+  Player player;
+  player.IsKa1 = false;
+  player.WinsGames = false;
+  player.PlayGame = [&player, frames = 0](const Game::UpdateFrame& frame) mutable {
+    auto& state = frame.Ka2Tansaku.TansakuState;
+    if (!state.Initialized || state.ScrMode != decltype(state.ScrMode)::ScrDisp) return -1;
+    constexpr Place name{1340, 465}, plate{1600, 540};
+    player.LastTouch.reset();
+    if (++frames == 10) player.LastTouch = Canvas::ToCore(name);
+    else if (frames == 400) player.LastTouch = Canvas::ToCore(plate);
+    return -1;
+  };
+  player.Play(R"(=== Main.txt
+table places
+town | The town
+bakery | The bakery
+loop | The loop
+top | The top
+scene Start
+  ride town
+    * Stops town bakery loop
+    * right top
+  room top
+  choose
+    * Start | Again
+scene Stops
+  room stops
+  back
+)");
+  EXPECT_EQ(player.Seen, (Strings{"top", "1 answers"}));
+}
+
 /// As long as one needs to read it, whoever tells it: the story, or a game between two moves.
 TEST(GamesTest, TheAutoModeLeavesTimeToReadAlsoInAGame) {
   using enum Game::KaCtrl;
