@@ -125,7 +125,7 @@ void Trolley::DrawSign(Canvas& canvas, Pictures& pictures, size_t beat) const {
 void Trolley::DrawCall(Canvas& canvas, Pictures& pictures) const {
   constexpr float seen = 2.5f;  // beats ahead
   constexpr std::string_view signs = "^>v<";
-  constexpr const char* names[] = {"up", "right", "down", "left"};
+  constexpr const char* names[] = {"up", "right", "brake", "left"};  // down would look like "Faster"
   for (size_t i = 0; i < GetSigns().size(); ++i) {
     float away = float(i) - GetTime();
     auto which = signs.find(GetSigns()[i]);
