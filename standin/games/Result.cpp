@@ -115,7 +115,7 @@ void Result::Draw(Canvas& canvas, Pictures& pictures) {
     canvas.WriteCentred(text, x + 996 * gain, y + baseline * gain, size * gain, weight, color, 1, Canvas::Games);
   };
   auto draw = [&](const std::string& name, float left, float top, int above, float alpha = 1) {
-    auto& picture = pictures.Get("games/" + name);
+    auto& picture = pictures.Get(name);
     canvas.Draw(picture, {x + left * gain, y + top * gain, float(picture.Width) * gain, float(picture.Height) * gain},
                 alpha, order + above);
   };
@@ -124,7 +124,7 @@ void Result::Draw(Canvas& canvas, Pictures& pictures) {
   float drop = session_.Stage.GetDrop();
   canvas.Draw(pictures.Get("nao"), {56, 110 + drop, 0, 0}, 1, order + 1);
   canvas.Draw(pictures.Get("games/shade"), {-210, 700 + drop, 2340, 560}, 1, order + 2);
-  draw("sheet", -6, 0, 3);
+  draw("games/sheet", -6, 0, 3);
   for (size_t i = 0; i < games_.size(); ++i) {
     float middle = 108 + 132 * float(i);
     write(session_.In(games_[i]->Text), 162, middle + 14, 40, Weight::Bold, ink);
@@ -132,16 +132,16 @@ void Result::Draw(Canvas& canvas, Pictures& pictures) {
     int blue = GetBlue(*games_[i]);
     auto name = GetName(blue);
     write(name, 756 - GetWidth(ToUtf16(name), 36, Weight::Regular), middle + 12, 36, Weight::Regular, pale);
-    draw(fmt::format("stamp-{}", blue), 46, middle - 44, 4);
+    draw(fmt::format("games/stamp-{}", blue), 46, middle - 44, 4);
   }
   DrawHead(canvas, pictures);
   if (stamps_ <= int(games_.size())) return;
   int whole = GetWhole();
-  draw(fmt::format("whole-{}", whole), 846, 60, 4);
+  draw(fmt::format("games/whole-{}", whole), 846, 60, 4);
   writeCentred(ToUtf16(fmt::format("{}", whole)), 264, 150, Weight::Bold, whole < 4 ? ink : cotton);
   auto name = ToUtf16(isBest_ ? GetText("result", "best") : GetName(whole));
   writeCentred(name, 410, std::min(40.f, 40 * column / GetWidth(name, 40, Weight::Bold)), Weight::Bold, ink);
-  draw("bead", 938, 448, 4, isBest_ ? 0 : 1);
+  draw("games/bead", 938, 448, 4, isBest_ ? 0 : 1);
   if (!isBest_) write(fmt::format("+{}", session_.Progress.GetValue("won beads")), 994, 483, 40, Weight::Bold, ink);
   float baseline = 546;
   for (auto& row : BreakLines(ToUtf16(GetRemark(whole)), 34, Weight::Regular, column)) {
