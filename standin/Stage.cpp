@@ -192,6 +192,9 @@ void Stage::SetSpeech(Speech speech) {
 void Stage::ShowRows(std::vector<Row> rows, RowKind kind) {
   rows_ = std::move(rows);
   rowKind_ = kind;
+  bool hasWindow =
+      (isWindowOpen_ && !isWindowHidden_) || std::ranges::any_of(rows_, [](auto& row) { return !row.Detail.empty(); });
+  mostRows_ = kind == RowKind::Title ? rowsOfTitle : hasWindow ? rowsAboveWindow : rowsWithoutWindow;
   Highlight(0);
 }
 
@@ -205,13 +208,13 @@ void Stage::Highlight(int row) {
 }
 
 /// A long menu of the title is closer together, and what lights a row is as much lower.
-float Stage::GetRowHeight() const { return GetRowsInView() > usualRows ? 0.8f : 1; }
+float Stage::GetRowHeight() const { return AreRowsClose() ? 0.8f : 1; }
 
 /// It begins higher up, too, so that it keeps off the logo.
 Place Stage::GetRowPlace(int row) const {
   auto& look = rowKind_ == RowKind::Title ? titleLook_ : rowLook_;
   float step = float(row - firstRow_), inView = float(GetRowsInView());
-  if (inView > usualRows) step = usualRows - 1 - GetRowHeight() * (inView - 1 - step);
+  if (AreRowsClose()) step = rowsAboveWindow - 1 - GetRowHeight() * (inView - 1 - step);
   return {look.X + step * look.StepX, look.Y + step * look.StepY};
 }
 

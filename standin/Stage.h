@@ -141,8 +141,9 @@ class Stage {
   void DrawSpeech(float alpha);
   void DrawRows();
   void DrawBesideRows();
-  int GetRowsInView() const { return std::min(int(rows_.size()), rowKind_ == RowKind::Title ? 7 : 4); }
-  static constexpr int usualRows = 4;
+  int GetRowsInView() const { return std::min(int(rows_.size()), mostRows_); }
+  bool AreRowsClose() const { return rowKind_ == RowKind::Title && GetRowsInView() > rowsAboveWindow; }
+  static constexpr int rowsAboveWindow = 4, rowsWithoutWindow = 6, rowsOfTitle = 7;
   float GetRowHeight() const;        // a part of the usual one
   Place GetRowPlace(int row) const;  // its middle
   void DrawHints();
@@ -220,7 +221,7 @@ class Stage {
   Rgb fadeColor_{0, 0, 0};
   std::vector<Row> rows_;
   RowKind rowKind_{};
-  int highlighted_ = 0, firstRow_ = 0;  // firstRow_: in view
+  int highlighted_ = 0, firstRow_ = 0, mostRows_ = 0;  // the last two: in view
   bool isCovered_ = false;
   int frame_ = 0;
 };

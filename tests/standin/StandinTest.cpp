@@ -232,4 +232,29 @@ TEST(StandinTest, ATouchMeetsTheNearestRow) {
   }
 }
 
+/// And a long one shows more where there is no window: a menu of thirteen would be a peephole.
+TEST(StandinTest, AListUsesTheRoomAboveTheWindow) {
+  std::vector<char> buffer(1000);
+  FrontEnd frontEnd{buffer, nullptr};
+  Rooms rooms;
+  Stage stage(frontEnd, rooms, Canvas(SpriteMemBlock, FontControlInfoMemBlock, true), "", "");
+  auto countInView = [&](const std::string& detail, int lowerEdge) {
+    stage.ShowRows(std::vector<Stage::Row>(13, {.Text = u"", .Detail = detail}));
+    std::set<int> rows;
+    for (int y = 0; y < 1080; ++y) {
+      auto place = Canvas::ToCore({1404, float(y)});
+      int row = stage.FindRow(place.X, place.Y);
+      if (row < 0) continue;
+      EXPECT_LT(y, lowerEdge);
+      rows.insert(row);
+    }
+    return rows.size();
+  };
+  constexpr int window = 740, hints = 1000;
+  EXPECT_EQ(countInView("", hints), 6);
+  EXPECT_EQ(countInView("What it is", window), 4);
+  stage.Say("", "Somebody speaks.");
+  EXPECT_EQ(countInView("", window), 4);
+}
+
 }  // namespace Kas::Standin
