@@ -58,10 +58,22 @@ void InitializeTitleSelector::BeginAtTitle() {
   if (auto card = frame->GetObject().GetAbove<Selectable>()) card->Select();
 }
 
+/// Whoever goes from a title straight to "Play" means that title.
+void InitializeTitleSelector::FollowWay() {
+  auto selected = EventSystem::IsNavigating() ? EventSystem::GetSelected() : Ref<Object>();
+  auto before = std::exchange(selected_, selected);
+  if (!before || !selected || &*selected != &StartButton->GetObject()) return;
+  for (auto& frame : TitleButtons)
+    if (auto card = frame->GetObject().GetAbove<Selectable>(); card && &card->GetObject() == &*before)
+      title_ = Util::GetId(*before);
+  Redraw();
+}
+
 void InitializeTitleSelector::Update() {
   auto& input = Input::Now();
   FollowPad();
   BeginAtTitle();
+  FollowWay();
   touched_ |= !input.Touches.empty() || input.MouseHeld[0] || input.KeysHeld.any() || input.PadButtons.any();
   bool startsByItself = !touched_ && autostartEnabled_ && startAt_ >= 0;
   StayHint->SetActive(startsByItself);

@@ -36,12 +36,14 @@ class InitializeTitleSelector : public Component {
   void Redraw();
   void FollowPad();
   void BeginAtTitle();
+  void FollowWay();
 
   double startAt_ = -1;  // none yet
   bool touched_ = false, autostartEnabled_ = false;
   bool followsPad_ = false;  // until the player says how it is to be steered
   bool hasPadCome_ = false, hasSteered_ = false;
   int title_ = 1;
+  Ref<Object> selected_;  // by keys or pad
 };
 
 }  // namespace Kas

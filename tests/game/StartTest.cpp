@@ -66,12 +66,17 @@ TEST(StartTest, RemembersWhatWasChosen) {
   WholeProgram({.Hands = isChosen, .Settings = settings, .Before = &first});
 }
 
-/// Also if the very first press leads to it.
-TEST(StartTest, WhoeverHasChosenATitlePlaysItWithTheSameButton) {
-  for (auto* way : {"Up", "Right"})
-    WholeProgram({.Hands = fmt::format("until StartButton\nwait 0.5s\npress {}\npress S\nwait 0.5s\npress S\n"
-                                       "expect Game.LoadConfigResponse IsKa1=false\n",
-                                       way),
+/// Also if the very first press leads to it, and if the next one goes on to "Play". On the way to a switch, nothing is
+/// chosen.
+TEST(StartTest, WhoeverStandsAtATitlePlaysIt) {
+  constexpr std::pair<const char*, const char*> ways[] = {{"press Up\npress S\nwait 0.5s", "false"},
+                                                          {"press Right\npress S\nwait 0.5s", "false"},
+                                                          {"press Right\npress Down", "false"},
+                                                          {"press Right\npress Left\npress Down\npress Right", "true"}};
+  for (auto& [way, isFirst] : ways)
+    WholeProgram({.Hands = fmt::format("until StartButton\nwait 0.5s\n{}\npress S\n"
+                                       "expect Game.LoadConfigResponse IsKa1={}\n",
+                                       way, isFirst),
                   .Settings = "InitializeScene.TitleSelectorEnabled = true\n"});
 }
 
