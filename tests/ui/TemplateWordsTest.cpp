@@ -65,9 +65,9 @@ static bool FillsItsScreen(Ref<Object> object) {
   return false;
 }
 
-/// Half of a screen is higher than wide: a ground that ends above and below shows the game behind it.
-TEST_F(MainUiTest, WhatFillsTheScreenFillsHighWindowsToo) {
-  constexpr float highest = UiSpace::Width * 1200 / 960;
+/// Half of a screen is higher than wide, and some are much wider: a ground that ends there shows the game behind it.
+TEST_F(MainUiTest, WhatFillsTheScreenFillsHighAndWideWindowsToo) {
+  constexpr float highest = UiSpace::Width * 1200 / 960, widest = UiSpace::Height * 12 / 5;
   for (std::string look : {"blue", "car"}) {
     Set(Templates::Look, look);
     for (auto& [name, root] : LoadTemplates(look))
@@ -76,9 +76,11 @@ TEST_F(MainUiTest, WhatFillsTheScreenFillsHighWindowsToo) {
         EXPECT_FALSE(image->Color.A > 0 && FillsItsScreen(image->GetObject()))
             << name << ": " << image->GetObject().Name << " ends where the window goes on";
         constexpr Vector2 middle{0.5f, 0.5f};
-        if (rect.AnchorMin != middle || rect.AnchorMax != middle) continue;
-        if (rect.Size.X < UiSpace::Width || rect.Size.Y < UiSpace::Height) continue;
         auto growing = image->GetObject().Get<GrowsToScreen>();
+        bool isInMiddle = rect.AnchorMin.X == middle.X && rect.AnchorMax.X == middle.X;
+        if (!isInMiddle || rect.Size.X < UiSpace::Width) continue;
+        EXPECT_TRUE(rect.Size.X >= widest || image->GoesOn || growing) << name << ": " << image->GetObject().Name;
+        if (rect.AnchorMin != middle || rect.AnchorMax != middle || rect.Size.Y < UiSpace::Height) continue;
         EXPECT_TRUE(rect.Size.Y >= highest || image->GoesOn || (growing && !growing->Edges.empty()))
             << name << ": " << image->GetObject().Name;
       }
