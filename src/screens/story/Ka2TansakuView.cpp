@@ -105,7 +105,7 @@ void Ka2TansakuView::Pick() {
   int color = AppUtil::ColorToIntAbgr(hit.Color);
   if (Touch->IsObserving() && (color & nothing) == 0) return;
   constexpr double untilNext = 1.1;
-  Touch->Block(untilNext);
+  Touch->Delay(untilNext);
   Touch->Select(-1, color);
 }
 

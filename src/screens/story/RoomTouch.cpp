@@ -32,7 +32,7 @@ void RoomTouch::Start() {
 }
 
 void RoomTouch::Disabled() {
-  isResting_ = isPressOnPad_ = false;
+  isResting_ = isPressOnPad_ = isTapWaiting_ = false;
   StopObserving();
   StopCamera();
   ShowFilter(0);
@@ -44,6 +44,10 @@ void RoomTouch::Update() {
   current = *this;
   CameraPad->NowJoyStickVisible = Stick->IsDragged();
   FollowFinger();
+  if (isTapWaiting_ && IsFree()) {
+    isTapWaiting_ = false;
+    isTapped_.Happen();
+  }
   if (!isStopDue_) return;
   constexpr int patience = 3;
   idleFrames_ = CameraPad->Pushed ? 0 : idleFrames_ + 1;
@@ -99,13 +103,14 @@ void RoomTouch::FollowFinger() {
     pressedAt_ = Time::Game;
     pressPoint_ = AppUtil::ScreenToLocalPosition(GetRect(), touch.Position);
     isPressOnPad_ = CameraPad->Pushed;
-    isResting_ = isPressOnPad_ && Time::Game >= blockedUntil_;
+    isResting_ = isPressOnPad_ && IsFree();
+    isTapWaiting_ = false;
   }
   if (touch.Phase != TouchPhase::Ended || !std::exchange(isPressOnPad_, false)) return;
   bool isTap = Time::Game - pressedAt_ < longest && GetWayFromPress(touch) < furthest && Time::Game > blockedUntil_;
   if (!isTap) return;
   tap_ = {touch.Position.X / float(Screen::Width), touch.Position.Y / float(Screen::Height)};
-  isTapped_.Happen();
+  isTapWaiting_ = true;
 }
 
 std::optional<Vector2> RoomTouch::TakeTap() {
@@ -133,8 +138,8 @@ void RoomTouch::CheckLongPress(bool isAllowed) {
   constexpr float furthest = 20;
   if (isObserving_) return;
   auto& input = Input::Now();
-  isResting_ = isResting_ && isAllowed && Time::Game >= blockedUntil_ && input.TouchCount > 0 &&
-               GetWayFromPress(input.Touches.front()) <= furthest;
+  isResting_ =
+      isResting_ && isAllowed && IsFree() && input.TouchCount > 0 && GetWayFromPress(input.Touches.front()) <= furthest;
   if (!isResting_) return ShowFilter(0);
   double held = Time::Game - pressedAt_;
   Filter->GetRect().Position = pressPoint_;

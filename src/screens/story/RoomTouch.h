@@ -52,7 +52,12 @@ class RoomTouch : public Component {
   /// Presses on the picture are also the message window's, which lies below it.
   void ShareTouches(Ref<TouchArea> messages) { CameraPad->SiblingTouchArea = messages; }
   /// For some seconds nothing can be picked: it was meant for something else.
-  void Block(double seconds = PickPause) { blockedUntil_ = std::max(blockedUntil_, Time::Game + seconds); }
+  void Block(double seconds = PickPause) {
+    blockedUntil_ = std::max(blockedUntil_, Time::Game + seconds);
+    isTapWaiting_ = false;
+  }
+  /// For some seconds a tap waits its turn, since the core still thinks about the last one.
+  void Delay(double seconds) { delayedUntil_ = Time::Game + seconds; }
   bool IsObserving() const { return isObserving_; }
   void Setup(const Game::SuperObservationInfoList& list);
   void StopObserving();
@@ -64,6 +69,7 @@ class RoomTouch : public Component {
  private:
   using Info = Game::SuperObservationInfoList::SuperObservationInfo;
   void FollowFinger();
+  bool IsFree() const { return Time::Game > std::max(blockedUntil_, delayedUntil_); }
   void ShowFilter(double alpha);
   void Observe();
   void Choose(const Info& info);
@@ -72,9 +78,10 @@ class RoomTouch : public Component {
   void StopCamera();
   float GetWayFromPress(const Touch& touch) const;
 
-  double pressedAt_ = 0, blockedUntil_ = 0;
+  double pressedAt_ = 0, blockedUntil_ = 0, delayedUntil_ = 0;
   Vector2 pressPoint_, lastPad_, tap_;
   CoreEdge isTapped_;
+  bool isTapWaiting_ = false;
   bool isPressOnPad_ = false;
   bool isResting_ = false;  // since the press began
   bool isObserving_ = false;

@@ -176,6 +176,32 @@ TEST_F(RoomTouchTest, WhoLeavesTheBookOrHearsSomebodyOutPicksAgainSoon) {
   EXPECT_FALSE(touch->IsObserving() || IsHoopShown()) << "the words would lie under the names";
 }
 
+/// Whoever taps quickly from thing to thing misses none.
+TEST_F(RoomTouchTest, ATapWaitsUntilTheCoreIsDoneWithTheLastOne) {
+  auto countPicks = [&](double seconds) {
+    int picks = 0;
+    for (double end = Time::Game + seconds; Time::Game < end;) {
+      Scene::Step();
+      ++CoreFrame::Number;
+      picks += bool(touch->TakeTap());
+    }
+    return picks;
+  };
+  auto tap = [&] {
+    touch->Delay(1.1);
+    Hold({100, 100}, 0.05);
+    EventDoor::Push({Happening::TouchEnded, 1, UiSpace::ToScreen({100, 100}), ""});
+  };
+  tap();
+  EXPECT_EQ(countPicks(0.9), 0);
+  EXPECT_EQ(countPicks(1), 1);
+
+  tap();
+  countPicks(0.2);
+  touch->Block();  // the last one was answered
+  EXPECT_EQ(countPicks(2), 0);
+}
+
 TEST_F(RoomTouchTest, NamesStandWhereThereIsRoom) {
   struct Case {
     const char* What;
