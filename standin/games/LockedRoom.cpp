@@ -184,16 +184,14 @@ bool LockedRoom::IsToolFor(int thing, int other) const {
   return AreTwo(thing, other) && FindExactly(things_[size_t(thing)] + "+" + things_[size_t(other)]);
 }
 
-/// What something was used on is shown large after that.
+/// What the story changes by it is shown large after that, whichever of the two was laid on the other.
 std::optional<MiniGame::Answer> LockedRoom::UseOn(int thing, int other) {
   if (!AreTwo(thing, other)) return {};
-  auto &one = things_[size_t(thing)], &two = things_[size_t(other)];
-  for (auto& both : {one + "+" + two, two + "+" + one})
-    if (auto* piece = FindExactly(both)) {
-      OpenPanel(FirstThing + other, true);
-      return Answer{both, piece};
-    }
-  return {};
+  if (!IsToolFor(thing, other)) std::swap(thing, other);
+  if (!IsToolFor(thing, other)) return {};
+  auto both = things_[size_t(thing)] + "+" + things_[size_t(other)];
+  OpenPanel(FirstThing + other, true);
+  return Answer{both, FindExactly(both)};
 }
 
 /// Whoever lays a thing on another one hears of it, even if nothing comes of it.

@@ -600,15 +600,12 @@ camera seat 0 15 0 0 15 20 45
   EXPECT_EQ(player.Seen, (Strings{"wrong", "away"}));
 }
 
-/// Keys open the pencil and choose the ticket beside it. The ticket, which the pencil has changed, lies open after
-/// that: they go on from there.
-TEST(RoomTest, KeysShowWhatSomethingWasUsedOn) {
+/// Keys open the pencil and choose the ticket beside it, or a finger lays one of them on the other. The ticket, which
+/// the pencil has changed, lies open after that: keys go on from there.
+TEST(RoomTest, ShowsWhatAToolHasChanged) {
   using enum Game::KaCtrl;
-  Player player;
-  player.IsKa1 = false;
-  player.PlayGame = PressInRoom({int(CtrlMenuDown), int(CtrlMenuEnter), int(CtrlMenuRight), int(CtrlMenuEnter),
-                                 int(CtrlMenuRight), int(CtrlMenuEnter)});
-  player.Play(R"(=== Main.txt
+  using Request = GameKa2::Ka2EscapeRequest;
+  constexpr const char* story = R"(=== Main.txt
 scene Start
   room cabin/seat
   look
@@ -634,9 +631,25 @@ scene Cup
 === rooms/cabin
 model door 10 10 20 5 5 5
 camera seat 0 15 0 0 15 20 45
-)");
-  std::erase(player.Seen, "cabin");
-  EXPECT_EQ(player.Seen, (Strings{"pencil", "shaded", "cup", "1 answers"}));
+)";
+  auto play = [&](std::deque<int> hands, int laid) {
+    Player player;
+    player.IsKa1 = false;
+    player.PlayGame = [press = PressInRoom(hands), laid, &player](const Game::UpdateFrame& frame) mutable {
+      if (laid < 0 || int(frame.Ka2Escape.Mode) == 0) return press(frame);
+      player.Add(Request{.Useon = true, .SelectId = laid});
+      player.Add(Request{.Useoff = true, .SelectId = 1 - laid});
+      laid = -1;
+      return 0;
+    };
+    player.Play(story);
+    std::erase(player.Seen, "cabin");
+    return player.Seen;
+  };
+  std::deque<int> next{int(CtrlMenuRight), int(CtrlMenuEnter)}, all{int(CtrlMenuDown), int(CtrlMenuEnter)};
+  all.insert(all.end(), {next[0], next[1], next[0], next[1]});
+  EXPECT_EQ(play(all, -1), (Strings{"pencil", "shaded", "cup", "1 answers"}));
+  for (int laid : {0, 1}) EXPECT_EQ(play(next, laid), (Strings{"shaded", "cup", "1 answers"})) << laid;
 }
 
 }  // namespace Kas::Standin
