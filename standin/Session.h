@@ -54,8 +54,8 @@ struct Session {
   bool HasVoice(std::string_view person) const;
   void PlayVoice(std::string_view person);  // one after the other, of those who have some
 
-  /// Lines of a story as an interlude, whatever the story is doing.
-  std::function<void(const std::vector<Line>& lines)> PlayLines;
+  /// Lines of a story as an interlude, whatever the story is doing. False when the player has had enough of them.
+  std::function<bool(const std::vector<Line>& lines)> PlayLines;
   bool IsInterlude = false;         // see below
   std::function<bool()> HasEnough;  // asked in each of its frames
 

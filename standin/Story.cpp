@@ -79,7 +79,7 @@ Story::Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::L
   for (int bank : {0, 1}) frontEnd.Write(Game::AudioSeBankInfo{.PlayNo1 = bank});
   frames_.Arrived = [this] { React(); };
   stage_.GetPictures().Missing = [this](auto& name) { Refuse(name); };
-  session_.PlayLines = [this](auto& lines) { PlayLines(lines); };
+  session_.PlayLines = [this](auto& lines) { return PlayLines(lines); };
   if (config.DebugStartEnabled) progress_.At = FindPart(config.DebugStartChapter, config.DebugStartScene);
 }
 
@@ -163,7 +163,8 @@ void Story::KeepLasting(const Line& line) {
 }
 
 /// Afterwards everybody is there again, and what was being said.
-void Story::PlayLines(const std::vector<Line>& lines) {
+bool Story::PlayLines(const std::vector<Line>& lines) {
+  bool isWhole = true;
   auto person = stage_.GetPerson(), logo = stage_.GetLogo();
   auto speech = stage_.GetSpeech();
   stage_.SetLogo("");
@@ -172,6 +173,7 @@ void Story::PlayLines(const std::vector<Line>& lines) {
     try {
       for (auto& line : lines) Run(line);
     } catch (const Interlude::Enough&) {
+      isWhole = false;
     }
     session_.HasEnough = nullptr;
     stage_.CloseWindow();
@@ -180,6 +182,7 @@ void Story::PlayLines(const std::vector<Line>& lines) {
   stage_.SetPerson(person);
   stage_.SetLogo(logo);
   stage_.SetSpeech(speech);
+  return isWhole;
 }
 
 void Story::React() {

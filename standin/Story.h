@@ -22,7 +22,7 @@ class Story {
   void TakeOver();
   void GoOnInGame();
   void React();
-  void PlayLines(const std::vector<Line>& lines);
+  bool PlayLines(const std::vector<Line>& lines);
 
   // The way through the script
   void Scene(const Line& line);

@@ -20,7 +20,7 @@ bool Belongings::Pay(int price) {
 
 // ---- gifts and friends
 
-void Belongings::Give(const Line& gift, const std::string& person) {
+bool Belongings::Give(const Line& gift, const std::string& person) {
   auto& name = gift.Arguments[0];
   kept_.Set("gift " + name, std::max(GetCount(gift) - 1, 0));
   auto given = fmt::format("gave {} {}", person, name);
@@ -34,7 +34,7 @@ void Belongings::Give(const Line& gift, const std::string& person) {
   std::vector<Line> answer{MakeThanks(gift, person)};
   if (!session_.Stage.GetPerson().empty())  // else they stand in the room itself
     answer.insert(answer.begin(), {.Command = "show", .Arguments = {person}});
-  session_.PlayLines(answer);
+  return session_.PlayLines(answer);
 }
 
 /// A picture's name tells who is in it, and perhaps a mood: "toku-ren", "sawa-hiding". Where it's the player alone,
@@ -60,7 +60,8 @@ void Belongings::GiveAway(Menus& menus, const Line& gift) {
   std::vector<Stage::Row> rows;
   for (auto& person : people) rows.push_back(Menus::MakeRow(session_.GetWord("give-to", session_.GetName(person))));
   int chosen = rows.size() > 1 ? menus.AskOpened(rows) : 0;
-  if (chosen >= 0 && size_t(chosen) < people.size()) Give(gift, people[size_t(chosen)]);
+  bool isGiven = chosen >= 0 && size_t(chosen) < people.size();
+  if (isGiven && !Give(gift, people[size_t(chosen)])) menus.OpenMenu();  // whoever breaks them off has asked for it
 }
 
 /// Nobody is named before the player has met them.

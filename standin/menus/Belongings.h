@@ -21,8 +21,9 @@ class Belongings : BookTables {
 
   // Gifts, by their places in the table
   int GetCount(const Line& gift) const { return kept_.Get("gift " + gift.Arguments[0]); }
-  /// Somebody gets a gift, and says something to it. The first one of each kind brings them closer.
-  void Give(const Line& gift, const std::string& person);
+  /// Somebody gets a gift, and says something to it. The first one of each kind brings them closer. False when the
+  /// player didn't hear them out.
+  bool Give(const Line& gift, const std::string& person);
   /// Who stands before the player, and can be given something.
   std::vector<std::string> GetCompanions() const;
   /// They get it. Where several stand there, the player says who.

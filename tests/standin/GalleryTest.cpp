@@ -41,6 +41,7 @@ model lamp 0 0 0 1 1 1)");
   std::vector<std::string> played;
   session.PlayLines = [&](auto& lines) {
     for (auto& line : lines) played.emplace_back(line.Command == "say" ? line.Text.back() : line.Get(0));
+    return true;
   };
   Belongings belongings(session);
   Gallery(session, belongings, "evenings").Play(0);
@@ -156,7 +157,7 @@ TEST(FriendshipTest, EachEveningWithSomebodyEndsInItsOwnWords) {
     Tables tables(title);
     auto& session = tables.Session;
     std::string said;
-    session.PlayLines = [&](auto& lines) { said = lines.back().Text.back(); };
+    session.PlayLines = [&](auto& lines) { return said = lines.back().Text.back(), true; };
     Belongings belongings(session);
     auto people = tables.Script.GetRows("friendships");
     ASSERT_EQ(people.size(), counts.size()) << title;

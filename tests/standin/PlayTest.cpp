@@ -561,6 +561,40 @@ scene Start
   EXPECT_EQ(thanks, u"Ren!");
 }
 
+/// Its button is there while somebody thanks for a gift.
+TEST(PlayTest, WhoeverThanksCanBeBrokenOffByTheMenu) {
+  using enum Game::KaCtrl;
+  using Page = Game::PbRequest::PbMode;
+  constexpr int closed = 255, longEnough = 600;
+  Player player;
+  bool isGiven = false, hasOpened = false;
+  player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+    int page = frame.PbState.Current;
+    bool isAtTop = page == int(Page::Top), wasThanked = isGiven && player.Speech == u"Thanks!";
+    hasOpened |= isAtTop && isGiven;
+    if (hasOpened || ++frames > longEnough) player.Add(Game::TerminateRequest{});
+    else if (isAtTop) player.Add(Game::PbRequest{.Mode = Page::Item});
+    if (page == int(Page::Item)) player.Add(Game::PresentViewRequest{.SelectId = 1, .Post = isGiven = true});
+    return page == closed && (!isGiven || wasThanked) ? int(CtrlShowHandbook) : 0;
+  };
+  player.Play(R"(
+handbook
+table gifts
+wool | Wool
+table thanks
+ren | Thanks!
+table people
+nao | Sixteen
+ren | Thirty-four
+person ren
+  en Ren
+scene Start
+  show ren
+  say | Good evening.
+)");
+  EXPECT_TRUE(hasOpened);
+}
+
 /// Whoever talks about one thing after the other can save in between; an answer that the story waits for has no menu.
 TEST(PlayTest, TheMenuOpensBesideTopicsOnly) {
   using enum Game::KaCtrl;
