@@ -78,10 +78,11 @@ def house(part, x, z, turn, wide, wall, roof, door=None):
 
 def shore(r):
     bank = r.part("bank")
-    edge = [(-90, 26), (-40, 9), (-16, 4.5), (-6, 2.6), (6, 2.4), (16, 4.2), (40, 8), (90, 24)]
-    for (a, za), (b, zb) in zip(edge, edge[1:]):  # a wall of stones, then grass and sand
-        bank.face([(b, -.6, zb), (a, -.6, za), (a, .6, za + .3), (b, .6, zb + .3)], ("#5E7488", "#7F94A2", "#A9B9BD"))
-        bank.face([(a, .6, za + .3), (a, .75, 60), (b, .75, 60), (b, .6, zb + .3)], ("#A5AFA0", "#B9BDA6", "#D9D3B4"), tone=1)
+    flat = .02  # far away it runs out into the river, or else its ends stand on the horizon like a step
+    edge = [(-90, 26, flat), (-60, 15.8, .6), (-40, 9, .6), (-16, 4.5, .6), (-6, 2.6, .6), (6, 2.4, .6), (16, 4.2, .6), (40, 8, .6), (60, 14.4, .6), (90, 24, flat)]
+    for (a, za, ha), (b, zb, hb) in zip(edge, edge[1:]):  # a wall of stones, then grass and sand
+        bank.face([(b, -.6, zb), (a, -.6, za), (a, ha, za + .3), (b, hb, zb + .3)], ("#5E7488", "#7F94A2", "#A9B9BD"))
+        bank.face([(a, ha, za + .3), (a, ha * 1.25, 60), (b, hb * 1.25, 60), (b, hb, zb + .3)], ("#A5AFA0", "#B9BDA6", "#D9D3B4"), tone=1)
     bank.box((-1.5, -.6, 1.6), (1.5, DECK, 3), ("#5E7488", "#7F94A2", "#C4C9BF"), skip="d")
     bank.face([(-1.3, .66, 2.6), (1.3, .66, 2.6), (2, .78, 8.5), (-.6, .78, 8.5)], ("#D9D3B4",) * 3)
     village = r.part("dye-house")
