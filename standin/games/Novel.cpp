@@ -31,6 +31,7 @@ class Novel : public OpenPage {
   Answer Ask() override;
   void Leave() override;
   void Draw(Canvas& canvas, Pictures& pictures) override;
+  void DrawBook(Canvas& canvas, Pictures& pictures) const;
   void DrawPerson(Canvas& canvas, Pictures& pictures) const;
 
   /// How a page lies on the screen: beside the other one, or, on a screen held upright, above or below it and as large
@@ -45,7 +46,7 @@ class Novel : public OpenPage {
     void WriteCentred(Canvas& canvas, std::u16string_view text, float x, float y, float size, Weight weight,
                       Rgb color) const;
   };
-  Sheet LayLeft(float lowest) const;  // not below this
+  Sheet LayLeft() const;
   Sheet LayRight() const;
 
   int AskAtTitle();
@@ -282,38 +283,43 @@ void Novel::Sheet::WriteCentred(Canvas& canvas, std::u16string_view text, float 
   canvas.WriteCentred(text, at.X, at.Y, size * Scale, weight, color, 1, Canvas::Games);
 }
 
-Novel::Sheet Novel::LayLeft(float lowest) const {
+Novel::Sheet Novel::LayLeft() const {
   constexpr float widest = 2.1f, menuHeight = 84;
   float top = session_.Stage.GetTop() + menuHeight;
-  float scale = std::min((lowest - top) / bookHeight, widest);
+  float scale = std::min((screenMiddle - top) / bookHeight, widest);
   if (!session_.Stage.IsUpright() || scale <= 1) return {};
   return {scale, {bookLeft, bookTop}, {36, top}};
 }
 
 Novel::Sheet Novel::LayRight() const {
-  auto left = LayLeft(screenMiddle);
+  auto left = LayLeft();
   if (left.Scale == 1) return {};
   return {left.Scale, {bookRight, bookTop}, {1884, left(0, bookTop + bookHeight).Y}};
 }
 
 // ---- the open book
 
+void Novel::DrawBook(Canvas& canvas, Pictures& pictures) const {
+  constexpr Rgb night{0x2A, 0x1C, 0x38};
+  auto& book = pictures.Get("games/novel-book");
+  auto right = LayRight();
+  canvas.Fill({-210, -180, 2340, 1440}, night, 1, 1, Stage::LayerOrder);
+  LayLeft().Draw(canvas, book, bookLeft, bookTop, Stage::LayerOrder + 1);
+  if (right.Scale > 1) right.Draw(canvas, book, bookLeft, bookTop, Stage::LayerOrder + 1);
+}
+
 void Novel::Draw(Canvas& canvas, Pictures& pictures) {
   if (!person_.empty()) return DrawPerson(canvas, pictures);
   if (page_ == 0) return;
-  constexpr Rgb night{0x2A, 0x1C, 0x38}, pine{0x12, 0x3B, 0x36}, unread{0xD9, 0xC3, 0xDA}, lit{0xFF, 0xC6, 0x5A};
+  constexpr Rgb pine{0x12, 0x3B, 0x36}, unread{0xD9, 0xC3, 0xDA}, lit{0xFF, 0xC6, 0x5A};
   constexpr int order = Stage::LayerOrder;
   constexpr float lineHeight = 54, top = 156;
   auto& row = *pages_[size_t(page_) - 1];
-  auto left = LayLeft(screenMiddle), right = LayRight();
+  auto left = LayLeft(), right = LayRight();
   float height = right.Scale > 1 ? 700 : 792;  // there the arrow lies below it
-  canvas.Fill({-210, -180, 2340, 1440}, night, 1, 1, order);
-  left.Draw(canvas, pictures.Get("games/novel-book"), bookLeft, bookTop, order + 1);
-  if (right.Scale > 1) right.Draw(canvas, pictures.Get("games/novel-book"), bookLeft, bookTop, order + 1);
+  DrawBook(canvas, pictures);
   left.Draw(canvas, pictures.Get("games/novel-" + row.Arguments[0]), 201, 225, order + 2);
   if (page_ == GetBookmark()) left.Draw(canvas, pictures.Get("games/novel-ribbon"), 840, 84, order + 3);
-  if (state_.Ka2Novel.Mode == Ended)  // below the way back
-    canvas.Draw(pictures.Get("games/novel-end"), {72, 48, 0, 0}, 1, order + 3);
   float read = height * float(page_) / float(pages_.size());
   right.Fill(canvas, {1737, top, 5, height}, unread, order + 2);
   right.Fill(canvas, {1734, top, 12, read}, lit, order + 3);
@@ -332,22 +338,15 @@ void Novel::Draw(Canvas& canvas, Pictures& pictures) {
   right.WriteCentred(canvas, ToUtf16(std::to_string(2 * page_)), 1360, 936, 26, Weight::Regular, pine);
 }
 
-/// On a screen held upright, the page about the person lies above the book, where the list stays.
 void Novel::DrawPerson(Canvas& canvas, Pictures& pictures) const {
-  constexpr Rgb night{0x2A, 0x1C, 0x38}, pine{0x12, 0x3B, 0x36}, pale{0x2F, 0x7A, 0x68};
+  constexpr Rgb pine{0x12, 0x3B, 0x36}, pale{0x2F, 0x7A, 0x68};
   constexpr int order = Stage::LayerOrder;
   constexpr float x = 204, width = 690, photoScale = 0.7f, size = 32, lineHeight = 46;
-  auto page = LayLeft(bookTop);
-  canvas.Fill({-210, -180, 2340, 1440}, night, 1, 1, order);
-  canvas.Draw(pictures.Get("games/novel-book"), {bookLeft, bookTop, 0, 0}, 1, order + 1);
-  if (page.Scale > 1) {
-    page.Draw(canvas, pictures.Get("games/novel-book"), bookLeft, bookTop, order + 1);
-    canvas.Draw(pictures.Get("games/novel-" + pages_[0]->Arguments[0]), {201, 225, 0, 0}, 1, order + 2);
-  }
+  auto page = LayLeft();
+  DrawBook(canvas, pictures);
   auto& photo = pictures.Get("games/photo-" + person_);
   float photoWidth = float(photo.Width) * photoScale, photoHeight = float(photo.Height) * photoScale;
   page.Draw(canvas, photo, x, 168, order + 2, photoScale);
-  canvas.Draw(pictures.Get("games/novel-end"), {72, 48, 0, 0}, 1, order + 3);
   canvas.SetBox(Canvas::Games, 1, order + 4);
   float beside = x + photoWidth + 36, y = 252;
   page.Write(canvas, ToUtf16(session_.GetName(person_)), beside, y, 48, Weight::Bold, pine);

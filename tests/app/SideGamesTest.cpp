@@ -54,6 +54,14 @@ TEST(SideGamesTest, OnAHighScreenOneReadsWhyTheLampMothLost) {
   EXPECT_GT(pale, 500);
 }
 
+/// Held upright, a phone has the answers down there.
+TEST(SideGamesTest, TheDuskHidesNoAnswer) {
+  WholeProgram program(
+      {.Hands = OpenGame(1) + "until Button:1\nwait 1s\npicture lost\n", .Settings = settings, .Size = "360x780"});
+  auto picture = program.GetPicture("lost");
+  for (int y : {509, 549}) EXPECT_GT(picture.GetColor(278, 780 - y) >> 8 & 0xFF, 0x40u) << "the plate at " << y;
+}
+
 TEST(SideGamesTest, ThePaperConductorLightsEveryPage) {
   WholeProgram program({.Hands = OpenGame(2) + R"(
 until Lamp

@@ -10,6 +10,7 @@ using enum Game::KaCtrl;
 
 void Ka2NovelView::EnterMode(int mode, const Game::UpdateFrame&) {
   HangMenuButton();
+  if (End) End->SetActive(mode == Ended);
   if (mode == Reading) ViewContents->Show();
   if (mode != Ended) return;
   ViewContents->Hide();

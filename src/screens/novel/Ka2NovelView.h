@@ -9,6 +9,7 @@ namespace Kas {
 class Ka2NovelView : public BaseGameView<int> {
  public:
   FIELD(Ref<TouchAreaHandler>, Screen);
+  FIELD(Ref<Object>, End, None);  // is there while the way back is
 
   SETTING(bool, LogEnabled, false);
   SETTING(bool, AutoSkip, false);  // for developers: turns the pages by itself
