@@ -23,7 +23,8 @@ void Aim::Follow() {
   auto way = frames.IsButtonHeld() ? frames.GetWay() : Place();
   At.X += speed * way.X;
   At.Y += speed * way.Y;
-  At = session_.Hand.At = {std::clamp(At.X, 0.f, 1920.f), std::clamp(At.Y, 0.f, 1080.f)};
+  float top = session_.Stage.GetTop();  // of a high screen, all is within reach
+  At = session_.Hand.At = {std::clamp(At.X, 0.f, 1920.f), std::clamp(At.Y, top, 1080 - top)};
 }
 
 /// Also where a finger comes back to the very place of its last touch, or a mouse has lain still since before the game:

@@ -62,4 +62,12 @@ until Ka2EscapeView/Contents/ItemDetail
   EXPECT_GT(program.GetPicture("shelf").GetColor(180, 780 - 770) & 255, 200u);  // its bright edge
 }
 
+/// The pages of Tilda's exercise book lie one below the other, far beyond the usual picture.
+TEST(HighScreenTest, ADrawingIsLaidWhereItsPlaceIsSeen) {
+  WholeProgram program({.Hands = "wait 4s\ndrag 89 454 100 125 0.5s\nuntil Button:1\n",
+                        .Story = "tests/assets/stories/HighPages.txt",
+                        .Settings = "GameSetting.IsKa1 = false",
+                        .Size = "360x780"});
+}
+
 }  // namespace Kas
