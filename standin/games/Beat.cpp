@@ -40,8 +40,10 @@ void Beat::BeginRow() {
   RowBegins();
 }
 
+/// Nobody has to stay behind for want of an ear: each time the game was lost, there is more room around the beat.
 float Beat::GetWindow() const {
-  return (HasSkill(line_.Get(0) == "track" ? "hill-legs" : "good-ear") ? 0.2f : 0.15f) / seconds_;
+  float usual = HasSkill(line_.Get(0) == "track" ? "hill-legs" : "good-ear") ? 0.2f : 0.15f;
+  return std::min((usual + 0.04f * float(GetLosses())) / seconds_, 0.5f);
 }
 
 float Beat::GetProgress() const {

@@ -92,7 +92,7 @@ const Line* MiniGame::FindScene() {
       return answer.Piece;
     }
     if (outcome == Outcome::Won) Pay();
-    else session_.Progress.Values[GetLostMark()] = 1;
+    else ++session_.Progress.Values[GetLostMark()];
     Forget(memory_);
     Forget("missed");
     if (outcome == Outcome::Won) {
@@ -121,7 +121,7 @@ std::string MiniGame::TakeFormerPerson() {
 /// A bead, or a token, for each patience that is left. Who had to begin again gets one.
 void MiniGame::Pay() {
   if (GetSeconds() <= 0) return;
-  int pay = session_.Progress.GetValue(GetLostMark()) ? 1 : GetPatience();
+  int pay = GetLosses() > 0 ? 1 : GetPatience();
   session_.Progress.Values.erase(GetLostMark());
   session_.Kept.Set("beads", session_.Kept.Get("beads") + pay);
   session_.Progress.Values["won " + line_.Command] += pay;
@@ -129,12 +129,14 @@ void MiniGame::Pay() {
   session_.Progress.Values["won beads"] += pay;
 }
 
+int MiniGame::GetLosses() const { return session_.Progress.GetValue(GetLostMark()); }
+
 /// Remembers that it runs, so that it can tell a new game from one that goes on.
 void MiniGame::Begin() {
   if (Get("runs")) return;
   Forget("answer-");
   Set("runs", 1);
-  if (!session_.Progress.GetValue(GetLostMark())) {
+  if (GetLosses() == 0) {
     TakeFormerPerson();
     session_.Progress.Values[GetPersonMark() + session_.Stage.GetPerson()] = 1;
   }

@@ -58,6 +58,7 @@ class MiniGame {
   int GetSecondsLeft() const;
   int GetMost() const;
   int GetPatience() const;                       // wrong answers that are left
+  int GetLosses() const;                         // how often it was lost since it was won
   bool HasSkill(const std::string& name) const;  // that the player has put on
 
   /// Somebody speaks while the game's own picture stays.

@@ -619,6 +619,39 @@ scene Late
   }
 }
 
+/// Who taps too slowly loses the seam, and comes through it in the end.
+TEST(GamesTest, WhoCantKeepTheBeatGetsMoreRoom) {
+  constexpr int tap = 17;  // where a beat is 15: asked in every other frame
+  Player player;
+  player.WinsGames = false;
+  int turns = 0;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (frame.TrialData.Mode != Game::HsTrial::Mode::ModeMtbGame) return -1;
+    return ++turns % tap == 0 ? int(Game::KaCtrl::CtrlTrialShoot) : -1;
+  };
+  player.Play(R"(
+scene Start
+  beat seam
+    * right ooooooooo. | It was Ren
+    * Late late
+    * Lost lost
+    * Missed
+  room free
+  choose
+    * Start | Again
+scene Missed
+  room tight
+  back
+scene Lost
+  room dark
+  back
+scene Late
+  room late
+  back
+)");
+  EXPECT_EQ(player.Seen, (Strings{"tight", "dark", "tight", "free", "1 answers"}));
+}
+
 /// A finger that stays turns the pages as long as it does; a swipe is too short for that, and is no lower button.
 TEST(GamesTest, ASwipeLeavesTheBookAsItIs) {
   using enum Game::KaCtrl;
