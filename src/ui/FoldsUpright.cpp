@@ -47,7 +47,7 @@ void FoldsUpright::Disabled() {
 
 // ---- the sheet
 
-bool FoldsUpright::IsFolded() const { return !IsFlat && UiSpace::IsUprightPhone(); }
+bool FoldsUpright::IsFolded() const { return UiSpace::IsUprightPhone(); }
 
 /// As far as there is room.
 float FoldsUpright::GetRise() const { return std::min(Rise, (UiSpace::GetScreenSize().Y - folded * GetScale()) / 2); }

@@ -8,8 +8,7 @@ namespace Kas {
 /// its right half stands below the left one, as large as on the same screen turned.
 class FoldsUpright : public Arranger {
  public:
-  FIELD(bool, IsFlat, false);          // stays as it is: the core draws one picture over both halves
-  FIELD(float, Width, 0);              // else, all that is so wide grows as one, without a fold
+  FIELD(float, Width, 0);              // all that is so wide grows as one, without a fold
   FIELD(Vector2, Middles, -432, 432);  // of both halves; the first is also that of a width
   FIELD(float, Rise, 0);               // stands so much higher, its heading too
   FIELD(float, Heading, 1.5f);         // how much larger that may be; long ones need their room

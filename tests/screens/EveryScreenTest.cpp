@@ -58,9 +58,7 @@ class EveryScreenTest : public StoryTest {
       while (hit && &*hit != &object) hit = hit->GetParent();
       auto sheet = object.GetAbove<FoldsUpright>();
       float height = rect.GetFullSize().Y * std::abs(rect.GetPlacement().YAxis.Y) * UiSpace::GetScale();
-      if (hit)
-        found[object.GetPath()] = {rect.GetWorldCenter(), height,
-                                   sheet && !sheet->IsFlat && !object.GetAbove<FollowsFold>()};
+      if (hit) found[object.GetPath()] = {rect.GetWorldCenter(), height, sheet && !object.GetAbove<FollowsFold>()};
     }
     return found;
   }
