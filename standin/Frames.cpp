@@ -56,13 +56,17 @@ void Frames::Next() {
   counters[window] = stage_.IsWindowOpen();  // what stands on it leaves with it
   counters[autoIcon] = stage_.IsWindowOpen() ? 1 + IsAuto : 0;
   bool isInRoom = State.Tansaku.TansakuState.Initialized || State.Ka2Tansaku.TansakuState.Initialized;
-  // The picture cloth, and the seam that is unpicked: other games' screens bring a menu button along.
-  bool isSewing = State.ClimaxInfer.Mode == 5 || State.TrialData.Mode == Game::HsTrial::Mode::ModeMtbGame;
+  // Most games' screens bring a menu button along. The picture cloth's doesn't, nor those for a seam and for a person.
+  using Trial = enum Game::HsTrial::Mode;
+  using Ka2Trial = enum GameKa2::Ka2HsTrial::Mode;
+  auto trial = State.TrialData.Mode;
+  bool isPlaying = State.ClimaxInfer.Mode == 5 || trial == Trial::ModeMtbGame || trial == Trial::ModeCriminalSelectGame;
   int script = (isKa1_ ? State.ScriptData.SpfFlg : State.Ka2ScriptData.SpfFlg)[0];
   bool isResting = script & 1 << Game::SCDATA_SPF_MESS_DRAW;  // the room, for a scene: the menu comes with its window
   bool isHelpOpen = State.Ka1HsSystemGuideFra.IsActive || int(State.Ka2Help.Mode) != 0;  // which is read alone
-  State.PbState.CanOpenPb = (stage_.IsWindowOpen() || (isInRoom && !isResting) || isSewing) && !isHelpOpen;
-  bool isPicking = State.Ka2HsTrial.Mode == GameKa2::Ka2HsTrial::Mode::ModeSpotSelectGame;
+  State.PbState.CanOpenPb = (stage_.IsWindowOpen() || (isInRoom && !isResting) || isPlaying) && !isHelpOpen;
+  auto ka2Trial = State.Ka2HsTrial.Mode;
+  bool isPicking = ka2Trial == Ka2Trial::ModeSpotSelectGame || ka2Trial == Ka2Trial::ModeCriminalSelectGame;
   bool hasLog = (HasLog && stage_.IsWindowOpen()) || (isInRoom && !isKa1_) || isPicking;  // the menu comes with it
   State.PbState.CanOpenLog = hasLog && State.PbState.Current == NoPage && !isHelpOpen;
   State.IsFontDrawing = stage_.IsWindowOpen();

@@ -48,7 +48,10 @@ static bool FillsScreen(const GameViewChild& page) {
 }
 
 void PocketbookView::Process(int page, const Game::UpdateFrame& frame) {
-  gameViewState_.AppBrowserState.ShowMenuButton = ShowsMenuButton(frame);
+  auto& buttons = gameViewState_.AppBrowserState;
+  buttons.ShowMenuButton = ShowsMenuButton(frame);
+  bool isChoosingPerson = frame.TrialData.Mode == Game::HsTrial::Mode::ModeCriminalSelectGame;
+  buttons.HangsMenuButton = isChoosingPerson ? Mergeable<bool>(true) : Inherit;  // that screen asks for no buttons
   if (std::exchange(openPage_, page) != page) Open(frame);
   bool isLeaving = page == topPage && frame.PbState.Next == int(Game::PbRequest::PbMode::Close);
   if (!Ka1State::IsPocketbookOpen(frame) || isLeaving) EndReading();
