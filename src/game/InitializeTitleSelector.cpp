@@ -77,6 +77,7 @@ void InitializeTitleSelector::Update() {
   touched_ |= !input.Touches.empty() || input.MouseHeld[0] || input.KeysHeld.any() || input.PadButtons.any();
   bool startsByItself = !touched_ && autostartEnabled_ && startAt_ >= 0;
   StayHint->SetActive(startsByItself);
+  PadHint->SetActive(!startsByItself && UsePadToggle->IsOn && !EventSystem::IsNavigating());
   if (startsByItself && Time::Real >= startAt_ + Timeout) Unlock();
 }
 

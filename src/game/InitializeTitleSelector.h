@@ -16,6 +16,7 @@ class InitializeTitleSelector : public Component {
   FIELD(Ref<InitializeServerSelector>, ServerSelector);
   FIELD(Ref<Object>, ServerButton);  // for developers
   FIELD(Ref<Object>, StayHint);      // while it is about to start by itself
+  FIELD(Ref<Object>, PadHint);       // before whoever holds neither pad nor keys can't go on
   FIELD(Color, ChosenColor);
   FIELD(Color, PlainColor);
 
