@@ -21,29 +21,40 @@ void LogInfoParam::SetInfo(const LogLine& line) {
   Name->SetActive(line.Kind == LogLine::Name);
   Font->ReleaseAll();
   if (line.Kind != LogLine::Text) return ShowName(line);
-  std::vector<int32_t> word;
+  for (auto& word : Split(line)) AddWord(word);
+}
+
+std::vector<LogInfoParam::Word> LogInfoParam::Split(const LogLine& line) {
+  std::vector<Word> words;
+  std::vector<int32_t> codes;
   auto& letters = line.Letters;
   for (size_t i = 0; i < letters.size(); ++i) {
     auto isBlank = [&](size_t at) { return letters[at].Code == ' ' || letters[at].Code == 0x3000; };
-    word.push_back(letters[i].Code);
+    codes.push_back(letters[i].Code);
     bool goesOn = i + 1 < letters.size() && letters[i + 1].Type == letters[i].Type && !isBlank(i) && !isBlank(i + 1);
     if (goesOn) continue;
-    AddWord(word, letters[i].Type, isBlank(i));
-    word.clear();
+    words.push_back({AppUtil::UnicodeToString(codes), letters[i].Type, isBlank(i)});
+    codes.clear();
   }
+  return words;
 }
 
 float LogInfoParam::GetWidth(const LogLine& line) const {
-  std::vector<int32_t> codes;
-  for (auto& letter : line.Letters) codes.push_back(letter.Code);
-  float beside = -Text->Get<Rect>()->Size.X;
-  return Font->GetObject().Get<Label>()->GetWidth(AppUtil::UnicodeToString(codes)) + beside;
+  auto& label = *Font->GetObject().Get<Label>();
+  float width = -Text->Get<Rect>()->Size.X;
+  for (auto& word : Split(line)) width += word.IsBlank ? GetBlankWidth() : label.GetWidth(word.Text);
+  return width;
 }
 
-void LogInfoParam::AddWord(std::span<const int32_t> codes, int type, bool isBlank) {
+float LogInfoParam::GetBlankWidth() const {
+  return GameSetting::Lang == Master::LangType::En ? BlankWidthEn : BlankWidth;
+}
+
+void LogInfoParam::AddWord(const Word& word) {
   auto& label = *Font->Create().Get<Label>();
-  label.Text = AppUtil::UnicodeToString(codes);
+  label.Text = word.Text;
   auto& fonts = *FontManager::Instance;
+  int type = word.Type;
   if (type >= 0 && size_t(type) < std::min(fonts.FontType.size(), fonts.FontTypeForFontLook.size())) {
     auto& look = fonts.FontType[size_t(type)];
     constexpr float size = 0.15625f;
@@ -51,8 +62,7 @@ void LogInfoParam::AddWord(std::span<const int32_t> codes, int type, bool isBlan
     label.OutlineWidth = FontManager::GetFontOutlineWidth(look.Waku);
     label.OutlineColor = FontManager::MakeFontOutlineColor(look.BCol, 1);
   }
-  float blank = GameSetting::Lang == Master::LangType::En ? BlankWidthEn : BlankWidth;
-  label.GetRect().SetFullWidth(isBlank ? blank : label.GetPreferredWidth());
+  label.GetRect().SetFullWidth(word.IsBlank ? GetBlankWidth() : label.GetPreferredWidth());
 }
 
 void LogInfoParam::ShowName(const LogLine& line) {

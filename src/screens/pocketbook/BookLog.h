@@ -42,7 +42,14 @@ class LogInfoParam : public Component {
 
  private:
   void ShowName(const LogLine& line);
-  void AddWord(std::span<const int32_t> codes, int type, bool isBlank);
+  struct Word {
+    std::string Text;
+    int Type;  // of its letters
+    bool IsBlank;
+  };
+  static std::vector<Word> Split(const LogLine& line);
+  void AddWord(const Word& word);
+  float GetBlankWidth() const;
 };
 
 /// Everything that was said, opened at its end. Both titles' handbooks use it.

@@ -404,6 +404,24 @@ TEST_F(PocketbookViewTest, TheLogShowsWholeLines) {
   Device::Resize(width, height);
 }
 
+/// Upright, the lines grow until the longest one fills the page: its blanks are as wide as they are set.
+TEST_F(PocketbookViewTest, TheLogsLongestLineIsNotCut) {
+  int width = Screen::Width, height = Screen::Height;
+  Device::Resize(720, 1560);
+  Game::BacklogInfoList::BacklogInfo line;
+  for (char letter : std::string("One by one, we go up the hill as it is to be."))
+    line.Fonts.push_back({.Code = letter});
+  auto& log = *view->Backlog->Log;
+  log.SetLines(std::vector{line});
+  OpenPage(9);
+  for (auto& row : log.LogScrollView->Content->GetObject().GetAllBelow<LogInfoParam>()) {
+    float used = -row->Text->Get<Rect>()->Size.X;
+    for (auto& word : row->Text->GetAllBelow<Label>()) used += word->GetRect().GetFullSize().X;
+    EXPECT_LE(used, log.LogScrollView->GetRect().GetFullSize().X + 1);
+  }
+  Device::Resize(width, height);
+}
+
 /// The options lie above the system's page, whose tiles are seen beside them.
 TEST_F(PocketbookViewTest, ATileBesideTheOptionsLeadsWhereItSays) {
   frame.ScriptData.FlgData = {Game::SCDATA_FLG_PB_OPEN | Game::SCDATA_FLG_PB_SAVE};
