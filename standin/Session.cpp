@@ -79,7 +79,7 @@ void Session::FollowHand() {
   using enum Game::KaCtrl;
   bool isConfirmed = Frames.IsButtonHeld() && Frames.IsPressed(CtrlCircle);
   if (std::exchange(Hand.HasConfirmed, isConfirmed) || (Frames.IsButtonHeld() && !isConfirmed)) Hand.IsSteering = true;
-  if (Frames.IsScreenPressed() && Frames.IsPressed(CtrlMessNext)) TakeTouch();
+  if (Frames.IsScreenPressed() && (Frames.IsPressed(CtrlMessNext) || Frames.IsPressed(CtrlShowHandbook))) TakeTouch();
   Stage.TellAuto(!IsKa1 && Hand.IsSteering);  // the first title has a button that shows it
 }
 

@@ -163,4 +163,36 @@ picture finger
   EXPECT_NE(program.GetPicture("keys").GetColor(x, 720 - y), program.GetPicture("finger").GetColor(x, 720 - y));
 }
 
+/// Help tells of what the player has in hand: the menu was opened with it.
+TEST(SideGamesTest, HelpTellsOfWhatOpenedTheMenu) {
+  WholeProgram program({.Hands = R"(
+until TitleView
+wait 3s
+touch 640 360
+until Menu:2
+wait 1.5s
+touch Menu:2
+until MenuButton
+wait 3s
+press S
+wait 1s
+touch MenuButton
+until "Help"
+wait 1.5s
+touch "Help"
+until "Press to read on"
+wait 1.5s
+press Z
+while "Press to read on"
+wait 1s
+press A
+until "Help"
+wait 1.5s
+touch "Help"
+until "The right button, or S"
+)",
+                        .Settings = "MoviePlayerView.SkipOpening = true\n",
+                        .Language = "en"});
+}
+
 }  // namespace Kas
