@@ -34,8 +34,13 @@ Stage::Stage(FrontEnd& frontEnd, const Rooms& rooms, Canvas canvas, const std::s
       world_(frontEnd, rooms, folder + "rooms/"),
       languageFolder_(std::move(languageFolder)) {}
 
+static constexpr float seenWidth = 1908, seenHeight = 1080;  // on every screen; a higher one shows more
+
+float Stage::GetGainOfTurning() const {
+  return std::clamp((seenHeight + 2 * lower_) / seenWidth, 1.f, seenWidth / seenHeight);
+}
+
 void Stage::SetScreen(int width, int height) {
-  constexpr float seenWidth = 1908, seenHeight = 1080;  // on every screen; a higher one shows more
   lower_ = std::max(float(height) / float(std::max(width, 1)) * seenWidth - seenHeight, 0.f) / 2;
   reach_ = std::max(float(width) / float(std::max(height, 1)) * seenHeight - seenWidth, 0.f) / 2;
   isUpright_ = 2 * height >= 3 * width;

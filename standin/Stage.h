@@ -38,6 +38,7 @@ class Stage {
   float GetDrop() const { return lower_; }              // of what stands at the bottom, there
   float GetReach() const { return reach_; }             // on a wide screen, how much further one sees on each side
   bool IsUpright() const { return isUpright_; }         // a phone, on which everything is small then
+  float GetGainOfTurning() const;                       // how much larger everything would be on the screen turned
   bool IsWindowShown() const { return openness_ > 0; }  // while it closes as well
   /// Lies over the room, which is darker meanwhile.
   void ShowCard(std::string picture);

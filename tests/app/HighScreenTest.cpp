@@ -54,12 +54,29 @@ TEST(HighScreenTest, ThingsLieAtTheLowerEdge) {
 wait 4s
 picture shelf
 touch 88 754
-until Ka2EscapeView/Contents/ItemDetail
+until Ka2EscapeView/Contents/Plates/ItemDetail
 )",
                         .Story = "tests/assets/stories/Shelf.txt",
                         .Settings = "GameSetting.IsKa1 = false",
                         .Size = "360x780"});
   EXPECT_GT(program.GetPicture("shelf").GetColor(180, 780 - 770) & 255, 200u);  // its bright edge
+}
+
+/// The core draws the plate of a lock as large as the front end has its dials.
+TEST(HighScreenTest, ALockIsLargeEnoughForFingers) {
+  WholeProgram program({.Hands = R"(
+wait 4s
+touch 173 388
+until Ka2EscapeView/Contents/Plates/NumberUi
+wait 1s
+picture lock
+touch 345 240
+while Ka2EscapeView/Contents/Plates/NumberUi
+)",
+                        .Story = "tests/assets/stories/Shelf.txt",
+                        .Settings = "GameSetting.IsKa1 = false",
+                        .Size = "360x780"});
+  for (int x : {30, 330}) EXPECT_GT(program.GetPicture("lock").GetColor(x, 780 - 420) & 255, 200u) << "paper at " << x;
 }
 
 /// The pages of Tilda's exercise book lie one below the other, far beyond the usual picture.
