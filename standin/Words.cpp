@@ -43,6 +43,7 @@ constexpr std::pair<std::string_view, std::string_view> words[] = {
     {"question", "Question"},
     {"give", "Give it?"},
     {"give-to", "For {}"},
+    {"has-gift", "{} has that already. You keep this one."},
     {"give-later", "You can give it to whoever stands before you."},
     {"wish", "{} would like it."},
     {"wish-unknown", "For somebody whom you’ve yet to meet."},

@@ -20,15 +20,19 @@ bool Belongings::Pay(int price) {
 
 // ---- gifts and friends
 
+/// Nobody needs a second one of a kind: it stays with the player, who may have somebody else for it.
 bool Belongings::Give(const Line& gift, const std::string& person) {
   auto& name = gift.Arguments[0];
-  kept_.Set("gift " + name, std::max(GetCount(gift) - 1, 0));
   auto given = fmt::format("gave {} {}", person, name);
-  if (!kept_.Get(given)) {
-    int friendship = GetFriendship(person) + 1;
-    kept_.Set(given, friendship);
-    kept_.Set("friend " + person, friendship);
+  if (kept_.Get(given)) {
+    Line answer{.Command = "say"};
+    answer.Text.fill(session_.GetWord("has-gift", session_.GetName(person)));
+    return session_.PlayLines({answer});
   }
+  int friendship = GetFriendship(person) + 1;
+  kept_.Set(given, friendship);
+  kept_.Set("friend " + person, friendship);
+  kept_.Set("gift " + name, std::max(GetCount(gift) - 1, 0));
   Tell();
   session_.Sounds.Signal(Sounds::Gift);
   std::vector<Line> answer{MakeThanks(gift, person)};

@@ -173,6 +173,22 @@ TEST(FriendshipTest, EachEveningWithSomebodyEndsInItsOwnWords) {
   }
 }
 
+/// The drum gives the same thing often; what changes nothing for one person can still be for another.
+TEST(FriendshipTest, ASecondOneOfAKindIsKeptForSomebodyElse) {
+  Tables tables("ka1");
+  tables.Session.PlayLines = [](auto&) { return true; };
+  auto& gift = *tables.Script.GetRows("gifts")[0];
+  auto& kept = tables.Session.Kept;
+  kept.Set("gift " + gift.Arguments[0], 3);
+  Belongings belongings(tables.Session);
+  std::vector<int> left;
+  for (auto* person : {"sawa", "sawa", "ren"}) {
+    belongings.Give(gift, person);
+    left.push_back(kept.Get("gift " + gift.Arguments[0]));
+  }
+  EXPECT_EQ(left, (std::vector{2, 2, 1}));
+}
+
 /// Whoever is in the picture, and whoever the player speaks with while only she is in it.
 TEST(FriendshipTest, WhoeverStandsThereCanBeGivenSomething) {
   const struct {
