@@ -183,7 +183,7 @@ std::optional<MiniGame::Answer> Look::Step() {
   Remember();
   if (frames_.IsPressed(CtrlShowMap) && !frames_.IsPressed(CtrlObservingEye)) menus_.OpenMap();
   if (auto place = std::exchange(session_.Destination, ""); !place.empty()) return Find(place);
-  if (frames_.IsPressed(CtrlLeaveArea)) {
+  if (frames_.IsPressed(CtrlLeaveArea) && !IsBackKey()) {
     if (FindExactly("leave")) return TryToLeave();
     session_.Sounds.Signal(Sounds::Miss);
     StayHere();
@@ -215,6 +215,9 @@ void Look::StayHere() {
   SetModes(true, false);
   eyeOpen_ = EyeFrames - EyeLooks;  // there is more to see
 }
+
+/// Escape and a phone's back key close what lies over a room. Pressed once too often, they lead nobody away from it.
+bool Look::IsBackKey() const { return frames_.IsScreenPressed() && frames_.IsPressed(CtrlMenuBack); }
 
 MiniGame::Answer Look::TryToLeave() {
   if (IsDone()) return {.What = "leave", .IsRight = true};

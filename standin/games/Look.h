@@ -63,6 +63,7 @@ class Look : public MiniGame {
   Vector3 PassPeople(Vector3 place) const;
   Vector3 GetPlaceBeside(const std::string& name);
 
+  bool IsBackKey() const;
   Answer TryToLeave();
   bool HasWayOut() const;
   bool IsDone() const;

@@ -119,6 +119,29 @@ scene Enough
   EXPECT_EQ(player.Seen, (Strings{"not-yet", "lamp", "enough", "cup", "away", "1 answers"}));
 }
 
+/// Escape closes the menu over a room; the front end tells the core of it as of a way back from anything.
+TEST(RoomTest, EscapeLeadsNobodyOutOfARoom) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.PlayGame = [&, turn = 0](const Game::UpdateFrame& frame) mutable {
+    if (!LooksAround(frame.ScriptData.SpfFlg)) return -1;
+    bool isEscape = ++turn == 1;
+    player.Besides = isEscape ? int(CtrlMenuBack) : -1;
+    return int(turn == 2 ? CtrlMenuEnter : CtrlLeaveArea);
+  };
+  player.Play(std::string(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * Lamp lamp
+    * right leave
+  room away
+  choose
+    * Start | Again
+)") + lampAndCup);
+  EXPECT_EQ(player.Seen, (Strings{"cabin", "lamp", "away", "1 answers"}));
+}
+
 /// A finger finds “Leave” only where one stands. On a way, whoever touches again what they know hears what is missing.
 TEST(RoomTest, WhoeverSearchesOnAWayHearsWhatIsMissing) {
   constexpr int lamp = 0, cup = 1;
