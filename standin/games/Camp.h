@@ -16,6 +16,7 @@ class Camp {
 
   int GetDay() const { return Get("day"); }  // from 1; 0 before it begins
   int GetCleanLevel() const { return Get("clean"); }
+  bool IsClearing() const;  // whether that is an aim of the ten days
   void Begin();
   bool IsOver() const { return Get("over"); }
   void End() { Set("over", "", 1); }  // its last words can still be read
@@ -61,7 +62,6 @@ class Camp {
   int Count(size_t goods) const { return Get("has", GetName(goods)); }
   int CountTools(enum Use use) const;
 
-  bool IsClearing() const;
   bool IsEnough(size_t goods) const;
   bool IsAim(size_t goods) const;
   bool CanMake(size_t goods) const;

@@ -400,8 +400,9 @@ void Season::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.SetBox(Canvas::Games, 1, order + 2);
   int day = std::clamp(camp_.GetDay(), 1, Camp::Days), left = Camp::Days - day;
   canvas.Write(ToUtf16(session_.GetWord("season-day", day)), 96, 124, 60, Weight::Bold, color, 1, Canvas::Games);
-  canvas.Write(ToUtf16(session_.GetWord(left > 0 ? "season-left" : "season-last", left)), 96, 180, 34, Weight::Regular,
-               color, 1, Canvas::Games);
+  auto state = session_.GetWord(left > 0 ? "season-left" : "season-last", left);
+  if (camp_.IsClearing()) state += "  ·  " + session_.GetWord("clean", camp_.GetCleanLevel());  // no evening tells it
+  canvas.Write(ToUtf16(state), 96, 180, 34, Weight::Regular, color, 1, Canvas::Games);
   for (int i = 1; i <= Camp::Days; ++i) {
     auto name = i < day ? "games/day-past" : i == day ? "games/day-now" : "games/day-left";
     canvas.Draw(pictures.Get(name), {1320 + float(i) * 48 - 22, 82, 0, 0}, 1, order + 1);
