@@ -239,7 +239,7 @@ Notebook::Page Notebook::ShowRules() {
     canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
     for (size_t i = page * onPage; i < std::min(rules.size(), (page + 1) * onPage); ++i) {
       float y = (isUpright ? 264 : 294) + float(i % onPage) * apart;
-      canvas.Write(ToUtf16(std::to_string(i + 1)), number, y, 60, Weight::Bold, paleInk, 1, Canvas::Games);
+      canvas.Write(ToUtf16(std::to_string(i + 1)), number, y, size * 5 / 3, Weight::Bold, paleInk, 1, Canvas::Games);
       auto rule = GetName(rules[i]);
       auto lines = BreakLines(ToUtf16(rule), size, Weight::Regular, width).size();
       WriteText(canvas, rule, left, y, width, ink, size);

@@ -320,7 +320,7 @@ scene Start
   return player.Letters[Canvas::Games];
 }
 
-/// Where the front end can't fold the page, and so show it larger.
+/// Where the front end can't fold the page: it shows its middle alone.
 TEST(HandbookTest, TheNotebooksRulesAreInLargerPrintOnAPhoneHeldUpright) {
   for (auto page : {std::optional<SecondPage>(), {SecondPage::Regulation}, {SecondPage::Report}}) {
     SCOPED_TRACE(page ? int(*page) : -1);
