@@ -11,7 +11,7 @@ using enum Game::KaCtrl;
 
 static constexpr int order = Stage::LayerOrder;
 static constexpr Place board{192, 252};
-static constexpr float degree = 0.017453292f;
+static constexpr float degree = 0.017453292f, ringTop = 672;
 
 /// The Four-Second Passenger, one against one: a single board, and lenses in a ring. The player chooses one, and cuts
 /// through the weak word: "debate lenses".
@@ -28,6 +28,7 @@ class LensDebate : public Debate {
   Answer Ask() override;
   void ChooseLens();
   bool IsCutting();
+  bool IsCuttingByHand();
   bool Crosses(const Target& word) const;
 
   bool IsAiming() const override { return !isChoosing_; }
@@ -46,6 +47,7 @@ class LensDebate : public Debate {
   Place cutFrom_, cutTo_;
   float sunk_ = 300;  // the ring, while it isn't needed
   bool isChoosing_ = false;
+  bool hasCut_ = false;  // through the word while the ring was still up
 };
 
 void LensDebate::SetPhase(Phase phase) {
@@ -62,7 +64,7 @@ MiniGame::Answer LensDebate::Ask() {
     aim_.Follow();
     bool wantsRing = frames_.IsPressed(CtrlL) || frames_.IsPressed(CtrlTrialNextBullet);
     if (wantsRing) ChooseLens();
-    if (!IsCutting()) continue;
+    if (!std::exchange(hasCut_, false) && !IsCutting()) continue;
     session_.Sounds.Play(Sounds::Choice);
     for (shot_ = 0; shot_ < 1; shot_ = std::min(shot_ + session_.ShotSpeed / 13, 1.f)) frames_.Next();
     if (std::any_of(weak_.begin(), weak_.end(), [this](auto& word) { return Crosses(word); }))
@@ -72,7 +74,7 @@ MiniGame::Answer LensDebate::Ask() {
   }
 }
 
-/// The ring comes up, until one of them is taken.
+/// The ring comes up, until one of them is taken. Whoever cuts at once means the one that is lit.
 void LensDebate::ChooseLens() {
   isChoosing_ = true;
   auto& ring = state_.Ka2HsHanron;
@@ -84,7 +86,9 @@ void LensDebate::ChooseLens() {
     Frame();
     int count = int(tickets_.size()), step = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft);
     if (step != 0) Set("ticket", (Get("ticket") + count + step) % count);
-    isChosen = frames_.IsPressed(CtrlMenuBack) || frames_.IsPressed(CtrlMenuEnter);
+    if (!frames_.IsButtonHeld()) aim_.Follow();
+    hasCut_ = IsCuttingByHand() && cutFrom_.Y < ringTop;
+    isChosen = hasCut_ || frames_.IsPressed(CtrlMenuBack) || frames_.IsPressed(CtrlMenuEnter);
     auto hands = frames_.Find<GameKa2::Ka2UpdateHanronRequest>();
     if (!hands || hands->SelectedSword < 0 || hands->SelectedSword >= count) continue;
     Set("ticket", hands->SelectedSword);
@@ -99,13 +103,16 @@ void LensDebate::ChooseLens() {
   from_.reset();
 }
 
-/// The front end sends where a cut begins, and a place far out on its line. Without it, the mark's place will do.
+/// With keys or a pad, the mark's place will do.
 bool LensDebate::IsCutting() {
-  if (aim_.IsPressed()) {
-    cutFrom_ = {aim_.At.X - 300, aim_.At.Y + 40};
-    cutTo_ = {aim_.At.X + 300, aim_.At.Y - 40};
-    return true;
-  }
+  if (!aim_.IsPressed()) return IsCuttingByHand();
+  cutFrom_ = {aim_.At.X - 300, aim_.At.Y + 40};
+  cutTo_ = {aim_.At.X + 300, aim_.At.Y - 40};
+  return true;
+}
+
+/// The front end sends where a cut begins, and a place far out on its line.
+bool LensDebate::IsCuttingByHand() {
   auto hands = frames_.Find<GameKa2::Ka2UpdateHanronRequest>();
   if (!hands) return false;
   if (hands->Touch) from_ = aim_.At;
@@ -169,7 +176,7 @@ Place LensDebate::GetLens(size_t number) const {
 void LensDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
   constexpr Rgb enamel{0xF8, 0xF0, 0xDA};
   sunk_ += ((isChoosing_ ? 0.f : 300.f) - sunk_) * 0.2f;
-  canvas.Draw(pictures.Get("games/ring"), {468, 672 + sunk_, 0, 0}, 1, order + 10);
+  canvas.Draw(pictures.Get("games/ring"), {468, ringTop + sunk_, 0, 0}, 1, order + 10);
   auto draw = [&](const std::string& name, Place at, float half, int above) {
     canvas.Draw(pictures.Get(name), {at.X - half, at.Y - half, 0, 0}, 1, order + above);
   };

@@ -71,6 +71,11 @@ TEST(TouchedPicturesTest, KeysGoOnWhereAFingerHasCut) {
   constexpr const char* wrongLens = "press S\nwait 1s\ndrag {0} {1} {0} {2} 0.3s\nwait 3s\n";
   constexpr const char* rightLens = "press Q\nwait 1s\npress Right\nwait 0.2s\npress S\nwait 1s\npress S\n";
   play(fmt::format(fmt::runtime(wrongLens), x, y, y - 80) + "press S\nwait 2s\n" + rightLens + "until \"Won\"\n");
+
+  // Whoever cuts at once means the lens that is lit; here it's a wrong one, and the board makes room for the answer.
+  auto cut = fmt::format("wait 2s\ndrag {0} {1} {0} {2} 0.3s\nwait 2s\npicture cut\n", x, y, y - 80);
+  auto answer = play(cut).GetPicture("cut");
+  EXPECT_NE(answer.GetColor(x, answer.Height - 1 - y) & 0xFFFFFF, lamp);
 }
 
 /// A picture needn't be dragged: whoever takes and lays it down by clicks, or with a key where the mouse points, comes
