@@ -189,7 +189,7 @@ press A
 until "Help"
 wait 1.5s
 touch "Help"
-until "The right button, or S"
+until "the right button, or S"
 )",
                         .Settings = "MoviePlayerView.SkipOpening = true\n",
                         .Language = "en"});
