@@ -164,6 +164,8 @@ void QuadBatch::Add(const Texture& texture, const Corner (&corners)[4], const Re
     lacksPictures_ = true;
     return;
   }
+  auto isClear = [](const Corner& corner) { return corner.Color >> 24 == 0; };
+  if (std::all_of(corners, corners + 4, isClear)) return;  // an open curtain would cost as much as a full picture
   auto& spot = StaysInside(texture, corners) ? texture.GetSpot() : alone;
   auto& run = GetRun(spot ? Texture() : texture, blend == Blend::Add ? Blend::Normal : blend);
   if (run.Alone) run.Alone.Prepare();  // several side by side, before drawing waits for the first
