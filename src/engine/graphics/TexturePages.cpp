@@ -12,7 +12,7 @@ namespace {
 
 constexpr size_t pagesForGlyphs = 16;      // pictures leave them free
 constexpr size_t mostPages = 64;           // of 4 MB each
-constexpr int largestPicture = 800 * 800;  // rooms and other large pictures stay by themselves
+constexpr int largestPicture = 512 * 512;  // larger ones stay by themselves: two would waste most of a page
 
 struct NewPicture {
   int X, Y;
@@ -134,7 +134,7 @@ void TexturePages::Upload() {
 
 /// All pages are copied into a new array, which therefore has room for as many again.
 void TexturePages::Grow(int needed) {
-  constexpr int fewest = 8;
+  constexpr int fewest = 4;
   int layers = std::min(std::max({needed, fewest, layersOnGpu * 2}), int(mostPages));
   unsigned larger, source;
   glGenTextures(1, &larger);
