@@ -1,5 +1,6 @@
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include "app/CommandLine.h"
@@ -31,6 +32,7 @@ static void OpenMissingStreams() {
 }
 
 int main(int count, char** words) try {
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // decoded pictures go back to the system, and leave no holes
   OpenMissingStreams();
   auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   for (auto pack : {"base.tp", "fonts.tp"}) Kas::Files::MountPack(folder / pack);
