@@ -57,13 +57,16 @@ std::vector<SpriteInfo> SpriteInfo::FindAll(std::string_view picture) {
   return Parse(Files::Read(fmt::format("pictures/{}.sprites", picture)));
 }
 
+/// Reads only the sprite's own line: a screen asks for hundreds, out of long lists.
 SpriteInfo SpriteInfo::Find(std::string_view name) {
   auto slash = name.rfind('/');
   auto last = name.substr(slash + 1);  // the whole name when there is no slash
   for (auto picture : {name, name.substr(0, slash == name.npos ? 0 : slash)}) {
-    if (!Files::Find(fmt::format("pictures/{}.sprites", picture))) continue;
-    for (auto& sprite : FindAll(picture))
-      if (sprite.Name == last) return sprite;
+    auto file = Files::Find(fmt::format("pictures/{}.sprites", picture));
+    if (!file) continue;
+    auto text = file->Read();
+    for (auto line : SplitList(text, '\n'))
+      if (auto rest = line; TakeWord(rest) == last) return ParseLine(line);
   }
   throw std::runtime_error(fmt::format("{}: there is no such sprite", name));
 }
