@@ -37,6 +37,8 @@ CamScaler::ResolutionInfo CamScaler::CalcResolution(int width, int height) {
   auto edges = Platform::Now().GetUnsafeEdges();
   int inset = EmulatedNotchSize ? EmulatedNotchSize : std::max(edges.Left, edges.Right);
   info.UiNotchSize = int(float(std::max(0, inset - 30)) / info.UiScale);
+  bool hasRoundCorners = EmulatedPlatform == DevicePlatform::Ios && info.UiNotchSize != 0 && aspect < 0.5625f;
+  if (hasRoundCorners) info.UiRoundBezelNotchSize = int(40 / info.UiScale);
   return info;
 }
 

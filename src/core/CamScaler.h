@@ -27,6 +27,8 @@ class CamScaler : public MonoSingleton<CamScaler> {
   static inline std::optional<ResolutionInfo> CurrentScreenInfo;  // none before the first ResetAspect
 
   SETTING(int, EmulatedNotchSize, 0);  // in pixels; 0 asks the device
+  enum class DevicePlatform { Own, Ios };
+  SETTING(DevicePlatform, EmulatedPlatform, DevicePlatform::Own);  // with round corners, for trying screens
 
   static ResolutionInfo CalcResolution(int width, int height);
   static void ResetAspect();

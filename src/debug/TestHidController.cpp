@@ -14,7 +14,7 @@ constexpr int32_t nothing = U'　', both = U'Ｅ';
 
 static int32_t GetDirection(const Axis& axis) {
   if (axis.Up) {
-    if (axis.Left) return U'↖';
+    if (axis.Left) return axis.Right ? both : int32_t(U'↖');
     return axis.Right ? U'↗' : axis.Down ? both : int32_t(U'↑');
   }
   if (axis.Left && axis.Right) return both;

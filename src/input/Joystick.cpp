@@ -7,6 +7,7 @@
 
 namespace Kas {
 
+REGISTER(Joystick);
 REGISTER(FixedJoystick);
 REGISTER(FloatingJoystick);
 

@@ -1,10 +1,12 @@
 #include "save/cloud/HttpNetworkAdaptor.h"
 
 #include "engine/async/Finally.h"
+#include "engine/scene/Class.h"
 
 namespace Kas::QuillonCabinet {
 
-static constexpr double StallSeconds = 5;
+static Registration<HttpNetworkAdaptor> registration("CloudSync");  // CloudSync.TimeoutMsec
+
 static constexpr size_t MaxAnswer = 64 << 10;
 
 std::string HttpNetworkAdaptor::Post(const std::string& url, std::string body, const std::string& sessionKey) {
@@ -13,7 +15,7 @@ std::string HttpNetworkAdaptor::Post(const std::string& url, std::string body, c
   request.Headers = {{"Content-Type", "application/octet-stream"}};
   if (!sessionKey.empty()) request.Headers.emplace_back("X-Qc-Session-Key", sessionKey);
   request.Body = std::move(body);
-  request.StallSeconds = StallSeconds;
+  request.StallSeconds = TimeoutMsec / 1000.;
   std::string answer;
   request.OnData = [&](std::string_view part) {
     answer += part;

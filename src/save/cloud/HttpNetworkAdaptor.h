@@ -3,12 +3,15 @@
 #include <mutex>
 
 #include "engine/net/WebRequest.h"
+#include "engine/scene/Members.h"
 #include "save/cloud/CloudSync.h"
 
 namespace Kas::QuillonCabinet {
 
-class HttpNetworkAdaptor : public CloudSync::INetworkAdaptor {
+class HttpNetworkAdaptor : public Listed, public CloudSync::INetworkAdaptor {
  public:
+  SETTING(int, TimeoutMsec, 5000);  // without a byte from the server, then a request fails
+
   std::string Post(const std::string& url, std::string body, const std::string& sessionKey) override;
   void Cancel() override;
 
