@@ -90,11 +90,10 @@ int BookTables::GetPeopleAt(const Line& place) const {
   return people;
 }
 
-void BookTables::WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color,
-                           float size) {
-  for (auto& line : BreakLines(ToUtf16(text), size, Weight::Regular, width, true)) {
-    canvas.Write(line, x, y, size, Weight::Regular, color, 1, Canvas::Games);
-    y += 1.5f * size;
+void BookTables::WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color) {
+  for (auto& line : BreakLines(ToUtf16(text), 36, Weight::Regular, width, true)) {
+    canvas.Write(line, x, y, 36, Weight::Regular, color, 1, Canvas::Games);
+    y += 54;
   }
 }
 

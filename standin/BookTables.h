@@ -44,7 +44,6 @@ class BookTables {
   List MakeLog(float lineWidth) const {
     List list;
     int speaker = 0;
-    if (session_.Stage.IsUpright()) lineWidth /= 1.6f;  // so that the front end can set them larger
     for (auto& [person, text] : session_.Log) {
       int number = GetNumber(person);
       if (number > 0 && number != speaker) list.BacklogList.push_back({.Kind = 1, .Color = -1, .Chara = number});
@@ -59,8 +58,7 @@ class BookTables {
   }
 
   static void Set(int32_t& flags, int bits, bool isSet) { flags = isSet ? flags | bits : flags & ~bits; }
-  static void WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color,
-                        float size = 36);
+  static void WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color);
 
   Session& session_;
 

@@ -96,11 +96,7 @@ void Frames::React(const AnyMessage& request) {
   }
   if (request.As<Game::SelectMenuRequest>()) hasStarted_ = true;
   if (request.As<Game::MessageAutoRequest>()) IsAuto = !IsAuto;
-  if (auto device = request.As<Game::DeviceInfo>()) {
-    int width = device->ScreenWidth, height = device->ScreenHeight;
-    if (device->IsUpright) std::swap(width, height);
-    stage_.SetScreen(width, height);
-  }
+  if (auto device = request.As<Game::DeviceInfo>()) stage_.SetScreen(device->ScreenWidth, device->ScreenHeight);
   if (auto hands = request.As<Game::UpdateFrameRequest>()) Follow(*hands);
 }
 

@@ -281,7 +281,7 @@ void Handbook::DrawPerson(const std::string& person, size_t page, Canvas& canvas
     y += 54;
   }
   auto pages = GetPages(person);
-  WriteText(canvas, pages[page % pages.size()], 1008, 588, 744, ink, 36);
+  WriteText(canvas, pages[page % pages.size()], 1008, 588, 744, ink);
 }
 
 // ---- the other pages

@@ -229,21 +229,18 @@ Notebook::Page Notebook::ShowRules() {
   size_t pages = std::max<size_t>((rules.size() + onPage - 1) / onPage, 1), page = 0;
   PageEnds ends(state_);
   ends.Tell(pages == 1, pages == 1);
-  // On a screen held upright, one sees the sheet's middle alone, but large.
-  bool isUpright = session_.Stage.IsUpright();
-  float size = isUpright ? 42 : 36, number = isUpright ? 492 : 240, left = number + 96;
-  float width = (isUpright ? 1440 : 1686) - left, apart = isUpright ? 183 : 162;
+  constexpr float number = 240, left = number + 96, width = 1686 - left, size = 36;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
     if (!DrawGround(canvas, pictures)) return;
     canvas.Draw(pictures.Get("games/sheet"), {96, 168, 0, 0}, 1, Stage::LayerOrder);
     canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
     for (size_t i = page * onPage; i < std::min(rules.size(), (page + 1) * onPage); ++i) {
-      float y = (isUpright ? 264 : 294) + float(i % onPage) * apart;
-      canvas.Write(ToUtf16(std::to_string(i + 1)), number, y, size * 5 / 3, Weight::Bold, paleInk, 1, Canvas::Games);
+      float y = 294 + float(i % onPage) * 162;
+      canvas.Write(ToUtf16(std::to_string(i + 1)), number, y, 60, Weight::Bold, paleInk, 1, Canvas::Games);
       auto rule = GetName(rules[i]);
       auto lines = BreakLines(ToUtf16(rule), size, Weight::Regular, width).size();
-      WriteText(canvas, rule, left, y, width, ink, size);
-      WriteText(canvas, GetText("rules", *rules[i].Row), left, y + float(lines) * (18 + size), width, pencil, size);
+      WriteText(canvas, rule, left, y, width, ink);
+      WriteText(canvas, GetText("rules", *rules[i].Row), left, y + float(lines) * (18 + size), width, pencil);
     }
   });
   Enter(FrameIn);
@@ -409,21 +406,11 @@ void Notebook::DrawPet(const Pet& pet, Canvas& canvas, Pictures& pictures) const
   constexpr Place crumbs[] = {{970, 660}, {1012, 676}, {1290, 664}, {1256, 680}, {1080, 672}, {1180, 668}};
   if (!DrawGround(canvas, pictures)) return;
   canvas.Draw(pictures.Get("games/sheet"), {96, 168, 0, 0}, 1, order);
-  // On a screen held upright, one sees the sheet's middle alone.
-  float gain = session_.Stage.IsUpright() ? 0.88f : 1;
-  auto lay = [gain](Area area) {
-    constexpr Place middle{960, 560};
-    return Area{middle.X + (area.X - middle.X) * gain, middle.Y + (area.Y - middle.Y) * gain, area.Width * gain,
-                area.Height * gain};
-  };
-  auto draw = [&](const std::string& name, float x, float y, int above) {
-    auto& picture = pictures.Get(name);
-    canvas.Draw(picture, lay({x, y, float(picture.Width), float(picture.Height)}), 1, order + above);
-  };
-  draw("games/matchbox", 380, 300, 1);
-  if (!pet.IsDead()) draw("games/pet-" + std::to_string(pet.GetSize()), 920, 340, 2);
+  canvas.Draw(pictures.Get("games/matchbox"), {380, 300, 0, 0}, 1, order + 1);
+  if (!pet.IsDead())
+    canvas.Draw(pictures.Get("games/pet-" + std::to_string(pet.GetSize())), {920, 340, 0, 0}, 1, order + 2);
   for (int i = 0; i < std::min(2 * pet.GetCrumbs(), int(std::size(crumbs))); ++i)
-    canvas.Fill(lay({crumbs[i].X, crumbs[i].Y, 14, 10}), crumb, 1, 1, order + 3);
+    canvas.Fill({crumbs[i].X, crumbs[i].Y, 14, 10}, crumb, 1, 1, order + 3);
   canvas.SetBox(Canvas::Games, 1, order + 4);
   if (auto* words = session_.Script.FindRow("pet", pet.GetWords()))
     canvas.WriteCentred(ToUtf16(session_.In(words->Text)), 960, 270, 54, Weight::Bold, ink, 1, Canvas::Games);

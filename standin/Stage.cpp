@@ -34,18 +34,11 @@ Stage::Stage(FrontEnd& frontEnd, const Rooms& rooms, Canvas canvas, const std::s
       world_(frontEnd, rooms, folder + "rooms/"),
       languageFolder_(std::move(languageFolder)) {}
 
-static constexpr float seenWidth = 1908, seenHeight = 1080;  // on every screen; a higher one shows more
-
-float Stage::GetGainOfTurning() const {
-  return std::clamp((seenHeight + 2 * lower_) / seenWidth, 1.f, seenWidth / seenHeight);
-}
-
 void Stage::SetScreen(int width, int height) {
+  constexpr float seenWidth = 1908, seenHeight = 1080;  // on every screen; a higher one shows more
   lower_ = std::max(float(height) / float(std::max(width, 1)) * seenWidth - seenHeight, 0.f) / 2;
   reach_ = std::max(float(width) / float(std::max(height, 1)) * seenHeight - seenWidth, 0.f) / 2;
-  isUpright_ = 2 * height >= 3 * width;
   world_.SetHeight(1 + 2 * lower_ / seenHeight);
-  BreakWords();
 }
 
 bool Stage::Configure(const Line& line) {
@@ -135,16 +128,11 @@ void Stage::Say(std::string_view speaker, std::string_view text) {
 
 /// What is too long for the window is smaller.
 void Stage::BreakWords() {
-  static constexpr struct {
-    float Scale;
-    size_t MostLines;
-    bool IsForUpright;  // where it would be too small to be read; nearly all that is said fits, and looks alike
-  } sizes[] = {{1.35f, 3, true}, {1, 2, false}, {0.8f, 99, false}};
-  for (auto& size : sizes) {
-    if (size.IsForUpright && !isUpright_) continue;
-    textScale_ = size.Scale;
+  constexpr size_t fitting = 2;
+  constexpr float small = 0.8f;
+  for (textScale_ = 1;; textScale_ = small) {
     lines_ = BreakLines(words_, text_.Size * textScale_, Weight::Regular, text_.Width);
-    if (lines_.size() <= size.MostLines) break;
+    if (lines_.size() <= fitting || textScale_ < 1) break;
   }
 }
 
@@ -334,7 +322,7 @@ void Stage::DrawCard() {
   float dark = dimmed * cardOpenness_.Now;
   canvas_.Fill(wholePicture, GetShade(), dark, dark, shadeOrder);
   auto& picture = pictures_.Get(card_);
-  float gain = isUpright_ ? 1.6f : 1, width = float(picture.Width) * gain, height = float(picture.Height) * gain;
+  float width = float(picture.Width), height = float(picture.Height);
   DrawOpening(card_, {960 - width / 2, middle - height / 2, width, height}, cardOpenness_.Now, windowOrder);
 }
 
@@ -363,14 +351,9 @@ void Stage::DrawWindow() {
   DrawSpeech(openness_ >= 1 ? 1 : 0);
 }
 
-/// Three large lines stand closer.
-float Stage::GetLineHeight() const {
-  constexpr float room = 204;
-  float height = text_.LineHeight * textScale_;
-  return textScale_ > 1 ? std::min(height, room / float(std::max(lines_.size(), size_t(1)))) : height;
-}
+float Stage::GetLineHeight() const { return text_.LineHeight * textScale_; }
 
-/// Lines of another size have their middle where that of the usual two is.
+/// Smaller lines have their middle where that of the usual two is.
 float Stage::GetFirstBaseline() const {
   constexpr float heightOfLetters = 0.35f;  // from the base line to their middle
   float lines = float(std::max(lines_.size(), size_t(1)));
@@ -384,10 +367,9 @@ void Stage::DrawSpeech(float alpha) {
   canvas_.SetBox(Canvas::Label, alpha, textOrder);
   if (alpha <= 0) return;
   if (!speaker_.empty()) {
-    float drop = lower_ - (isUpright_ ? 18 : 0);  // large letters reach up to it
     if (!label_.Picture.empty())
-      canvas_.Draw(pictures_.Get(label_.Picture), {label_.X, label_.Y + drop, 0, 0}, 1, labelOrder);
-    canvas_.WriteCentred(speaker_, name_.X, name_.Y + drop, name_.Size, Weight::Bold, name_.Color, 1, Canvas::Label);
+      canvas_.Draw(pictures_.Get(label_.Picture), {label_.X, label_.Y + lower_, 0, 0}, 1, labelOrder);
+    canvas_.WriteCentred(speaker_, name_.X, name_.Y + lower_, name_.Size, Weight::Bold, name_.Color, 1, Canvas::Label);
   }
 
   written_ += pace_;
@@ -464,20 +446,17 @@ void Stage::DrawNotice() {
   noticeAge_ += 1 / 60.f;
   float shown = EaseOut(std::clamp(std::min(noticeAge_, stays + 2 * comes - noticeAge_) / comes, 0.f, 1.f));
   auto& look = noticeLook_;
-  float gain = isUpright_ ? 1.5f : 1;  // or its words would be too small
-  Area card{look.X, 0, float(picture.Width) * gain, float(picture.Height) * gain};
-  if (isUpright_ || !isNoticeBeside_) card.X = (1920 - card.Width) / 2;
+  Area card{look.X, 0, float(picture.Width), float(picture.Height)};
+  if (!isNoticeBeside_) card.X = (1920 - card.Width) / 2;
   card.Y = (shown - 1) * card.Height - lower_;
   canvas_.Draw(picture, card, 1, noticeOrder);
   if (!notice_.empty()) {
-    auto getPlace = [&](float x, float y) { return Place{card.X + (x - look.X) * gain, card.Y + y * gain}; };
-    auto [x, y] = getPlace(look.Picture.X, look.Picture.Y);
-    Area area{x, y, look.Picture.Width * gain, look.Picture.Height * gain};
+    float aside = card.X - look.X;
+    Area area{look.Picture.X + aside, look.Picture.Y + card.Y, look.Picture.Width, look.Picture.Height};
     canvas_.Turn(-8, {area.X + area.Width / 2, area.Y + area.Height / 2});
     canvas_.Draw(pictures_.Get(noticePicture_), area, 1, noticeOrder + 1);
     canvas_.Turn();
-    auto text = getPlace(look.TextX, look.Y);
-    canvas_.Write(notice_, text.X, text.Y, look.Size * gain, Weight::Bold, look.Color, 1, Canvas::Notice);
+    canvas_.Write(notice_, look.TextX + aside, card.Y + look.Y, look.Size, Weight::Bold, look.Color, 1, Canvas::Notice);
   }
   if (shown <= 0) noticeCard_.clear(), notice_.clear();
 }

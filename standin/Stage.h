@@ -37,8 +37,6 @@ class Stage {
   float GetTop() const { return -lower_; }              // of the picture; below 0 on a high screen
   float GetDrop() const { return lower_; }              // of what stands at the bottom, there
   float GetReach() const { return reach_; }             // on a wide screen, how much further one sees on each side
-  bool IsUpright() const { return isUpright_; }         // a phone, on which everything is small then
-  float GetGainOfTurning() const;                       // how much larger everything would be on the screen turned
   bool IsWindowShown() const { return openness_ > 0; }  // while it closes as well
   /// Lies over the room, which is darker meanwhile.
   void ShowCard(std::string picture);
@@ -158,7 +156,6 @@ class Stage {
   Records records_;
   float lower_ = 0;  // what stands at the bottom of a high screen stands lower by this
   float reach_ = 0;
-  bool isUpright_ = false;
 
   struct Piece {
     std::string Picture, Motion;

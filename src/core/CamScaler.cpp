@@ -45,9 +45,7 @@ CamScaler::ResolutionInfo CamScaler::CalcResolution(int width, int height) {
 void CamScaler::ResetAspect() { CurrentScreenInfo = CalcResolution(Screen::Width, Screen::Height); }
 
 void CamScaler::TellCore() {
-  auto [smaller, larger] = std::minmax(Screen::Width, Screen::Height);
-  bool isUpright = Screen::Height > Screen::Width;
-  WriteMessage(Game::DeviceInfo{.ScreenWidth = larger, .ScreenHeight = smaller, .IsUpright = isUpright});
+  WriteMessage(Game::DeviceInfo{.ScreenWidth = Screen::Width, .ScreenHeight = Screen::Height});
 }
 
 /// Sizes in UI units as the core counts them.

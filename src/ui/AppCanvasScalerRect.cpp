@@ -1,19 +1,14 @@
 #include "ui/AppCanvasScalerRect.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "core/CamScaler.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/UiSpace.h"
 
 namespace Kas {
 
 REGISTER(AppCanvasScalerRect);
 REGISTER(GrowsToScreen);
-REGISTER(GrowsUpright);
-REGISTER(SinksUpright);
-REGISTER(UprightPlace);
 
 void AppCanvasScalerRect::ForceResize() {
   using Info = CamScaler::ResolutionInfo;
@@ -48,24 +43,6 @@ void GrowsToScreen::Apply() {
   bool hasBorder = sprite && sprite->Left + sprite->Right > 0;
   float scale = hasBorder ? GrowAround(rect, *sprite, width) : std::max(width / rect.Size.X, 1.f);
   rect.Scale = {scale, scale};
-  for (auto& edge : Edges) edge->Size.Y = std::max((float(info.UiFullHeight) / scale - rect.Size.Y) / 2, 0.f);
-}
-
-void GrowsUpright::Apply() {
-  float room = (UiSpace::Width - 2 * Margin) / Panel->GetFullSize().X;
-  float scale = std::clamp(room, 1.f, UiSpace::GetGainOfTurning());
-  GetRect().Scale = {scale, scale};
-}
-
-void SinksUpright::Apply() {
-  GetRect().Position.Y = UiSpace::IsUprightPhone() ? (UiSpace::Height - UiSpace::GetScreenSize().Y) / 2 + Rise : 0;
-}
-
-void UprightPlace::Apply() {
-  if (IsTaken == UiSpace::IsUprightPhone()) return;
-  IsTaken = !IsTaken;
-  std::swap(GetRect().Position, Position);
-  std::swap(GetRect().Size, Size);
 }
 
 }  // namespace Kas

@@ -52,14 +52,6 @@ class Debate : public MiniGame {
   void DrawCount(Canvas& canvas, Place end, Rgb color, int order) const;  // of more than are seen; ends there
   virtual void DrawShot(Canvas& canvas, Pictures& pictures) = 0;
   virtual Area GetRowOnWholeRack(size_t place) const = 0;
-  /// In the middle of a phone held upright.
-  Area GetPlaceOnHighScreen(size_t place, size_t columns, float width, float height) const {
-    constexpr float gap = 1.1f;
-    size_t rows = (tickets_.size() + columns - 1) / columns;
-    float x = (float(place % columns) - float(columns - 1) / 2) * gap * width;
-    float y = (float(place / columns) - float(rows - 1) / 2) * gap * height;
-    return {960 + x - width / 2, 540 + y - height / 2, width, height};
-  }
 
   float GetTextWidth(const Row& row) const;
   /// Writes it from here on, and marks its weak word. Returns where that stands.

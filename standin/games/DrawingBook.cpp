@@ -33,12 +33,7 @@ class DrawingBook : public Panels {
   bool IsJudgedAtOnce() const override { return true; }
   bool IsTouching() override;
   void TurnFullPage();
-  static Area GetSpot(size_t panel);  // in the open book, as it lies on a usual screen
   Area GetPlace(size_t panel) const override;
-  /// Where a part of the book comes to lie. On a screen held upright, the right page is below the left one, and both
-  /// are as large as can be.
-  Area Lay(Area part, bool isRight) const;
-  float GetGain() const;
   Area GetTray(size_t patch) const override { return {336 + 324 * float(patch), 768, 288, 230}; }
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void DrawPages(Canvas& canvas, Pictures& pictures);
@@ -78,36 +73,11 @@ bool DrawingBook::IsTouching() {
   return aim_.IsSteered() ? TouchByButton() : isTouched;
 }
 
-namespace {
-constexpr Area book{84, 134, 1752, 554};
-constexpr float aboveTray = 752;
-bool IsOnRight(size_t panel) { return panel % 4 > 1; }
-}  // namespace
-
-Area DrawingBook::GetSpot(size_t panel) {
-  constexpr float places[] = {144, 552, 984, 1392};
-  return {places[panel % shown], 216, 384, 307};
-}
-
 /// Those on other pages are nowhere.
 Area DrawingBook::GetPlace(size_t panel) const {
+  constexpr float places[] = {144, 552, 984, 1392};
   if (panel / shown != size_t(Get("page"))) return {};
-  return Lay(GetSpot(panel), IsOnRight(panel));
-}
-
-float DrawingBook::GetGain() const {
-  constexpr float head = 110, widest = 2.1f;
-  if (!session_.Stage.IsUpright()) return 1;
-  return std::clamp((aboveTray - session_.Stage.GetTop() - head) / (2 * book.Height), 1.f, widest);
-}
-
-Area DrawingBook::Lay(Area part, bool isRight) const {
-  constexpr float edge = 12, right = 1920 - edge;
-  float gain = GetGain();
-  if (gain == 1) return part;
-  float x = isRight ? right - (book.X + book.Width - part.X) * gain : edge + (part.X - book.X) * gain;
-  float top = aboveTray - book.Height * gain * (isRight ? 1.f : 2.f);
-  return {x, top + (part.Y - book.Y) * gain, part.Width * gain, part.Height * gain};
+  return {places[panel % shown], 216, 384, 307};
 }
 
 void DrawingBook::Draw(Canvas& canvas, Pictures& pictures) {
@@ -135,30 +105,25 @@ void DrawingBook::Draw(Canvas& canvas, Pictures& pictures) {
 void DrawingBook::DrawPages(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder + 1;
   constexpr Rgb ink{0x4B, 0x30, 0x59};
-  float gain = GetGain(), size = 34 * gain;
-  auto draw = [&](const std::string& name, float x, float y, bool isRight, int above) {
-    auto& picture = pictures.Get(name);
-    canvas.Draw(picture, Lay({x, y, float(picture.Width), float(picture.Height)}, isRight), 1, order + above);
-  };
-  draw("games/book", book.X, book.Y, false, 0);
-  if (gain > 1) draw("games/book", book.X, book.Y, true, 0);
+  canvas.Draw(pictures.Get("games/book"), {84, 134, 0, 0}, 1, order);
   for (size_t i = 0; i < panels_.size(); ++i) {
-    auto place = GetPlace(i), spot = GetSpot(i);
-    if (place.Width <= 0) continue;
+    auto area = GetPlace(i);
+    if (area.Width <= 0) continue;
     auto& [picture, piece, isMissing] = panels_[i];
     int placed = isMissing ? GetPlaced(i) : -1;
     if (isMissing && placed < 0) {
       bool isOver = over_ < 0 || int(i) == over_;  // what is open is lit
       float edge = isOver ? 30 : 8;
-      draw(isOver ? "games/gap-lit" : "games/gap", spot.X - edge, spot.Y - edge, IsOnRight(i), 1);
+      canvas.Draw(pictures.Get(isOver ? "games/gap-lit" : "games/gap"), {area.X - edge, area.Y - edge, 0, 0}, 1,
+                  order + 1);
     } else {
-      canvas.Draw(pictures.Get(placed >= 0 ? patches_[size_t(placed)] : picture), place, 1, order + 1);
-      draw("games/tape", spot.X + 146, spot.Y - 17, IsOnRight(i), 2);
+      canvas.Draw(pictures.Get(placed >= 0 ? patches_[size_t(placed)] : picture), area, 1, order + 1);
+      canvas.Draw(pictures.Get("games/tape"), {area.X + 146, area.Y - 17, 0, 0}, 1, order + 2);
     }
-    float baseline = place.Y + place.Height + 55 * gain;
-    for (auto& row : BreakLines(ToUtf16(session_.In(piece->Text)), size, Weight::Regular, place.Width)) {
-      canvas.Write(row, place.X, baseline, size, Weight::Regular, ink, 1, Canvas::Games);
-      baseline += 42 * gain;
+    float baseline = 578;
+    for (auto& row : BreakLines(ToUtf16(session_.In(piece->Text)), 34, Weight::Regular, 384)) {
+      canvas.Write(row, area.X, baseline, 34, Weight::Regular, ink, 1, Canvas::Games);
+      baseline += 42;
     }
   }
 }

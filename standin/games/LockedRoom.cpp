@@ -300,38 +300,26 @@ void LockedRoom::Draw(Canvas& canvas, Pictures& pictures) {
   DrawPanel(canvas, pictures, order + 2);
 }
 
-/// On a screen held upright, the plate is as large as on the same screen turned: fingers turn its dials.
 void LockedRoom::DrawPanel(Canvas& canvas, Pictures& pictures, int order) const {
   constexpr Rgb pine{0x12, 0x3B, 0x36}, enamel{0xF8, 0xF0, 0xDA};
   int open = Get("open");
   if (open == Nothing || open >= FirstThing + int(things_.size())) return;  // saves may know more things
-  float gain = session_.Stage.GetGainOfTurning();
-  constexpr Place center{960, 540};
-  auto draw = [&](const std::string& name, Area area, int above) {
-    auto& picture = pictures.Get(name);
-    if (area.Width == 0) area.Width = float(picture.Width), area.Height = float(picture.Height);
-    canvas.Draw(picture,
-                {center.X + (area.X - center.X) * gain, center.Y + (area.Y - center.Y) * gain, area.Width * gain,
-                 area.Height * gain},
-                1, order + above);
-  };
-  auto writeAt = [&](const std::u16string& text, Place at, float size, Weight weight, Rgb color, float alpha) {
-    canvas.WriteCentred(text, center.X + (at.X - center.X) * gain, center.Y + (at.Y - center.Y) * gain, size * gain,
-                        weight, color, alpha, Canvas::Games);
-  };
-  draw("games/lock", {456, 84, 0, 0}, 0);
-  if (open >= FirstThing) return draw(GetPicture(things_[size_t(open - FirstThing)]), {690, 108, 540, 504}, 1);
+  canvas.Draw(pictures.Get("games/lock"), {456, 84, 0, 0}, 1, order);
+  if (open >= FirstThing) {
+    auto& picture = pictures.Get(GetPicture(things_[size_t(open - FirstThing)]));
+    return canvas.Draw(picture, {690, 108, 540, 504}, 1, order + 1);
+  }
 
   canvas.SetBox(Canvas::Games, 1, order + 4);
-  writeAt(ToUtf16(session_.In(line_.Text)), {960, 178}, 44, Weight::Regular, pine, 1);
+  canvas.WriteCentred(ToUtf16(session_.In(line_.Text)), 960, 178, 44, Weight::Regular, pine, 1, Canvas::Games);
   for (int i = 0; i < dialCount; ++i) {
     float x = 636 + 168 * float(i), middle = x + 72, y = 300;
     bool isLit = i == Get("dial");
-    if (isLit) draw("games/dial-lit", {x - 118, y - 114, 0, 0}, 1);
-    else draw("games/dial", {x - 8, y - 8, 0, 0}, 2);
+    if (isLit) canvas.Draw(pictures.Get("games/dial-lit"), {x - 118, y - 114, 0, 0}, 1, order + 1);
+    else canvas.Draw(pictures.Get("games/dial"), {x - 8, y - 8, 0, 0}, 1, order + 2);
     auto write = [&](int digit, float baseline, float size, float alpha) {
-      writeAt(ToUtf16(std::to_string((digit + 10) % 10)), {middle, y + baseline}, size, Weight::Bold,
-              isLit ? pine : enamel, alpha);
+      canvas.WriteCentred(ToUtf16(std::to_string((digit + 10) % 10)), middle, y + baseline, size, Weight::Bold,
+                          isLit ? pine : enamel, alpha, Canvas::Games);
     };
     int digit = GetDigit(i);
     write(digit, 135 - (isLit ? roll_ * 36 : 0), 108, 1);

@@ -34,21 +34,6 @@ class Novel : public OpenPage {
   void DrawBook(Canvas& canvas, Pictures& pictures) const;
   void DrawPerson(Canvas& canvas, Pictures& pictures) const;
 
-  /// How a page lies on the screen: beside the other one, or, on a screen held upright, above or below it and as large
-  /// as can be. Places on it are told as if the book lay open on a usual screen.
-  struct Sheet {
-    float Scale = 1;
-    Place From{}, To{};  // this place comes to lie there
-    Place operator()(float x, float y) const { return {To.X + (x - From.X) * Scale, To.Y + (y - From.Y) * Scale}; }
-    void Draw(Canvas& canvas, const Pictures::Picture& picture, float x, float y, int order, float scale = 1) const;
-    void Fill(Canvas& canvas, Area area, Rgb color, int order) const;
-    void Write(Canvas& canvas, std::u16string_view text, float x, float y, float size, Weight weight, Rgb color) const;
-    void WriteCentred(Canvas& canvas, std::u16string_view text, float x, float y, float size, Weight weight,
-                      Rgb color) const;
-  };
-  Sheet LayLeft() const;
-  Sheet LayRight() const;
-
   int AskAtTitle();
   void Read();
   void Turn(int step);
@@ -253,59 +238,12 @@ void Novel::ShowPeople() {
   frames_.Next();
 }
 
-// ---- how its pages lie
-
-namespace {
-constexpr float bookTop = 96, bookHeight = 960, bookLeft = 84, bookRight = 1836, screenMiddle = 540;
-}
-
-void Novel::Sheet::Draw(Canvas& canvas, const Pictures::Picture& picture, float x, float y, int order,
-                        float scale) const {
-  auto at = (*this)(x, y);
-  scale *= Scale;
-  canvas.Draw(picture, {at.X, at.Y, float(picture.Width) * scale, float(picture.Height) * scale}, 1, order);
-}
-
-void Novel::Sheet::Fill(Canvas& canvas, Area area, Rgb color, int order) const {
-  auto at = (*this)(area.X, area.Y);
-  canvas.Fill({at.X, at.Y, area.Width * Scale, area.Height * Scale}, color, 1, 1, order);
-}
-
-void Novel::Sheet::Write(Canvas& canvas, std::u16string_view text, float x, float y, float size, Weight weight,
-                         Rgb color) const {
-  auto at = (*this)(x, y);
-  canvas.Write(text, at.X, at.Y, size * Scale, weight, color, 1, Canvas::Games);
-}
-
-void Novel::Sheet::WriteCentred(Canvas& canvas, std::u16string_view text, float x, float y, float size, Weight weight,
-                                Rgb color) const {
-  auto at = (*this)(x, y);
-  canvas.WriteCentred(text, at.X, at.Y, size * Scale, weight, color, 1, Canvas::Games);
-}
-
-Novel::Sheet Novel::LayLeft() const {
-  constexpr float widest = 2.1f, menuHeight = 84;
-  float top = session_.Stage.GetTop() + menuHeight;
-  float scale = std::min((screenMiddle - top) / bookHeight, widest);
-  if (!session_.Stage.IsUpright() || scale <= 1) return {};
-  return {scale, {bookLeft, bookTop}, {36, top}};
-}
-
-Novel::Sheet Novel::LayRight() const {
-  auto left = LayLeft();
-  if (left.Scale == 1) return {};
-  return {left.Scale, {bookRight, bookTop}, {1884, left(0, bookTop + bookHeight).Y}};
-}
-
 // ---- the open book
 
 void Novel::DrawBook(Canvas& canvas, Pictures& pictures) const {
   constexpr Rgb night{0x2A, 0x1C, 0x38};
-  auto& book = pictures.Get("games/novel-book");
-  auto right = LayRight();
   canvas.Fill({-210, -180, 2340, 1440}, night, 1, 1, Stage::LayerOrder);
-  LayLeft().Draw(canvas, book, bookLeft, bookTop, Stage::LayerOrder + 1);
-  if (right.Scale > 1) right.Draw(canvas, book, bookLeft, bookTop, Stage::LayerOrder + 1);
+  canvas.Draw(pictures.Get("games/novel-book"), {84, 96, 0, 0}, 1, Stage::LayerOrder + 1);
 }
 
 void Novel::Draw(Canvas& canvas, Pictures& pictures) {
@@ -313,52 +251,54 @@ void Novel::Draw(Canvas& canvas, Pictures& pictures) {
   if (page_ == 0) return;
   constexpr Rgb pine{0x12, 0x3B, 0x36}, unread{0xD9, 0xC3, 0xDA}, lit{0xFF, 0xC6, 0x5A};
   constexpr int order = Stage::LayerOrder;
-  constexpr float lineHeight = 54, top = 156;
+  constexpr float lineHeight = 54, top = 156, height = 792;
   auto& row = *pages_[size_t(page_) - 1];
-  auto left = LayLeft(), right = LayRight();
-  float height = right.Scale > 1 ? 700 : 792;  // there the arrow lies below it
   DrawBook(canvas, pictures);
-  left.Draw(canvas, pictures.Get("games/novel-" + row.Arguments[0]), 201, 225, order + 2);
-  if (page_ == GetBookmark()) left.Draw(canvas, pictures.Get("games/novel-ribbon"), 840, 84, order + 3);
+  canvas.Draw(pictures.Get("games/novel-" + row.Arguments[0]), {201, 225, 0, 0}, 1, order + 2);
+  if (page_ == GetBookmark()) canvas.Draw(pictures.Get("games/novel-ribbon"), {840, 84, 0, 0}, 1, order + 3);
   float read = height * float(page_) / float(pages_.size());
-  right.Fill(canvas, {1737, top, 5, height}, unread, order + 2);
-  right.Fill(canvas, {1734, top, 12, read}, lit, order + 3);
+  canvas.Fill({1737, top, 5, height}, unread, 1, 1, order + 2);
+  canvas.Fill({1734, top, 12, read}, lit, 1, 1, order + 3);
 
   if (!session_.HasScreens) DrawHands(canvas, pictures);
   canvas.SetBox(Canvas::Games, 1, order + 4);
-  left.Write(canvas, ToUtf16(session_.GetWord("novel")), 204, 192, 38, Weight::Bold, pine);
+  auto write = [&](std::u16string_view text, float x, float y, float size, Weight weight) {
+    canvas.Write(text, x, y, size, weight, pine, 1, Canvas::Games);
+  };
+  auto writeCentred = [&](std::u16string_view text, float x, float y, float size, Weight weight) {
+    canvas.WriteCentred(text, x, y, size, weight, pine, 1, Canvas::Games);
+  };
+  write(ToUtf16(session_.GetWord("novel")), 204, 192, 38, Weight::Bold);
   float y = 252;
   for (auto& text : BreakLines(ToUtf16(session_.In(row.Text)), 34, Weight::Regular, 660, true)) {
-    right.Write(canvas, text, 1032, y, 34, Weight::Regular, pine);
+    write(text, 1032, y, 34, Weight::Regular);
     y += lineHeight;
   }
-  if (hasEnded_)
-    right.WriteCentred(canvas, ToUtf16(session_.GetWord("the-end")), 1360, y + lineHeight, 34, Weight::Bold, pine);
-  left.WriteCentred(canvas, ToUtf16(std::to_string(2 * page_ - 1)), 546, 936, 26, Weight::Regular, pine);
-  right.WriteCentred(canvas, ToUtf16(std::to_string(2 * page_)), 1360, 936, 26, Weight::Regular, pine);
+  if (hasEnded_) writeCentred(ToUtf16(session_.GetWord("the-end")), 1360, y + lineHeight, 34, Weight::Bold);
+  writeCentred(ToUtf16(std::to_string(2 * page_ - 1)), 546, 936, 26, Weight::Regular);
+  writeCentred(ToUtf16(std::to_string(2 * page_)), 1360, 936, 26, Weight::Regular);
 }
 
 void Novel::DrawPerson(Canvas& canvas, Pictures& pictures) const {
   constexpr Rgb pine{0x12, 0x3B, 0x36}, pale{0x2F, 0x7A, 0x68};
   constexpr int order = Stage::LayerOrder;
   constexpr float x = 204, width = 690, photoScale = 0.7f, size = 32, lineHeight = 46;
-  auto page = LayLeft();
   DrawBook(canvas, pictures);
   auto& photo = pictures.Get("games/photo-" + person_);
   float photoWidth = float(photo.Width) * photoScale, photoHeight = float(photo.Height) * photoScale;
-  page.Draw(canvas, photo, x, 168, order + 2, photoScale);
+  canvas.Draw(photo, {x, 168, photoWidth, photoHeight}, 1, order + 2);
   canvas.SetBox(Canvas::Games, 1, order + 4);
   float beside = x + photoWidth + 36, y = 252;
-  page.Write(canvas, ToUtf16(session_.GetName(person_)), beside, y, 48, Weight::Bold, pine);
+  canvas.Write(ToUtf16(session_.GetName(person_)), beside, y, 48, Weight::Bold, pine, 1, Canvas::Games);
   KnownPeople people(session_);
   for (auto& fact : people.GetAnswers(person_)) {
     y += 60;
-    page.Write(canvas, ToUtf16(fact), beside, y, 30, Weight::Bold, pale);
+    canvas.Write(ToUtf16(fact), beside, y, 30, Weight::Bold, pale, 1, Canvas::Games);
   }
   y = 168 + photoHeight + 54;
   for (auto text : people.GetPages(person_)) {
     for (auto& line : BreakLines(ToUtf16(text), size, Weight::Regular, width)) {
-      page.Write(canvas, line, x, y, size, Weight::Regular, pine);
+      canvas.Write(line, x, y, size, Weight::Regular, pine, 1, Canvas::Games);
       y += lineHeight;
     }
     y += 20;

@@ -105,19 +105,15 @@ void Result::Leave() {
 void Result::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr Rgb ink{0x14, 0x1F, 0x45}, pale{0x3A, 0x5F, 0x8A}, cotton{0xF6, 0xEE, 0xDD}, night{0x0F, 0x18, 0x38};
   constexpr int order = Stage::LayerOrder;
-  constexpr float y = 186, column = 330, width = 1212;
-  bool isUpright = session_.Stage.IsUpright();  // so that the sheet would be in small print
-  float gain = isUpright ? 1.5f : 1, x = isUpright ? 960 - width / 2 * gain : 624;
+  constexpr float x = 624, y = 186, column = 330;
   auto write = [&](std::string_view text, float left, float baseline, float size, Weight weight, Rgb color) {
-    canvas.Write(ToUtf16(text), x + left * gain, y + baseline * gain, size * gain, weight, color, 1, Canvas::Games);
+    canvas.Write(ToUtf16(text), x + left, y + baseline, size, weight, color, 1, Canvas::Games);
   };
   auto writeCentred = [&](std::u16string_view text, float baseline, float size, Weight weight, Rgb color) {
-    canvas.WriteCentred(text, x + 996 * gain, y + baseline * gain, size * gain, weight, color, 1, Canvas::Games);
+    canvas.WriteCentred(text, x + 996, y + baseline, size, weight, color, 1, Canvas::Games);
   };
   auto draw = [&](const std::string& name, float left, float top, int above, float alpha = 1) {
-    auto& picture = pictures.Get(name);
-    canvas.Draw(picture, {x + left * gain, y + top * gain, float(picture.Width) * gain, float(picture.Height) * gain},
-                alpha, order + above);
+    canvas.Draw(pictures.Get(name), {x + left, y + top, 0, 0}, alpha, order + above);
   };
   canvas.Fill({-210, -180, 2340, 1440}, night, 0.5f, 0.5f, order);
   canvas.Draw(pictures.Get("games/pole"), {-210, 168, 0, 0}, 1, order + 1);

@@ -27,7 +27,6 @@ class RiverDebate : public Debate {
   void DrawSpool(Canvas& canvas, Pictures& pictures, size_t number, Place middle, float scale, int above) const;
   void DrawShot(Canvas& canvas, Pictures& pictures) override;
   Area GetRowOnWholeRack(size_t place) const override {
-    if (session_.Stage.IsUpright()) return GetPlaceOnHighScreen(place, 1, 1152, 154);
     return {264 + float(place / 6) * 768, 264 + float(place % 6) * 108, 720, 96};
   }
 };
@@ -116,12 +115,11 @@ void RiverDebate::DrawWholeRack(Canvas& canvas, Pictures& pictures) {
     auto area = GetRowOnWholeRack(i);
     auto* clue = tickets_[i];
     bool isInHand = int(i) == Get("ticket");
-    float scale = area.Height / 96;
     canvas.Draw(pictures.Get("games/rack"), area, 1, order + 27);
-    if (isInHand) canvas.Fill({area.X, area.Y, area.Width, area.Height - 8 * scale}, cotton, 1, 1, order + 27);
-    DrawSpool(canvas, pictures, GetNumber(*clue), {area.X + 64 * scale, area.Y + 48 * scale}, 0.3f * scale, 28);
-    canvas.Write(ToUtf16(session_.In(clue->Text)), area.X + 126 * scale, area.Y + 62 * scale, 40 * scale, Weight::Bold,
-                 isInHand ? vat : cotton, 1, Canvas::Rows);
+    if (isInHand) canvas.Fill({area.X, area.Y, area.Width, area.Height - 8}, cotton, 1, 1, order + 27);
+    DrawSpool(canvas, pictures, GetNumber(*clue), {area.X + 64, area.Y + 48}, 0.3f, 28);
+    canvas.Write(ToUtf16(session_.In(clue->Text)), area.X + 126, area.Y + 62, 40, Weight::Bold, isInHand ? vat : cotton,
+                 1, Canvas::Rows);
   }
 }
 

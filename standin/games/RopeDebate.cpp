@@ -25,7 +25,6 @@ class RopeDebate : public Debate {
   void DrawTicket(Canvas& canvas, Pictures& pictures, const Line& ticket, Area area, bool isChosen, int above) const;
   void DrawShot(Canvas& canvas, Pictures& pictures) override;
   Area GetRowOnWholeRack(size_t place) const override {
-    if (session_.Stage.IsUpright()) return GetPlaceOnHighScreen(place, 2, 691, 269);
     return {480 + float(place % 2) * 528, 96 + float(place / 2) * 192, 432, 168};
   }
 };
@@ -76,17 +75,16 @@ void RopeDebate::DrawChatter(Canvas& canvas, Pictures& pictures) {
 void RopeDebate::DrawTicket(Canvas& canvas, Pictures& pictures, const Line& ticket, Area area, bool isChosen,
                             int above) const {
   canvas.Draw(pictures.Get(isChosen ? "games/ticket" : "games/ticket-plain"), area, 1, order + above);
-  float scale = area.Height / 168;
-  canvas.Draw(pictures.Get("games/on-" + ticket.Arguments[0]),
-              {area.X + 18 * scale, area.Y + 24 * scale, 120 * scale, 120 * scale}, 1, order + above + 1);
-  float size = 38 * scale, line = 46 * scale, width = 240 * scale;
+  canvas.Draw(pictures.Get("games/on-" + ticket.Arguments[0]), {area.X + 18, area.Y + 24, 120, 120}, 1,
+              order + above + 1);
+  constexpr float size = 38, line = 46, width = 240;
   auto name = ToUtf16(session_.In(ticket.Text));
   std::vector rows{name};
   if (name.find(u' ') != name.npos) rows = BreakLines(name, size, Weight::Bold, width);
-  float baseline = area.Y + 98 * scale - line / 2 * float(rows.size() - 1);
+  float baseline = area.Y + 98 - line / 2 * float(rows.size() - 1);
   for (auto& row : rows) {
     float fitting = size * std::min(1.f, width / GetWidth(row, size, Weight::Bold));  // words aren't parted
-    canvas.Write(row, area.X + 172 * scale, baseline, fitting, Weight::Bold, pine, 1,
+    canvas.Write(row, area.X + 172, baseline, fitting, Weight::Bold, pine, 1,
                  isRackOpen_ ? Canvas::Rows : Canvas::Games);
     baseline += line;
   }

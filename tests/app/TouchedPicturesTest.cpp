@@ -38,7 +38,7 @@ TEST(TouchedPicturesTest, WhatAGameDrawsIsTouchedWhereItIsSeen) {
       {"Letters", {{"touch {0} {1}\nwait 6", enamel, 0.1f, 0.3f}, {"touch {0} {1}", enamel, 0.3f, 0.6f}}},  // quickly
   };
   for (auto& game : games)
-    for (auto* size : {"1280x720", "1024x768", "720x1280", "1560x720"}) {
+    for (auto* size : {"1280x720", "1024x768", "1560x720"}) {
       SCOPED_TRACE(fmt::format("{} {}", game.Story, size));
       auto story = fmt::format("tests/assets/stories/touched/{}.txt", game.Story);
       auto play = [&](const std::string& hands) {

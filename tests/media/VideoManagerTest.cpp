@@ -80,7 +80,7 @@ TEST_F(VideoManagerTest, PlaysToItsEndWithSoundAndPictureTogether) {
 TEST_F(VideoManagerTest, OurFilmsFillPhonesAndTablets) {
   manager_->Play(2, 1, false);
   Wait(0.5);
-  for (auto [width, height] : {std::pair(2340, 1080), {1024, 768}, {1920, 1080}, {960, 1050}}) {
+  for (auto [width, height] : {std::pair(2340, 1080), {1024, 768}, {1920, 1080}}) {
     Device::Resize(width, height);
     Scene::Step();
     auto film = manager_->Picture->GetRect().GetFullSize(), screen = manager_->Screen->Get<Rect>()->GetFullSize();

@@ -1,8 +1,4 @@
-#include <map>
-
-#include "engine/ui/Selectable.h"
 #include "tests/screens/StoryTest.h"
-#include "ui/FoldsUpright.h"
 #include "ui/widgets/AnswerStair.h"
 
 namespace Kas {
@@ -36,59 +32,9 @@ class EveryScreenTest : public StoryTest {
     for (auto& label : ScreenLocker::Instance->WindowTop->GetAllBelow<Label>()) labels.push_back(label);
     for (auto& label : labels) {
       if (!label->GetObject().IsActiveInScene() || label->Text.empty()) continue;
-      float size = label->GetShownSize() * label->GetRect().GetPlacement().YAxis.Y * UiSpace::GetScale();
+      float size = label->Size * label->GetRect().GetPlacement().YAxis.Y * UiSpace::GetScale();
       EXPECT_GE(size, label->Wraps ? leastSentence : leastWord) << label->GetObject().Name << ": " << label->Text;
     }
-  }
-
-  struct Touchable {
-    Vector2 Middle;
-    float Height = 0;        // in pixels
-    bool IsOnSheet = false;  // not in its upper edge, where there's less room
-  };
-  /// What a finger finds in the control's middle.
-  std::map<std::string, Touchable> FindTouchable() {
-    UiTree::Gather();
-    std::map<std::string, Touchable> found;
-    for (auto& control : GetScreen().GetAllBelow<Selectable>()) {
-      auto& object = control->GetObject();
-      if (!object.IsActiveInScene() || !control->IsInteractable()) continue;
-      auto& rect = control->GetRect();
-      auto hit = UiTree::FindHit(rect.GetWorldCenter());
-      while (hit && &*hit != &object) hit = hit->GetParent();
-      auto sheet = object.GetAbove<FoldsUpright>();
-      float height = rect.GetFullSize().Y * std::abs(rect.GetPlacement().YAxis.Y) * UiSpace::GetScale();
-      if (hit) found[object.GetPath()] = {rect.GetWorldCenter(), height, sheet && !object.GetAbove<FollowsFold>()};
-    }
-    return found;
-  }
-
-  void CompareTouchable(const std::map<std::string, Touchable>& turned) {
-    constexpr float least = 0.95f;
-    auto found = FindTouchable();
-    for (auto& [path, control] : turned) {
-      EXPECT_TRUE(found.contains(path)) << path << " can't be touched";
-      EXPECT_GE(found[path].Height, control.IsOnSheet ? control.Height * least : 0) << path;
-    }
-  }
-
-  static void Turn(int width, int height) {
-    Device::Resize(width, height);
-    CamScaler::ResetAspect();
-    Scene::Step();
-  }
-  /// Nothing keeps its upright place.
-  void TurnAndBack(const std::map<std::string, Touchable>& turned) {
-    int width = Device::GetWidth(), height = Device::GetHeight();
-    Turn(1560, 720);
-    for (auto& [path, control] : FindTouchable()) {
-      auto there = turned.find(path);
-      if (there == turned.end()) continue;
-      EXPECT_NEAR(control.Middle.X, there->second.Middle.X, 1) << path;
-      EXPECT_NEAR(control.Middle.Y, there->second.Middle.Y, 1) << path;
-      EXPECT_NEAR(control.Height, there->second.Height, 1) << path;
-    }
-    Turn(width, height);
   }
 
   /// The answers of a choice, for a thumb.
@@ -145,35 +91,16 @@ TEST_P(EveryScreenTest, WhatTakesTouchesEverywhereReachesTheEdges) {
   }
 }
 
-/// However a phone is held.
 TEST_P(EveryScreenTest, WordsAndAnswersAreLargeEnoughOnAPhone) {
   using enum Master::LangType;
-  for (auto [width, height] : {std::pair{720, 1560}, {1560, 720}})
-    for (auto language : {Ja, ZhTw, En}) {
-      SCOPED_TRACE(fmt::format("{} x {}, language {}", width, height, int(language)));
-      Device::OpenOffscreen(width, height);
-      CamScaler::ResetAspect();
-      ASSERT_NO_FATAL_FAILURE(Open(language));
-      for (auto& line : ReadStory()) {
-        if (line[0] != "picture") Follow(line);
-        else MeasureTexts(), MeasureAnswers();  // when all has come to rest
-      }
-    }
-}
-
-/// Pages fold there: nothing comes to lie over what the turned screen offers, or beyond the edges, or is much smaller.
-TEST_P(EveryScreenTest, APhoneHeldUprightOffersAllThatTheTurnedOneDoes) {
-  std::vector<std::map<std::string, Touchable>> offers;  // by picture
-  for (auto [width, height] : {std::pair{1560, 720}, {720, 1560}, {800, 1280}}) {
-    SCOPED_TRACE(fmt::format("{} x {}", width, height));
-    Device::OpenOffscreen(width, height);
+  for (auto language : {Ja, ZhTw, En}) {
+    SCOPED_TRACE(int(language));
+    Device::OpenOffscreen(1560, 720);
     CamScaler::ResetAspect();
-    ASSERT_NO_FATAL_FAILURE(Open(Master::LangType::En));
-    size_t picture = 0;
+    ASSERT_NO_FATAL_FAILURE(Open(language));
     for (auto& line : ReadStory()) {
       if (line[0] != "picture") Follow(line);
-      else if (width > height) offers.push_back(FindTouchable());
-      else CompareTouchable(offers.at(picture)), TurnAndBack(offers.at(picture++));
+      else MeasureTexts(), MeasureAnswers();  // when all has come to rest
     }
   }
 }

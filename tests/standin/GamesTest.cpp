@@ -137,12 +137,12 @@ scene Wrong
 
 /// Suzu hides the letters behind her. On a high screen she stands lower, and the far ones pass above her.
 TEST(GamesTest, ALetterIsHiddenOnlyWhereSuzuStands) {
-  for (bool isUpright : {false, true}) {
+  for (int width : {1560, 960}) {
     Player player;
     std::deque<Game::KasVector2> shots{{140, 194}, {740, 358}};  // the last letter, and the first
     player.PlayGame = [&](const Game::UpdateFrame& frame) {
       if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeAnagramGame || shots.empty()) return -1;
-      player.Add(Game::DeviceInfo{.ScreenWidth = 1560, .ScreenHeight = 720, .IsUpright = isUpright});
+      player.Add(Game::DeviceInfo{.ScreenWidth = width, .ScreenHeight = 720});
       player.Add(Game::UpdateAnagramRequest{.Position = shots.front(), .CharacterShoot = true});
       shots.pop_front();
       return 0;
@@ -159,7 +159,7 @@ scene Wrong
   choose
     * Start | Again
 )");
-    EXPECT_EQ(player.Seen, isUpright ? (Strings{"suzu", "wrong", "1 answers"}) : (Strings{"suzu", "1 answers"}));
+    EXPECT_EQ(player.Seen, width == 960 ? (Strings{"suzu", "wrong", "1 answers"}) : (Strings{"suzu", "1 answers"}));
   }
 }
 
@@ -717,43 +717,6 @@ scene Start
     EXPECT_TRUE(hadEnd) << hasScreens;
     EXPECT_EQ(hadButton, hasScreens);
   }
-}
-
-/// There everything else is as small as the screen is narrow. Long sentences look like short ones.
-TEST(GamesTest, BookAndSpeechAreLargerOnAPhoneHeldUpright) {
-  using Title = enum GameKa2::Ka2NovelTitle::Mode;
-  auto measure = [](bool isUpright, const std::string& words = "The last car goes up at nine.") {
-    Player player;
-    player.IsKa1 = false;
-    player.Touch = [&](auto&) {
-      player.Add(Game::DeviceInfo{.ScreenWidth = 1560, .ScreenHeight = 720, .IsUpright = isUpright});
-    };
-    int frames = 0;
-    player.PlayGame = [&](const Game::UpdateFrame& frame) {
-      constexpr int speaking = 60;
-      if (++frames < speaking) return 0;
-      if (frame.Ka2NovelTitle.Mode == Title::ENovelTitleStateSelect)
-        player.Add(GameKa2::Ka2UpdateNovelTitleRequest{.Select = 1});
-      if (player.Letters.contains(Canvas::Games)) player.Add(Game::TerminateRequest{});
-      return -1;
-    };
-    player.Play(R"(
-table novel
-  one | One evening
-scene Start
-  wait 0.2
-  say | )" + words +
-                "\n  open novel\n");
-    return player.Letters;
-  };
-  auto usual = measure(false), upright = measure(true);
-  constexpr auto threeLines =
-      "The last car goes up at nine, and whoever comes later climbs four hundred and fifty steps, with a lamp or "
-      "without.";
-  EXPECT_EQ(upright[Canvas::Speech], measure(true, threeLines)[Canvas::Speech]);
-  EXPECT_GT(usual[Canvas::Speech], 0);
-  EXPECT_GT(upright[Canvas::Speech], 1.3f * usual[Canvas::Speech]);
-  EXPECT_GT(upright[Canvas::Games], 1.9f * usual[Canvas::Games]);
 }
 
 /// The list tells in every frame where the player is in it.

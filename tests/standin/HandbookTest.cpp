@@ -285,51 +285,6 @@ scene Toku
   EXPECT_EQ(times[2], times[0]);
 }
 
-/// The largest print of what the core writes itself: about a person, or the notebook's rules.
-using SecondPage = GameKa2::Ka2PbRequest::PbMode;
-static float MeasureBook(std::optional<SecondPage> page, bool isUpright) {
-  constexpr int speaking = 60, shown = 2;
-  bool isKa1 = !page;
-  Player player;
-  player.IsKa1 = isKa1;
-  player.Touch = [&](auto&) {
-    player.Add(Game::DeviceInfo{.ScreenWidth = 1560, .ScreenHeight = 720, .IsUpright = isUpright});
-  };
-  player.PlayGame = [&, time = 0](const Game::UpdateFrame& frame) mutable {
-    if (++time < speaking) return 0;
-    auto& pages = frame.Ka2PocketBook.PbEventState;
-    if (player.Letters.contains(Canvas::Games)) player.Add(Game::TerminateRequest{});
-    else if (!isKa1 && !pages.empty() && pages[0] == shown) player.Add(GameKa2::Ka2PbRequest{.Mode = *page});
-    else if (isKa1 && frame.PbState.Current == int(Game::PbRequest::PbMode::Top))
-      player.Add(Game::PbRequest{.Mode = Game::PbRequest::PbMode::Report});
-    else if (isKa1) player.Add(Game::ReportViewRequest{.Enter = true, .SelectId = 1});
-    return time == speaking ? int(Game::KaCtrl::CtrlShowHandbook) : 0;
-  };
-  player.Play(R"(
-handbook
-table people
-nao | Sixteen
-nao-1 Start | That's me.
-table rules
-first | Have a ticket.
-scene Start
-  say | One.
-  choose
-    * Start | Again
-)");
-  return player.Letters[Canvas::Games];
-}
-
-/// Where the front end can't fold the page: it shows its middle alone.
-TEST(HandbookTest, TheNotebooksRulesAreInLargerPrintOnAPhoneHeldUpright) {
-  for (auto page : {std::optional<SecondPage>(), {SecondPage::Regulation}, {SecondPage::Report}}) {
-    SCOPED_TRACE(page ? int(*page) : -1);
-    float usual = MeasureBook(page, false);
-    EXPECT_GT(usual, 0);
-    EXPECT_EQ(MeasureBook(page, true) > 1.15f * usual, page == SecondPage::Regulation);
-  }
-}
-
 /// What a player with a controller reads on one page: each row with its text, whether "bo" or "ann" is beside it, and
 /// "!" where a press makes somebody speak.
 static Strings ReadPlainPage(const std::u16string& page) {

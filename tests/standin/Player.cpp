@@ -132,7 +132,6 @@ void Player::ReadRows(const Game::DrawFrame& picture) {
       if (letter.CNo == box) text += char16_t(letter.Code);
     return text;
   };
-  for (auto& letter : picture.Fonts) Letters[letter.CNo] = std::max(Letters[letter.CNo], letter.SizeX);
   GameText = read(Canvas::Games);
   Speech = read(Canvas::Speech);
   ChosenRow.clear();

@@ -58,7 +58,6 @@ class Player {
   bool SawHands = false;           // what keys and the pad's buttons do was told
   std::u16string GameText;         // that a game has written on its picture, in the last one
   std::u16string Speech;           // in the window, in the last picture
-  std::map<int, float> Letters;    // how large they were at most, by text box
   int InMiddle = int(0xFF000000);  // the colour by which the thing in the middle of a room is found
 
   template <class M>

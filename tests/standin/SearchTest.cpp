@@ -239,7 +239,7 @@ class SearchTest : public CorePictureTest {
 };
 
 TEST_F(SearchTest, ATouchOnAGlowingMarkGetsItsThing) {
-  for (auto [title, height] : {std::pair("ka1", 540), {"ka2", 540}, {"ka1", 1050}, {"ka2", 1050}, {"ka1", 1700}}) {
+  for (auto [title, height] : {std::pair("ka1", 540), {"ka2", 540}, {"ka1", 1050}, {"ka2", 1050}}) {
     SCOPED_TRACE(height);
     Device::OpenOffscreen(960, height);
     CamScaler::ResetAspect();

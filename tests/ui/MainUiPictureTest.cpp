@@ -76,13 +76,13 @@ TEST_F(MainUiPictureTest, FillsAWindowThatIsHigherThanWide) {
     Templates::Get(look + "/Page").Copy(*AppBrowser::Instance->ViewHolder);
     Play(0.1);
     Draw("high-page");
-    std::string light[] = {GetColor(5, 5), GetColor(954, 1044)};
+    std::string light[] = {GetColor(5, 5), GetColor(954, 714)};
     for (auto& color : light) EXPECT_NE(color, "000000") << look;
     Popup::Open(Marker::T("はい"));
     Play(0.6);
     Draw("high-popup");
     EXPECT_LT(GetColor(5, 5), light[0]) << look;
-    EXPECT_LT(GetColor(954, 1044), light[1]) << look;
+    EXPECT_LT(GetColor(954, 714), light[1]) << look;
     ScreenLocker::Unmodal();
   }
 }

@@ -65,9 +65,9 @@ static bool FillsItsScreen(Ref<Object> object) {
   return false;
 }
 
-/// Half of a screen is higher than wide, and some are much wider: a ground that ends there shows the game behind it.
+/// Windows are up to 4:3, and some are much wider: a ground that ends there shows the game behind it.
 TEST_F(MainUiTest, WhatFillsTheScreenFillsHighAndWideWindowsToo) {
-  constexpr float highest = UiSpace::Width * 1200 / 960, widest = UiSpace::Height * 12 / 5;
+  constexpr float highest = UiSpace::Width * 3 / 4, widest = UiSpace::Height * 12 / 5;
   for (std::string look : {"blue", "car"}) {
     Set(Templates::Look, look);
     for (auto& [name, root] : LoadTemplates(look))
@@ -81,8 +81,7 @@ TEST_F(MainUiTest, WhatFillsTheScreenFillsHighAndWideWindowsToo) {
         if (!isInMiddle || rect.Size.X < UiSpace::Width) continue;
         EXPECT_TRUE(rect.Size.X >= widest || image->GoesOn || growing) << name << ": " << image->GetObject().Name;
         if (rect.AnchorMin != middle || rect.AnchorMax != middle || rect.Size.Y < UiSpace::Height) continue;
-        EXPECT_TRUE(rect.Size.Y >= highest || image->GoesOn || (growing && !growing->Edges.empty()))
-            << name << ": " << image->GetObject().Name;
+        EXPECT_TRUE(rect.Size.Y >= highest || image->GoesOn) << name << ": " << image->GetObject().Name;
       }
   }
 }

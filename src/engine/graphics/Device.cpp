@@ -4,6 +4,7 @@
 #include <EGL/eglext.h>
 #include <GLES3/gl3.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace Kas {
@@ -48,9 +49,9 @@ void Device::MakeScreen() {
   static unsigned buffers[2];  // colour, depth
   if (!buffers[0]) glGenRenderbuffers(2, buffers);
   glBindRenderbuffer(GL_RENDERBUFFER, buffers[0]);
-  glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, Screen::Width, Screen::Height);
+  glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, Screen::Width, Screen::Height + 2 * Screen::Bar);
   glBindRenderbuffer(GL_RENDERBUFFER, buffers[1]);
-  glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, Screen::Width, Screen::Height);
+  glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, Screen::Width, Screen::Height + 2 * Screen::Bar);
   if (!screen) glGenFramebuffers(1, &screen);
   glBindFramebuffer(GL_FRAMEBUFFER, screen);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, buffers[0]);
@@ -60,7 +61,7 @@ void Device::MakeScreen() {
 
 void Device::Clear() {
   glBindFramebuffer(GL_FRAMEBUFFER, screen);
-  glViewport(0, 0, Screen::Width, Screen::Height);
+  glViewport(0, Screen::Bar, Screen::Width, Screen::Height);
   glDisable(GL_SCISSOR_TEST);
   glDepthMask(GL_TRUE);
   glClearColor(0, 0, 0, 1);
@@ -68,16 +69,18 @@ void Device::Clear() {
 }
 
 void Device::Resize(int width, int height) {
-  bool isNew = width != Screen::Width || height != Screen::Height;
+  int bar = std::max(height - width * 3 / 4, 0) / 2;
+  bool isNew = width != Screen::Width || height - 2 * bar != Screen::Height || bar != Screen::Bar;
   Screen::Width = width;
-  Screen::Height = height;
+  Screen::Height = height - 2 * bar;
+  Screen::Bar = bar;
   if (screen && isNew) MakeScreen();
 }
 
 Pixels Device::ReadScreen() {
   Pixels pixels(Screen::Width, Screen::Height);
   glBindFramebuffer(GL_FRAMEBUFFER, screen);
-  glReadPixels(0, 0, pixels.Width, pixels.Height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Bytes.data());
+  glReadPixels(0, Screen::Bar, pixels.Width, pixels.Height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Bytes.data());
   for (size_t i = 3; i < pixels.Bytes.size(); i += 4) pixels.Bytes[i] = 255;
   return pixels;
 }

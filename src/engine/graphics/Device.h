@@ -15,12 +15,13 @@ class Device {
   /// Without it everything can be loaded, measured and gathered, but not drawn.
   static bool IsOpen() { return isOpen; }
 
+  /// A picture is 4:3 or wider. A higher window has it in its middle, between black bars.
   static void Resize(int width, int height);
   static int GetWidth() { return Screen::Width; }
   static int GetHeight() { return Screen::Height; }
 
   static void Clear();  // the screen, to black
-  /// What the screen shows so far. Call it before the window swaps its buffers.
+  /// The picture so far. Call it before the window swaps its buffers.
   static Pixels ReadScreen();
 
  private:

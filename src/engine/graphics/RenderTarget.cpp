@@ -57,18 +57,18 @@ void RenderTarget::Use(const RenderTarget* target, const Rectangle& viewport) {
                                     : target->sampledBuffer_ ? target->sampledBuffer_
                                                              : target->buffer_);
   auto round = [](float value) { return int(std::lround(value)); };
-  int x = round(viewport.X * width), y = round(viewport.Y * height);
+  int x = round(viewport.X * width), y = round(viewport.Y * height), bar = target ? 0 : Screen::Bar;
   int right = round((viewport.X + viewport.Width) * width), top = round((viewport.Y + viewport.Height) * height);
-  glViewport(x, y, std::max(right - x, 0), std::max(top - y, 0));
-  glScissor(x, y, std::max(right - x, 0), std::max(top - y, 0));
+  glViewport(x, y + bar, std::max(right - x, 0), std::max(top - y, 0));
+  glScissor(x, y + bar, std::max(right - x, 0), std::max(top - y, 0));
   glEnable(GL_SCISSOR_TEST);
 }
 
-void RenderTarget::CopyFrom(unsigned buffer, int width, int height) {
+void RenderTarget::CopyFrom(unsigned buffer, int width, int height, int bar) {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, buffer);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, buffer_);
   glDisable(GL_SCISSOR_TEST);
-  glBlitFramebuffer(0, 0, width, height, 0, 0, GetWidth(), GetHeight(), GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  glBlitFramebuffer(0, bar, width, bar + height, 0, 0, GetWidth(), GetHeight(), GL_COLOR_BUFFER_BIT, GL_LINEAR);
   Use(nullptr);
 }
 
@@ -76,7 +76,7 @@ void RenderTarget::CopyFrom(const RenderTarget& source) {
   CopyFrom(source.buffer_, source.GetWidth(), source.GetHeight());
 }
 
-void RenderTarget::CopyFromScreen() { CopyFrom(Device::screen, Device::GetWidth(), Device::GetHeight()); }
+void RenderTarget::CopyFromScreen() { CopyFrom(Device::screen, Device::GetWidth(), Device::GetHeight(), Screen::Bar); }
 
 Pixels RenderTarget::Read(int x, int y, int width, int height) const {
   Pixels pixels(width, height);

@@ -31,7 +31,7 @@ class RenderTarget {
   Pixels Read(int x, int y, int width, int height) const;
 
  private:
-  void CopyFrom(unsigned buffer, int width, int height);
+  void CopyFrom(unsigned buffer, int width, int height, int bar = 0);
   Texture texture_;
   unsigned buffer_ = 0, depth_ = 0, samples_ = 0, sampledBuffer_ = 0;
 };

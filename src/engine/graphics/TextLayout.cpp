@@ -84,7 +84,6 @@ void TextLayout::Break(const TextStyle& style) {
     ink = pen - style.Spacing;
     if (style.Width <= 0 || ink <= style.Width + style.Size * 0.01f || i == first) continue;
     if (chance == first) {  // a word longer than the line
-      breaksWords_ = true;
       chance = i;
       chancePen = pen - character.Glyph->Advance * style.Size - style.Spacing;
       chanceInk = chancePen - style.Spacing;

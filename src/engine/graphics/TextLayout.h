@@ -44,9 +44,8 @@ class TextLayout {
   const std::vector<Character>& GetCharacters() const { return characters_; }
   const std::vector<Line>& GetLines() const { return lines_; }
   float GetFontSize() const { return size_; }
-  float GetWidth() const { return width_; }          // of the longest line
-  float GetHeight() const { return height_; }        // of all lines
-  bool BreaksWords() const { return breaksWords_; }  // longer than a line
+  float GetWidth() const { return width_; }    // of the longest line
+  float GetHeight() const { return height_; }  // of all lines
 
  private:
   void Read(std::string_view text, const TextStyle& style);
@@ -58,7 +57,6 @@ class TextLayout {
   std::vector<Character> characters_;
   std::vector<Line> lines_;
   float size_ = 0, width_ = 0, height_ = 0;
-  bool breaksWords_ = false;
 };
 
 }  // namespace Kas

@@ -73,10 +73,19 @@ static void TellOfUnknownPad(int device) {
 
 void TakeSystemEvent(const SDL_Event& event, float scale) {
   auto push = [](Happening what, int64_t id = 0, Vector2 position = {}) { EventDoor::Push({what, id, position, {}}); };
-  auto mouse = [scale](int x, int y) { return Vector2{float(x) * scale, float(Screen::Height) - float(y) * scale}; };
+  // A bar is as the room beyond the window: what began in the picture goes on there.
+  auto point = [push](Happening what, int64_t id, Vector2 fromTop, bool goesOn) {
+    auto height = float(Screen::Height), y = height + float(Screen::Bar) - fromTop.Y;
+    if (goesOn || (y >= 0 && y <= height)) push(what, id, {fromTop.X, y});
+  };
   auto finger = [&](Happening what) {
     auto& touch = event.tfinger;
-    push(what, GetFingerNumber(touch), {touch.x * float(Screen::Width), (1 - touch.y) * float(Screen::Height)});
+    point(what, GetFingerNumber(touch),
+          {touch.x * float(Screen::Width), touch.y * float(Screen::Height + 2 * Screen::Bar)},
+          what != Happening::TouchBegan);
+  };
+  auto mouse = [&](Happening what, int64_t button, int x, int y, bool goesOn) {
+    point(what, button, {float(x) * scale, float(y) * scale}, goesOn);
   };
 
   switch (event.type) {
@@ -99,11 +108,12 @@ void TakeSystemEvent(const SDL_Event& event, float scale) {
       return finger(Happening::TouchEnded);
 
     case SDL_MOUSEMOTION:
-      return push(Happening::MouseMoved, 0, mouse(event.motion.x, event.motion.y));
+      return mouse(Happening::MouseMoved, 0, event.motion.x, event.motion.y, event.motion.state);
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-      return push(event.type == SDL_MOUSEBUTTONDOWN ? Happening::MouseDown : Happening::MouseUp,
-                  GetMouseButton(event.button.button), mouse(event.button.x, event.button.y));
+      return mouse(event.type == SDL_MOUSEBUTTONDOWN ? Happening::MouseDown : Happening::MouseUp,
+                   GetMouseButton(event.button.button), event.button.x, event.button.y,
+                   event.type == SDL_MOUSEBUTTONUP);
     case SDL_MOUSEWHEEL:
       return push(Happening::Scrolled, 0, {event.wheel.preciseX, event.wheel.preciseY});
 

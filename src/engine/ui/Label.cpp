@@ -1,9 +1,6 @@
 #include "engine/ui/Label.h"
 
-#include <cmath>
-
 #include "engine/Unicode.h"
-#include "engine/ui/UiSpace.h"
 
 namespace Kas {
 
@@ -35,17 +32,12 @@ TextStyle Label::GetStyle(float width) const {
           .HasTags = HasTags};
 }
 
-const TextLayout& Label::LayOut(float width, float height) const {
+const TextLayout& Label::LayOut(float width) const {
   auto style = GetStyle(Wraps ? width : 0);
-  float gain = Grows ? UiSpace::GetGainOfTurning() : 1, room = Shortens || gain > 1 ? width : 0;
-  if (gain == 1) height = unlimited;
-  if (style == laidOutStyle_ && Text == laidOutText_ && room == laidOutRoom_ && height == laidOutHeight_ &&
-      gain == laidOutGain_)
-    return layout_;
-  layout_ = gain > 1 ? Grow(style, height, gain) : TextLayout(Text, style);
-  laidOutHeight_ = height;
-  laidOutGain_ = gain;
-  for (auto text = Text; Shortens && room > 0 && layout_.GetWidth() > room && !text.empty();) {
+  float room = Shortens ? width : 0;
+  if (style == laidOutStyle_ && Text == laidOutText_ && room == laidOutRoom_) return layout_;
+  layout_ = TextLayout(Text, style);
+  for (auto text = Text; room > 0 && layout_.GetWidth() > room && !text.empty();) {
     DropLastCharacter(text);
     bool isWide = !text.empty() && uint8_t(text.back()) >= 0x80;  // there the dots have a letter's height
     layout_ = TextLayout(text + (isWide ? "…" : "..."), style);
@@ -56,26 +48,6 @@ const TextLayout& Label::LayOut(float width, float height) const {
   return layout_;
 }
 
-/// A single line grows by less: others of its kind, which are longer, stand beside it.
-TextLayout Label::Grow(const TextStyle& style, float height, float gain) const {
-  constexpr float step = 0.05f;
-  if (!Wraps) gain = std::sqrt(gain);
-  for (; gain > 1; gain -= step) {
-    auto larger = style;
-    larger.Size *= gain;
-    larger.LineHeight *= gain;
-    TextLayout layout(Text, larger);
-    bool fits =
-        Wraps ? layout.GetHeight() <= height && !layout.BreaksWords() : layout.GetWidth() <= GetRect().GetFullSize().X;
-    if (fits) return layout;
-  }
-  return {Text, style};
-}
-
-float Label::GetShownSize() const {
-  auto size = GetRect().GetFullSize();
-  return LayOut(size.X, size.Y).GetFontSize();
-}
 float Label::GetWidth(std::string_view text) const {
   auto style = GetStyle(0);
   style.HasTags = false;
@@ -89,7 +61,7 @@ float Label::GetPreferredHeight() const { return LayOut(Wraps ? GetRect().GetFul
 void Label::Draw(QuadBatch& batch, const DrawPlace& place) {
   if (Text.empty()) return;
   auto& box = place.Rectangle;
-  auto& layout = LayOut(box.Width, box.Height);
+  auto& layout = LayOut(box.Width);
   float across = Wraps ? 0 : box.Width * float(Align) / 2;
   float down = (box.Height - layout.GetHeight()) * float(VerticalAlign) / 2;
   auto origin = place.Placement * Placement::Of({box.X + across, box.Y + box.Height - down});

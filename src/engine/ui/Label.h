@@ -20,10 +20,9 @@ class Label : public Graphic {
   FIELD(Kas::VerticalAlign, VerticalAlign, Kas::VerticalAlign::Middle);
   FIELD(bool, Wraps, false);     // lines break at the rectangle's width
   FIELD(bool, Shortens, false);  // what is wider than the rectangle ends in dots
-  FIELD(bool, Grows, false);  // on a screen held upright: to the size of the same screen turned, as far as it has room
-  FIELD(float, LineHeight, 0);  // 0: the font's own
-  FIELD(float, Spacing, 0);     // between characters
-  FIELD(bool, HasTags, true);   // off: for what players typed
+  FIELD(float, LineHeight, 0);   // 0: the font's own
+  FIELD(float, Spacing, 0);      // between characters
+  FIELD(bool, HasTags, true);    // off: for what players typed
   FIELD(Kas::Color, OutlineColor, 0, 0, 0, 1);
   FIELD(float, OutlineWidth, 0);  // up to 0.5, which is an eighth of the size
 
@@ -32,7 +31,6 @@ class Label : public Graphic {
   float GetPreferredWidth() const;              // of the longest line, where only the text breaks lines
   float GetWidth(std::string_view text) const;  // as this label would set it
   float GetPreferredHeight() const;             // at its present width
-  float GetShownSize() const;                   // with what it has grown
 
   /// "jp" or "tc": what labels without a font of their own are set in.
   static void SetTypeface(std::string_view name);
@@ -43,10 +41,7 @@ class Label : public Graphic {
  private:
   TextStyle GetStyle(float width) const;
   /// The text in a box of this width, or of any (0), laid out again only when something has changed.
-  const TextLayout& LayOut(float width, float height = unlimited) const;
-  TextLayout Grow(const TextStyle& style, float height, float gain) const;
-
-  static constexpr float unlimited = 1e9f;
+  const TextLayout& LayOut(float width) const;
 
   struct Look {
     Kas::Color Color, OutlineColor;
@@ -62,7 +57,7 @@ class Label : public Graphic {
   mutable TextLayout layout_;
   mutable TextStyle laidOutStyle_;
   mutable std::string laidOutText_;
-  mutable float laidOutRoom_ = 0, laidOutHeight_ = 0, laidOutGain_ = 1;
+  mutable float laidOutRoom_ = 0;
 };
 
 }  // namespace Kas

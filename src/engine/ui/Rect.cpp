@@ -29,7 +29,7 @@ Rectangle Rect::GetRectangleIn(const Rectangle& parent) const {
 Placement Rect::GetPlacementIn(const Rectangle& parent) const {
   auto anchor = AnchorMin + Multiply(AnchorMax - AnchorMin, Pivot);
   auto origin = Vector2{parent.X, parent.Y} + Multiply(anchor, SizeOf(parent)) + Position;
-  return Placement::Of(origin * Folded.Scale + Folded.Shift, Rotation, Scale * Folded.Scale);
+  return Placement::Of(origin, Rotation, Scale);
 }
 
 Rectangle Rect::GetRectangle() const { return GetRectangleIn(GetParentRectangle()); }
@@ -45,9 +45,7 @@ void Rect::SetOffsets(Vector2 min, Vector2 max) {
 }
 
 Vector2 Rect::GetLocalPosition() const { return GetPlacementIn(GetParentRectangle()).Origin; }
-void Rect::SetLocalPosition(Vector2 position) {
-  Position = Position + (position - GetLocalPosition()) * (1 / Folded.Scale);
-}
+void Rect::SetLocalPosition(Vector2 position) { Position = Position + position - GetLocalPosition(); }
 
 Placement Rect::GetPlacement() const {
   auto parent = GetParentRect();

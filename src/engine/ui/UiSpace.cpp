@@ -4,13 +4,7 @@
 
 namespace Kas {
 
-static float GetScaleOf(int width, int height) {
-  return std::min(float(width) / UiSpace::Width, float(height) / UiSpace::Height);
-}
-float UiSpace::GetScale() { return GetScaleOf(Device::GetWidth(), Device::GetHeight()); }
-float UiSpace::GetGainOfTurning() {
-  return std::max(GetScaleOf(Device::GetHeight(), Device::GetWidth()) / GetScale(), 1.f);
-}
+float UiSpace::GetScale() { return std::min(float(Device::GetWidth()) / Width, float(Device::GetHeight()) / Height); }
 
 Vector2 UiSpace::GetScreenSize() {
   float scale = GetScale();

@@ -10,9 +10,6 @@ struct UiSpace {
   static constexpr float Width = 1908, Height = 1080;
 
   static float GetScale();  // screen pixels per unit
-  /// How much larger everything would be if the screen were turned: 1, unless it is held upright.
-  static float GetGainOfTurning();
-  static bool IsUprightPhone() { return GetGainOfTurning() >= 1.5f; }
   static Vector2 GetScreenSize();
   static Rectangle GetScreen();
   static Vector2 FromScreen(Vector2 pixels);  // from the lower left corner, as input has them

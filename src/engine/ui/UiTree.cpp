@@ -96,15 +96,8 @@ bool UiTree::List() {
 
 // ---- where they lie
 
-static std::array<Vector2, 8> GetFields(const Rect& rect) {
-  return {rect.AnchorMin,
-          rect.AnchorMax,
-          rect.Pivot,
-          rect.Position,
-          rect.Size,
-          rect.Scale,
-          {rect.Rotation, rect.Folded.Scale},
-          rect.Folded.Shift};
+static std::array<Vector2, 7> GetFields(const Rect& rect) {
+  return {rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.Position, rect.Size, rect.Scale, {rect.Rotation, 0}};
 }
 
 /// The upright rectangle around one that may be turned.

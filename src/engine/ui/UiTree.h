@@ -28,7 +28,7 @@ class UiTree {
   static bool IsCovered(const Kas::Rect& rect);
 
  private:
-  using Fields = std::array<Vector2, 8>;
+  using Fields = std::array<Vector2, 7>;
   struct Node {
     Kas::Rect* Rect;
     const CanvasGroup* Group;  // on the object itself

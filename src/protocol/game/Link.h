@@ -68,9 +68,8 @@ struct WaitForAckRequest {
 
 struct DeviceInfo {
   MESSAGE(DeviceInfo);
-  WIRE(1, int32_t, ScreenWidth);   // the larger side
-  WIRE(2, int32_t, ScreenHeight);  // the smaller one
-  WIRE(3, bool, IsUpright);        // a window that is higher than wide; a core that doesn't know it skips it
+  WIRE(1, int32_t, ScreenWidth);
+  WIRE(2, int32_t, ScreenHeight);
 };
 
 struct BrowserGoto {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <algorithm>
-#include <optional>
 #include <span>
 
 #include "screens/parts/PersonName.h"
@@ -38,18 +37,10 @@ class LogInfoParam : public Component {
   FIELD(float, BlankWidthEn, 20);
 
   void SetInfo(const LogLine& line);
-  float GetWidth(const LogLine& line) const;  // of its text, with the room beside it
 
  private:
   void ShowName(const LogLine& line);
-  struct Word {
-    std::string Text;
-    int Type;  // of its letters
-    bool IsBlank;
-  };
-  static std::vector<Word> Split(const LogLine& line);
-  void AddWord(const Word& word);
-  float GetBlankWidth() const;
+  void AddWord(std::span<const int32_t> codes, int type, bool isBlank);
 };
 
 /// Everything that was said, opened at its end. Both titles' handbooks use it.
@@ -58,7 +49,6 @@ class BookLog : public Component, public ScrollListBehaviour::IScrollListOwner {
   FIELD(Ref<PoolBehaviour>, BaseLogItem);
   FIELD(Ref<ScrollView>, LogScrollView);
   FIELD(Ref<ScrollListBehaviour>, ScrollList);  // names this object as its owner
-  FIELD(float, SpeakersAt, 0);                  // from the left, on a line that the page has
 
   /// From either title's message.
   template <class Infos>
@@ -70,25 +60,16 @@ class BookLog : public Component, public ScrollListBehaviour::IScrollListOwner {
     }
     auto newest = std::find_if(lines.rbegin(), lines.rend(), [](auto& line) { return line.Kind == LogLine::Name; });
     if (newest != lines.rend()) newest->IsNewest = true;
-    widest_ = FindWidest(lines);
-    Grow();
     ScrollList->SetItems(lines);
     Run(ShowEnd());
   }
 
   void Enabled() override { Run(ShowEnd()); }
-  void Update() override;
   Object& CreateItem(const ScrollListBehaviour::ScrollItem& item) override;
   void DeleteItem(const ScrollListBehaviour::ScrollItem& item) override;
 
  private:
-  float FindWidest(const std::vector<LogLine>& lines) const;
-  void Grow();
   Task ShowEnd();
-
-  std::optional<Vector2> size_, position_;  // of the view, as the template has them
-  Vector2 screen_;                          // for which it has grown
-  float widest_ = 1;                        // of all lines
 };
 
 }  // namespace Kas

@@ -134,9 +134,9 @@ void SurvivalActionSelectView::OnHelpClosed() {
 }
 
 void SurvivalActionSelectView::OnTabClick(std::string_view picture) {
-  if (HelpImages.at(0)->Equals(std::string(picture))) return;
+  if (HelpImage->Equals(std::string(picture))) return;
   AppUtil::PlayPageNextSe();
-  for (auto& image : HelpImages) image->SetSprite(std::string(picture));
+  HelpImage->SetSprite(std::string(picture));
 }
 
 // ---- the second title

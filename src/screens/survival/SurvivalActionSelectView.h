@@ -13,10 +13,10 @@ class SurvivalActionSelectView : public SurvivalGameUiView {
   SurvivalActionSelectView() : SurvivalGameUiView(SurvivalPage::Home) {}
 
   FIELD(Ref<Object>, TopMenu);
-  FIELD(std::vector<Ref<Button>>, MenuButtons);        // "Menu:1" and so on, in this order
-  FIELD(Ref<Object>, Desc);                            // explains the beginning
-  FIELD(Ref<UIPlayable>, Help);                        // "Open" and "Close"
-  FIELD(std::vector<Ref<UiAtlasMarker>>, HelpImages);  // all of the same; on phones held upright, two halves
+  FIELD(std::vector<Ref<Button>>, MenuButtons);  // "Menu:1" and so on, in this order
+  FIELD(Ref<Object>, Desc);                      // explains the beginning
+  FIELD(Ref<UIPlayable>, Help);                  // "Open" and "Close"
+  FIELD(Ref<UiAtlasMarker>, HelpImage);
 
   SETTING(int, ShortcutNum, 0);  // chosen without the player
 

@@ -23,10 +23,9 @@ void ResultView::Init(const Game::ResultInfo& info) {
   constexpr float distance = 72;
   float left = AppUtil::NativeToUiPosition(info.NavigationPositonLeftX, 0).X - distance;
   float right = AppUtil::NativeToUiPosition(info.NavigationPositonRightX, 0).X + distance;
-  float middle = (left + right) / 2;
-  Prev->Get<Rect>()->Position.X = left - middle;
-  Next->Get<Rect>()->Position.X = right - middle;
-  ViewContents->GetRect().Position.X = BuButtons->GetRect().Position.X = middle;
+  Prev->Get<Rect>()->Position.X = left;
+  Next->Get<Rect>()->Position.X = right;
+  BuButtons->GetRect().Position.X = (left + right) / 2;
   isHiScore_ = info.IsHiscore;
 }
 

@@ -4,8 +4,6 @@
 
 #include <algorithm>
 
-#include "engine/ui/UiSpace.h"
-
 namespace Kas {
 
 REGISTER(AnswerStair);
@@ -13,11 +11,9 @@ REGISTER(AnswerStair);
 void AnswerStair::Offer(const std::vector<Answer>& answers) {
   Clear();
   for (auto& answer : answers) AddRow(answer);
-  scale_ = GetScale();
-  float steps = float(rows_.size()) * Shift;
-  Place(Edge > 0 ? std::min(MaxWidth, 2 * Edge / scale_ - steps) : MaxWidth);
-  Measure();
-  Apply();
+  float scale = GetScale(), steps = float(rows_.size()) * Shift;
+  Place(Edge > 0 ? std::min(MaxWidth, 2 * Edge / scale - steps) : MaxWidth);
+  KeepOnScreen(scale);
   for (auto& row : rows_) row->Flash();
 }
 
@@ -63,37 +59,16 @@ void AnswerStair::Place(float widest) {
   }
 }
 
-/// What is seen of the answers, as they stand to each other.
-void AnswerStair::Measure() {
-  constexpr float far = 1e6f;
+void AnswerStair::KeepOnScreen(float scale) {
+  if (Edge <= 0) return;
   auto stair = Rows->GetObject().Get<Rect>()->GetParentRect();
-  left_ = bottom_ = far, right_ = end_ = -far;
+  float end = 0;
   for (auto& row : rows_) {
     auto& button = row->Button->GetRect();
-    auto face = row->Button->GetObject().FindPart("Face");
-    auto& seen = face ? *face->Get<Rect>() : button;
-    auto size = seen.GetFullSize(), middle = stair->ToLocal(seen.GetWorldCenter());
-    left_ = std::min(left_, middle.X - size.X / 2), right_ = std::max(right_, middle.X + size.X / 2);
-    bottom_ = std::min(bottom_, middle.Y - size.Y / 2);
-    end_ = std::max(end_, stair->ToLocal(button.GetWorldCenter()).X + button.GetFullSize().X / 2);
+    end = std::max(end, stair->ToLocal(button.GetWorldCenter()).X + button.GetFullSize().X / 2);
   }
-}
-
-/// In each frame: the screen may be turned while they are open.
-void AnswerStair::Apply() {
-  if (rows_.empty() || (Edge <= 0 && RiseUpright <= 0)) return;
-  auto& rect = GetRect();
-  if (RiseUpright > 0 && UiSpace::IsUprightPhone()) {
-    constexpr float edge = UiSpace::Width / 2 - 48;
-    float scale = std::clamp(2 * edge / (right_ - left_), 1.f, UiSpace::GetGainOfTurning());
-    float floor = RiseUpright - UiSpace::GetScreenSize().Y / 2 - rect.GetParentRect()->GetWorldPosition().Y;
-    rect.Scale = {scale, scale};
-    rect.Position = {edge - right_ * scale, floor - bottom_ * scale};
-    return;
-  }
-  rect.Scale = {scale_, scale_};
-  rect.Position = {place_.X, place_.Y + Bottom * (1 - scale_)};
-  if (Edge > 0) rect.Position.X = std::min(place_.X, Edge - end_ * scale_);
+  GetRect().Scale = {scale, scale};
+  GetRect().Position = {std::min(place_.X, Edge - end * scale), place_.Y + Bottom * (1 - scale)};
 }
 
 void AnswerStair::SetInteractable(bool isInteractable) {

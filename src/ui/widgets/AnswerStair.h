@@ -2,7 +2,6 @@
 
 #include <limits>
 
-#include "engine/ui/Layout.h"
 #include "ui/widgets/ChoiceButton.h"
 #include "ui/widgets/PoolBehaviour.h"
 
@@ -10,7 +9,7 @@ namespace Kas {
 
 /// The answers of a choice, one below the other. All have room for the longest; those further up may be wider or stand
 /// further to the right, as on a stair. The screen around it says when they are offered, count and leave.
-class AnswerStair : public Arranger {
+class AnswerStair : public Component {
  public:
   struct Answer {
     std::string Text;
@@ -36,9 +35,6 @@ class AnswerStair : public Arranger {
   FIELD(float, MinIndent, 0);  // leaves room for the ring of the narrowest
   FIELD(float, Edge, 0);       // where buttons end at the latest, from the screen's middle: else all stand further left
   FIELD(float, Ceiling, 0);    // the same for the highest one: else all are smaller
-  /// On a phone held upright, they are as large as on the same screen turned, as far as they fit, and stand this far
-  /// above its lower edge: over people's heads. 0: as everywhere.
-  FIELD(float, RiseUpright, 0);
 
   FIELD(Color, NewColor, White);
   FIELD(Color, TakenColor, White);
@@ -54,18 +50,15 @@ class AnswerStair : public Arranger {
   bool IsYesNo() const;  // just two answers, and both say so
 
   void Created() override { place_ = GetRect().Position; }
-  void Apply() override;
 
  private:
   void AddRow(const Answer& answer);
   float GetScale() const;
   void Place(float widest);
-  void Measure();
+  void KeepOnScreen(float scale);
 
   std::vector<Ref<ChoiceButton>> rows_;
-  Vector2 place_;                                      // as the template says
-  float scale_ = 1;                                    // that many answers need
-  float left_ = 0, right_ = 0, bottom_ = 0, end_ = 0;  // of all that is seen; where the last button ends
+  Vector2 place_;  // as the template says
 };
 
 }  // namespace Kas

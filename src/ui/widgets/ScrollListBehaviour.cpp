@@ -2,9 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
-
-#include "engine/ui/UiSpace.h"
 
 namespace Kas {
 
@@ -14,13 +11,7 @@ void ScrollListBehaviour::Created() {
   if (Owner) listOwner_ = Owner->Get<IScrollListOwner>();
 }
 
-int ScrollListBehaviour::GetColumns() const {
-  return std::max(ColumnsUpright > 0 && UiSpace::IsUprightPhone() ? ColumnsUpright : ColumnNum, 1);
-}
-
 void ScrollListBehaviour::Update() {
-  if (int columns = GetColumns(); std::exchange(shownColumns_, columns) != columns)
-    DeleteRows();  // the screen was turned
   ShowWindow();
   FitContent();
 }

@@ -33,8 +33,7 @@ class ScrollListBehaviour : public Component {
   FIELD(int, ItemHeight, 200);
   FIELD(int, ItemExtent, 0);  // how far beyond the view rows exist; keys and pad need one to go on to
   FIELD(int, ColumnNum, 1);
-  FIELD(int, ColumnsUpright, 0);  // on a phone held upright; 0: as everywhere
-  FIELD(int, ItemWidth, 200);     // of a grid's columns
+  FIELD(int, ItemWidth, 200);  // of a grid's columns
   FIELD(int, ColumnMargin, 0);
 
   template <class T>
@@ -52,7 +51,7 @@ class ScrollListBehaviour : public Component {
  private:
   void Clear();
   void DeleteRows();
-  int GetColumns() const;
+  int GetColumns() const { return std::max(ColumnNum, 1); }
   void ShowWindow();
   void ShowRow(ScrollItem& item);
   void FitContent();
@@ -60,7 +59,6 @@ class ScrollListBehaviour : public Component {
   std::vector<ScrollItem> items_;
   Ref<IScrollListOwner> listOwner_;
   float cachedContentHeight_ = 0;
-  int shownColumns_ = 0;
 };
 
 }  // namespace Kas

@@ -79,25 +79,6 @@ TEST_F(SaveDataSelectPageTest, FillsEachFrameWhateverTheWindowsShapeWas) {
   }
 }
 
-/// Also when the phone is turned while the page is open.
-TEST_F(SaveDataSelectPageTest, CardsAreLargerOnAPhoneHeldUpright) {
-  Device::OpenOffscreen(720, 1560);
-  OpenPage("?mode=save");
-  for (auto [width, columns, least] : {std::tuple{720, 2, 300}, {1560, 3, 200}, {720, 2, 300}}) {
-    SCOPED_TRACE(width);
-    Device::OpenOffscreen(width, 2280 - width);
-    Play(0.5);
-    auto list = AppBrowser::Instance->GetObject().GetBelow<SaveDataSelectPage>()->Content;
-    for (int slot = 0; slot < 4; ++slot) {
-      auto& card = *list->GetObject().GetPart(fmt::format("SaveData:{}", slot)).Get<Rect>();
-      auto middle = UiSpace::ToScreen(card.GetWorldCenter());
-      EXPECT_EQ(int(middle.X * float(columns) / float(width)), slot % columns) << slot;
-      EXPECT_GT(card.GetFullSize().X * card.GetPlacement().XAxis.X * UiSpace::GetScale(), float(least));
-    }
-  }
-  Device::OpenOffscreen(1920, 1080);
-}
-
 /// They aren't listed, and would seem lost.
 TEST_F(SaveDataSelectPageTest, TellsThatOtherLanguagesHaveSavesOfTheirOwn) {
   for (auto isFirst : {true, false}) {

@@ -380,48 +380,6 @@ TEST_F(PocketbookViewTest, TheSystemPageAsksTheCore) {
   EXPECT_FALSE(view->System->GetObject().IsActive());
 }
 
-/// Upright, its lines are larger, and on a phone there are more of them. At its end, as it opens, the first one isn't
-/// cut.
-TEST_F(PocketbookViewTest, TheLogShowsWholeLines) {
-  auto& log = *view->Backlog->Log;
-  auto& rect = log.LogScrollView->GetRect();
-  int width = Screen::Width, height = Screen::Height;
-  float seen = rect.Size.Y;
-  struct {
-    int Width, Height;
-    bool IsLarge;
-    int Pages;
-  } cases[] = {{1560, 720, false, 1}, {720, 1560, true, 3}, {820, 1180, true, 1}};
-  for (auto& [w, h, isLarge, pages] : cases) {
-    SCOPED_TRACE(w);
-    Device::Resize(w, h);
-    log.SetLines(std::vector<Game::BacklogInfoList::BacklogInfo>{{.Fonts = {{.Code = 'a'}}}});
-    float rows = rect.Size.Y / float(log.ScrollList->ItemHeight);
-    EXPECT_NEAR(rows, std::round(rows), 0.01f);
-    EXPECT_EQ(int(rect.Size.Y * rect.Scale.Y / seen + 0.01f), pages);
-    EXPECT_EQ(rect.Scale.Y > 1.1f, isLarge);
-  }
-  Device::Resize(width, height);
-}
-
-/// Upright, the lines grow until the longest one fills the page: its blanks are as wide as they are set.
-TEST_F(PocketbookViewTest, TheLogsLongestLineIsNotCut) {
-  int width = Screen::Width, height = Screen::Height;
-  Device::Resize(720, 1560);
-  Game::BacklogInfoList::BacklogInfo line;
-  for (char letter : std::string("One by one, we go up the hill as it is to be."))
-    line.Fonts.push_back({.Code = letter});
-  auto& log = *view->Backlog->Log;
-  log.SetLines(std::vector{line});
-  OpenPage(9);
-  for (auto& row : log.LogScrollView->Content->GetObject().GetAllBelow<LogInfoParam>()) {
-    float used = -row->Text->Get<Rect>()->Size.X;
-    for (auto& word : row->Text->GetAllBelow<Label>()) used += word->GetRect().GetFullSize().X;
-    EXPECT_LE(used, log.LogScrollView->GetRect().GetFullSize().X + 1);
-  }
-  Device::Resize(width, height);
-}
-
 /// The options lie above the system's page, whose tiles are seen beside them.
 TEST_F(PocketbookViewTest, ATileBesideTheOptionsLeadsWhereItSays) {
   frame.ScriptData.FlgData = {Game::SCDATA_FLG_PB_OPEN | Game::SCDATA_FLG_PB_SAVE};

@@ -137,7 +137,7 @@ TEST_F(RoomTouchTest, TheWholeScreenGoesDarkAroundAFingerInACorner) {
   const std::pair<int, int> before{Screen::Width, Screen::Height};
   for (auto name : {"story/TansakuView", "story/Ka2TansakuView"}) {
     auto& filter = Templates::Get(name).Copy(*AppBrowser::GetViewHolder()).GetBelow<RoomTouch>()->Filter->GetObject();
-    for (auto [width, height] : {std::pair{1920, 1080}, {720, 1560}, {640, 1600}, {1560, 720}, {3840, 1080}}) {
+    for (auto [width, height] : {std::pair{1920, 1080}, {1024, 768}, {1560, 720}, {3840, 1080}}) {
       SCOPED_TRACE(fmt::format("{}, {} x {}", name, width, height));
       Device::Resize(width, height);
       Vector2 corner = UiSpace::GetScreenSize() * 0.499f;

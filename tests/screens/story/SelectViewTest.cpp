@@ -99,26 +99,7 @@ TEST_F(SelectViewTest, BuildsAStair) {
     EXPECT_EQ(row->Text->GetRect().GetOffsetMin().X, textLeft);
     EXPECT_EQ(row->Text->Color, textColor);
   }
-}
-
-/// Whoever turns a phone while answers are open sees them where they would have opened.
-TEST_F(SelectViewTest, AnswersFollowAScreenThatIsTurned) {
-  auto& stair = view.Choice->GetRect();
-  auto open = [&](int width, int height) {
-    Device::Resize(width, height);
-    Offer({u"A", u"B"});
-    Play(4);
-    return std::tuple(stair.Position.X, stair.Position.Y, stair.Scale.X);
-  };
-  auto wide = open(1560, 720), upright = open(720, 1560);
-  EXPECT_GT(std::get<2>(upright), std::get<2>(wide));
-  for (auto& [width, height, expected] : {std::tuple(1560, 720, wide), {720, 1560, upright}}) {
-    Device::Resize(width, height);
-    Play(4);
-    EXPECT_EQ(std::tuple(stair.Position.X, stair.Position.Y, stair.Scale.X), expected) << width;
-  }
-  EXPECT_EQ(open(1560, 720), wide);
-  Device::Resize(1920, 1080);
+  EXPECT_EQ(view.Choice->GetRect().Position.Y, 96);
 }
 
 TEST_F(SelectViewTest, RingsAndWordsStandOnOneEdge) {

@@ -328,7 +328,7 @@ TEST_F(SurvivalPagesTest, KeysTurnThePagesOfHelp) {
       Play(isKa1 ? 15 : 12, 0.6);
       EventSystem::SendMove({1, 0});
       EventSystem::SendSubmit();
-      for (auto& image : view.HelpImages) EXPECT_TRUE(image->Equals(picture));
+      EXPECT_TRUE(view.HelpImage->Equals(picture));
     }
     frame.Ka2SurvivalActionSelect.IsHelpMode = false;
     Play(5, 0.6);

@@ -41,7 +41,7 @@ TEST_F(UiTest, BulletsLieWhereTheCoreHasThem) {
   EXPECT_EQ(aimed.GetRect().GetFullSize().X, 0);
 }
 
-/// On a phone held upright the core may show them larger.
+/// The core may show them larger.
 TEST_F(UiTest, BulletsCanBeTouchedInAllTheRoomThatTheyHave) {
   CamScaler::ResetAspect();
   auto& cylinder = Scene::GetRoot().AddChild("Cylinder").Add<CylinderL>();
