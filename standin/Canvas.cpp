@@ -4,10 +4,10 @@
 #include <charconv>
 #include <cmath>
 #include <cstring>
-#include <stdexcept>
 
 #include "protocol/game/SpriteList.h"
 #include "protocol/game/Textures.h"
+#include "standin/Script.h"
 
 namespace Kas::Standin {
 
@@ -26,11 +26,12 @@ static uint32_t Pack(Rgb color, float alpha) {
          uint32_t(std::clamp(alpha, 0.f, 1.f) * 255 + 0.5f) << 24;
 }
 
-Rgb Rgb::Parse(std::string_view text) {
+Rgb Rgb::Read(const Line& line, size_t index, std::string_view otherwise) {
+  auto text = line.Get(index, otherwise);
   uint32_t rgb = 0;
   bool isHex = text.size() == 7 && text[0] == '#';
   if (!isHex || std::from_chars(text.data() + 1, text.data() + 7, rgb, 16).ptr != text.data() + 7)
-    throw std::runtime_error("'" + std::string(text) + "' is no colour like #F6EEDD");
+    line.Refuse("'" + std::string(text) + "' is no colour like #F6EEDD");
   return {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb)};
 }
 

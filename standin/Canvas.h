@@ -9,6 +9,8 @@
 
 namespace Kas::Standin {
 
+struct Line;
+
 /// A place on a screen of 1920 x 1080, from its top left corner. Other screens show more around it.
 struct Area {
   float X = 0, Y = 0, Width = 0, Height = 0;
@@ -16,12 +18,24 @@ struct Area {
 
 struct Rgb {
   uint8_t R = 255, G = 255, B = 255;
-  static Rgb Parse(std::string_view text);  // "#F6EEDD"
+  static Rgb Read(const Line& line, size_t index, std::string_view otherwise = "");  // "#F6EEDD"
 };
 
 struct Place {
   float X = 0, Y = 0;
 };
+
+/// A person's picture, where what stands at the bottom stands lower by this.
+inline Area GetPersonArea(float drop) { return {360, drop, 0, 0}; }
+
+/// What lies over what.
+namespace Order {
+constexpr int Room = 90, People = 100, Cover = 148, Beside = 149, Shade = 150, Window = 200, Label = 210, Text = 300,
+              Rows = 400, Notice = 800, Fade = 900;
+}
+
+/// Of a motion that comes to rest: how far it is.
+inline float EaseOut(float part) { return 1 - (1 - part) * (1 - part) * (1 - part); }
 
 /// Gathers one frame's picture into the records that the front end reads.
 class Canvas {

@@ -53,8 +53,8 @@ void Frames::Reset() {
 void Frames::Next() {
   auto& counters = State.ScriptCtr.FlashAnimCtr;
   constexpr size_t autoIcon = 2, window = 5;
-  counters[window] = stage_.IsWindowOpen();  // what stands on it leaves with it
-  counters[autoIcon] = stage_.IsWindowOpen() ? 1 + IsAuto : 0;
+  counters[window] = stage_.Window.IsOpen();  // what stands on it leaves with it
+  counters[autoIcon] = stage_.Window.IsOpen() ? 1 + IsAuto : 0;
   bool isInRoom = State.Tansaku.TansakuState.Initialized || State.Ka2Tansaku.TansakuState.Initialized;
   // Most games' screens bring a menu button along. The picture cloth's doesn't, nor those for a seam and for a person.
   using Trial = enum Game::HsTrial::Mode;
@@ -64,21 +64,21 @@ void Frames::Next() {
   int script = (isKa1_ ? State.ScriptData.SpfFlg : State.Ka2ScriptData.SpfFlg)[0];
   bool isResting = script & 1 << Game::SCDATA_SPF_MESS_DRAW;  // the room, for a scene: the menu comes with its window
   bool isHelpOpen = State.Ka1HsSystemGuideFra.IsActive || int(State.Ka2Help.Mode) != 0;  // which is read alone
-  State.PbState.CanOpenPb = (stage_.IsWindowOpen() || (isInRoom && !isResting) || isPlaying) && !isHelpOpen;
+  State.PbState.CanOpenPb = (stage_.Window.IsOpen() || (isInRoom && !isResting) || isPlaying) && !isHelpOpen;
   auto ka2Trial = State.Ka2HsTrial.Mode;
   bool isPicking = ka2Trial == Ka2Trial::ModeSpotSelectGame || ka2Trial == Ka2Trial::ModeCriminalSelectGame;
-  bool hasLog = (HasLog && stage_.IsWindowOpen()) || (isInRoom && !isKa1_) || isPicking;  // the menu comes with it
+  bool hasLog = (HasLog && stage_.Window.IsOpen()) || (isInRoom && !isKa1_) || isPicking;  // the menu comes with it
   State.PbState.CanOpenLog = hasLog && State.PbState.Current == NoPage && !isHelpOpen;
-  State.IsFontDrawing = stage_.IsWindowOpen();
+  State.IsFontDrawing = stage_.Window.IsOpen();
   constexpr int stays = 1 << Game::SCDATA_STATUS_WINDOW_OFF | 1 << Game::SCDATA_STATUS_CONTINUE;
   State.ScriptData.Status = IsAuto << Game::SCDATA_STATUS_MESSAGE_AUTO | (State.ScriptData.Status & stays);
-  State.Ka2ScriptData.Status = State.ScriptData.Status | stage_.IsWindowOpen() << Game::SCDATA_STATUS_FONTSET;
-  State.IsDisplayMessageWindow = stage_.IsWindowOpen();
+  State.Ka2ScriptData.Status = State.ScriptData.Status | stage_.Window.IsOpen() << Game::SCDATA_STATUS_FONTSET;
+  State.IsDisplayMessageWindow = stage_.Window.IsOpen();
 
-  stage_.ShowAuto(IsAuto);
+  stage_.Window.ShowAuto(IsAuto);
   stage_.Draw();
   auto& flags = State.ScriptData.SpfFlg[0];
-  int others = std::exchange(flags, flags | stage_.IsWindowOpen() << Game::SCDATA_SPF_MESS_DRAW);
+  int others = std::exchange(flags, flags | stage_.Window.IsOpen() << Game::SCDATA_SPF_MESS_DRAW);
   frontEnd_.Write(State);
   flags = others;
   frontEnd_.Write(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart, .FrameNo = ++number_});

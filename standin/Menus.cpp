@@ -32,24 +32,24 @@ int Menus::FindSelected(size_t count) const {
   return 0;
 }
 
-int Menus::Ask(const std::vector<Stage::Row>& rows) {
+int Menus::Ask(const std::vector<RowList::Row>& rows) {
   session_.Sounds.Play(Sounds::Window);
-  return session_.HasScreens ? AskOnScreen(rows) : AskInPicture(rows, Stage::RowKind::Answers, Way::None);
+  return session_.HasScreens ? AskOnScreen(rows) : AskInPicture(rows, RowList::Kind::Answers, Way::None);
 }
 
-int Menus::AskOpened(const std::vector<Stage::Row>& rows) {
+int Menus::AskOpened(const std::vector<RowList::Row>& rows) {
   session_.Sounds.Play(Sounds::Window);
-  return session_.HasScreens ? AskOnScreen(rows, true) : AskInPicture(rows, Stage::RowKind::Answers, Way::Back);
+  return session_.HasScreens ? AskOnScreen(rows, true) : AskInPicture(rows, RowList::Kind::Answers, Way::Back);
 }
 
-void Menus::SetAnswers(const std::vector<Stage::Row>& rows) {
+void Menus::SetAnswers(const std::vector<RowList::Row>& rows) {
   auto& values = state_.ScriptCtr.Choice.Values;
   values.clear();
   for (auto& row : rows) values.push_back({.Name = {row.Text.begin(), row.Text.end()}, .Selected = row.WasTaken});
 }
 
 /// The front end's list goes through modes: open, filled, waiting, taken, closing.
-int Menus::AskOnScreen(const std::vector<Stage::Row>& rows, bool canClose) {
+int Menus::AskOnScreen(const std::vector<RowList::Row>& rows, bool canClose) {
   auto& mode = state_.ScriptCtr.SelectMode;
   SetAnswers(rows);
   if (!session_.IsKa1) return AskOnKa2Screen(int(rows.size()), canClose ? Way::Back : Way::None);
@@ -94,7 +94,7 @@ int Menus::AskOnKa2Screen(int count, Way out) {
   return answer - 1;
 }
 
-int Menus::AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at) {
+int Menus::AskInPicture(const std::vector<RowList::Row>& rows, RowList::Kind kind, Way out, int at) {
   int answer = ChooseRow(rows, kind, out, at);
   frames_.Next();
   return answer;
@@ -132,25 +132,25 @@ class WayThroughRows {
 }  // namespace
 
 /// Begins at one of them. A detail is in the window as long as its row is chosen.
-int Menus::ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at) {
+int Menus::ChooseRow(const std::vector<RowList::Row>& rows, RowList::Kind kind, Way out, int at) {
   constexpr const char* hints[] = {"hint-choose", "hint-menu", "hint-topic", "hint-topic"};
   auto& stage = session_.Stage;
   bool hasDetails = std::any_of(rows.begin(), rows.end(), [](auto& row) { return !row.Detail.empty(); });
   int count = int(rows.size()), answer = -1;
   auto choose = [&](int row) {
-    stage.Highlight(at = row);
+    stage.Rows.Highlight(at = row);
     auto& chosen = rows[size_t(at)];
     bool isList = out == Way::Back;
-    stage.SetHint(isList && chosen.IsToRead   ? "hint-back"
-                  : isList && chosen.IsToHear ? "hint-listen"
-                                              : hints[int(out)]);
+    stage.Hints.Set(isList && chosen.IsToRead   ? "hint-back"
+                    : isList && chosen.IsToHear ? "hint-listen"
+                                                : hints[int(out)]);
     if (!hasDetails) return;
-    stage.HideWindow(false);
-    stage.ShowNext(false);
-    stage.Say("", rows[size_t(at)].Detail);
-    stage.WriteAll();
+    stage.Window.Hide(false);
+    stage.Window.ShowNext(false);
+    stage.Window.Say("", rows[size_t(at)].Detail);
+    stage.Window.WriteAll();
   };
-  stage.ShowRows(rows, kind);
+  stage.Rows.Show(rows, kind);
   choose(std::clamp(at, 0, count - 1));
   frames_.Pass(0.2f);
   WayThroughRows way;
@@ -162,28 +162,28 @@ int Menus::ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, W
       choose(next);
     }
     if (frames_.IsPressed(CtrlMenuEnter)) answer = at;
-    if (auto& tap = frames_.GetTap()) answer = stage.FindRow(tap->X, tap->Y);
+    if (auto& tap = frames_.GetTap()) answer = stage.Rows.Find(tap->X, tap->Y);
     if (answer < 0 || !rows[size_t(answer)].IsToRead) continue;
     if (answer != at) choose(answer);
     answer = -1;
   }
   session_.Sounds.Play(answer < 0 ? Sounds::Press : Sounds::Choice);
-  stage.ShowRows({});
-  stage.SetHint("");
+  stage.Rows.Close();
+  stage.Hints.Set("");
   return answer;
 }
 
 void Menus::Browse(const std::function<Entries()>& list, int at, bool canClose) {
-  auto speech = session_.Stage.GetSpeech();
+  auto speech = session_.Stage.Window.GetSpeech();
   for (bool isOver = false; !isOver;) {
     auto entries = list();
     if (entries.empty()) break;
-    std::vector<Stage::Row> rows;
+    std::vector<RowList::Row> rows;
     for (auto& entry : entries) {
       rows.push_back(entry.Row);
       rows.back().IsToRead = !entry.Open;
     }
-    int chosen = ChooseRow(rows, Stage::RowKind::Answers, canClose ? Way::Back : Way::MenuAlone, at);
+    int chosen = ChooseRow(rows, RowList::Kind::Answers, canClose ? Way::Back : Way::MenuAlone, at);
     if (chosen < 0 && canClose) break;
     if (chosen < 0) {
       OpenMenu();
@@ -192,16 +192,16 @@ void Menus::Browse(const std::function<Entries()>& list, int at, bool canClose) 
     at = chosen;
     isOver = entries[size_t(at)].Open();
   }
-  session_.Stage.SetSpeech(speech);
+  session_.Stage.Window.SetSpeech(speech);
   frames_.Next();
 }
 
 /// The list has modes of its own, and the menu can still be opened beside it.
-int Menus::AskTopic(const std::vector<Stage::Row>& rows) {
+int Menus::AskTopic(const std::vector<RowList::Row>& rows) {
   if (!session_.HasScreens) {  // begins at the next new one
     auto next = std::find_if(rows.begin(), rows.end(), [](auto& row) { return !row.WasTaken; });
     session_.Sounds.Play(Sounds::Window);
-    return AskInPicture(rows, Stage::RowKind::Answers, Way::Menu, int(next - rows.begin()));
+    return AskInPicture(rows, RowList::Kind::Answers, Way::Menu, int(next - rows.begin()));
   }
   if (!session_.IsKa1) {
     SetAnswers(rows);
@@ -255,7 +255,7 @@ bool Menus::IsTextHidden() {
   bool wasHidden = status & windowOff;
   bool wantsText = wasHidden && (frames_.IsPressed(CtrlMessNext) || frames_.IsPressed(CtrlMenuBack));
   if (wantsText || frames_.IsPressed(CtrlHideWindow)) status ^= windowOff;
-  session_.Stage.HideWindow(status & windowOff);
+  session_.Stage.Window.Hide(status & windowOff);
   return wasHidden || status & windowOff;
 }
 
@@ -373,8 +373,8 @@ void Menus::ShowOptions(float moving) {
   frames_.Next();
 }
 
-std::vector<Stage::Row> Menus::GetRows(const std::vector<std::string_view>& words) const {
-  std::vector<Stage::Row> rows;
+std::vector<RowList::Row> Menus::GetRows(const std::vector<std::string_view>& words) const {
+  std::vector<RowList::Row> rows;
   for (auto word : words) rows.push_back(MakeRow(session_.GetWord(word)));
   return rows;
 }
@@ -511,7 +511,7 @@ Game::SaveData Menus::MakeRecord() {
   progress.Room = session_.Stage.GetRoom();
   progress.Person = session_.Stage.GetPerson();
   progress.Music = session_.Sounds.GetMusic();
-  progress.World = session_.Stage.GetWorld().GetState();
+  progress.World = session_.Stage.World.GetState();
   auto data = progress.Write(session_.Script);
   KeepPlace(data);
   int day = progress.GetValue("game day");  // of the camp
@@ -539,10 +539,10 @@ void Menus::Restore(const std::string& data) {
   frames_.Reset();
   state_.UpdateSequence.Mode = int(Sequence::LoadGame);
   stage.SetLogo("");
-  stage.CloseWindow();
+  stage.Window.Close();
   stage.SetPerson("");  // nobody who stood elsewhere is still there
   if (!progress->Room.empty()) stage.SetRoom(progress->Room, 0.6f);
-  stage.GetWorld().SetState(progress->World);
+  stage.World.SetState(progress->World);
   stage.SetPerson(progress->Person);
   if (!progress->Music.empty()) session_.Sounds.SetMusic(progress->Music);
   while (stage.IsFading()) frames_.Next();

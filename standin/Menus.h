@@ -10,27 +10,27 @@ class Menus {
   explicit Menus(Session& session);
   Session& GetSession() const { return session_; }
 
-  int Ask(const std::vector<Stage::Row>& rows);  // the answer's place
+  int Ask(const std::vector<RowList::Row>& rows);  // the answer's place
   /// The same for what the player has opened, and can close: -1.
-  int AskOpened(const std::vector<Stage::Row>& rows);
+  int AskOpened(const std::vector<RowList::Row>& rows);
   /// Something on a list, and what happens when the player opens it: true closes the list. Others are only to be read.
   struct Entry {
-    Stage::Row Row;
+    RowList::Row Row;
     std::function<bool()> Open = {};
   };
   using Entries = std::vector<Entry>;
-  static Stage::Row MakeRow(std::string_view text, std::string detail = "") {
+  static RowList::Row MakeRow(std::string_view text, std::string detail = "") {
     return {.Text = ToUtf16(text), .Detail = std::move(detail)};
   }
-  std::vector<Stage::Row> GetRows(const std::vector<std::string_view>& words) const;  // of the menus
+  std::vector<RowList::Row> GetRows(const std::vector<std::string_view>& words) const;  // of the menus
   /// Where the front end shows no screens: a list from which the player opens one thing after the other. It's made anew
   /// each time, and begins at one of its rows. What was in the window returns to it. Some have a way to
   /// the menu, and none back.
   void Browse(const std::function<Entries()>& list, int at = 0, bool canClose = true);
-  int AskAtTitle(const std::vector<Stage::Row>& rows, int at) {
-    return AskInPicture(rows, Stage::RowKind::Title, Way::None, at);
+  int AskAtTitle(const std::vector<RowList::Row>& rows, int at) {
+    return AskInPicture(rows, RowList::Kind::Title, Way::None, at);
   }
-  int AskTopic(const std::vector<Stage::Row>& rows);  // beside what is being said; -1: the player wants the menu
+  int AskTopic(const std::vector<RowList::Row>& rows);  // beside what is being said; -1: the player wants the menu
 
   void OpenMenu();
   /// Whether the player looks at the picture alone, also in the frame that ends it. Whoever waits beside a text asks.
@@ -69,12 +69,12 @@ class Menus {
   void OpenHandbook(BookPage page);
   void OpenPlainBook(BookPage page);
   void OpenOwnPage(const std::string& url);
-  int AskOnScreen(const std::vector<Stage::Row>& rows, bool canClose = false);
+  int AskOnScreen(const std::vector<RowList::Row>& rows, bool canClose = false);
   enum class Way { None, Back, Menu, MenuAlone };  // out of a list, without an answer
   int AskOnKa2Screen(int count, Way out);
-  void SetAnswers(const std::vector<Stage::Row>& rows);
-  int AskInPicture(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at = 0);
-  int ChooseRow(const std::vector<Stage::Row>& rows, Stage::RowKind kind, Way out, int at = 0);
+  void SetAnswers(const std::vector<RowList::Row>& rows);
+  int AskInPicture(const std::vector<RowList::Row>& rows, RowList::Kind kind, Way out, int at = 0);
+  int ChooseRow(const std::vector<RowList::Row>& rows, RowList::Kind kind, Way out, int at = 0);
   bool WantsOut(Way out) const;
   int FindSelected(size_t count) const;
   std::string_view GetSpaceBehind(std::string_view sentence) const;

@@ -21,7 +21,7 @@ Notebook::Notebook(Menus& menus)
 void Notebook::Open(Page page) {
   Allow();
   state_.ScriptCtr.Ka2MenuState = decltype(state_.ScriptCtr.Ka2MenuState)(1);
-  session_.Stage.HideWindow(true);
+  session_.Stage.Window.Hide(true);
   isAlone_ = page != Page::Top;
   auto room = session_.Stage.GetLayer();
   LayerScope layer(session_.Stage, [this, room](Canvas& canvas, Pictures& pictures) {
@@ -38,7 +38,7 @@ void Notebook::Open(Page page) {
   state_.ScriptCtr.MenuState = Frames::NoPage;
   state_.ScriptCtr.Ka2MenuState = {};
   frames_.Next();
-  session_.Stage.HideWindow(state_.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
+  session_.Stage.Window.Hide(state_.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
   if (wantsRules_) menus_.ShowRules();
   if (given_) Belongings(session_).GiveAway(menus_, *given_);
 }

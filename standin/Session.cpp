@@ -27,7 +27,7 @@ Session::Session(class FrontEnd& frontEnd, const struct Script& script, class Ke
       Sounds(frontEnd),
       Frames(frontEnd, Stage, Sounds, config),
       Hand{!HasScreens} {
-  Stage.ShowHints(!HasScreens);
+  Stage.Hints.Show(!HasScreens);
   Frames.HasLog = Script.FindNamed("handbook", "") != nullptr;
   Stage.SetScreen(config.ScreenWidth, config.ScreenHeight);
 }
@@ -80,7 +80,7 @@ void Session::FollowHand() {
   bool isConfirmed = Frames.IsButtonHeld() && Frames.IsPressed(CtrlCircle);
   if (std::exchange(Hand.HasConfirmed, isConfirmed) || (Frames.IsButtonHeld() && !isConfirmed)) Hand.IsSteering = true;
   if (Frames.IsScreenPressed() && (Frames.IsPressed(CtrlMessNext) || Frames.IsPressed(CtrlShowHandbook))) TakeTouch();
-  Stage.TellAuto(!IsKa1 && Hand.IsSteering);  // the first title has a button that shows it
+  Stage.Hints.TellAuto(!IsKa1 && Hand.IsSteering);  // the first title has a button that shows it
 }
 
 bool Session::HasVoice(std::string_view person) const {
@@ -126,7 +126,7 @@ void Session::Call(std::string_view scene, const Line& from, size_t backTo) {
 }
 
 void Session::Restart() {
-  Stage.CloseWindow();
+  Stage.Window.Close();
   Stage.SetPerson("");
   Progress = {};
   Log.clear();

@@ -77,11 +77,11 @@ class Interlude {
   struct Enough {};
   explicit Interlude(Session& session) : session_(session), before_(session.Progress), rules_(session.Rules) {
     session.IsInterlude = true;
-    session.Stage.HintAtWayBack(true);
+    session.Stage.Hints.TellWayBack(true);
   }
   ~Interlude() {
     session_.IsInterlude = false;
-    session_.Stage.HintAtWayBack(false);
+    session_.Stage.Hints.TellWayBack(false);
     session_.HasEnough = nullptr;
     session_.Progress = std::move(before_);
     session_.Rules = rules_;

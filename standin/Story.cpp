@@ -78,7 +78,7 @@ Story::Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::L
   for (auto& line : script_.Lines) stage_.Configure(line);
   for (int bank : {0, 1}) frontEnd.Write(Game::AudioSeBankInfo{.PlayNo1 = bank});
   frames_.Arrived = [this] { React(); };
-  stage_.GetPictures().Missing = [this](auto& name) { Refuse(name); };
+  stage_.Pictures.Missing = [this](auto& name) { Refuse(name); };
   session_.PlayLines = [this](auto& lines) { return PlayLines(lines); };
   if (config.DebugStartEnabled) progress_.At = FindPart(config.DebugStartChapter, config.DebugStartScene);
 }
@@ -95,9 +95,9 @@ void Story::Play() {
       state_.ScriptCtr.MenuState = session_.IsKa1 ? 0 : Frames::NoPage;
       state_.ScriptCtr.Ka2MenuState = {};
       state_.IsMenuOpend = false;
-      stage_.ShowRows({});
-      stage_.SetHint("");
-      stage_.HideWindow(false);  // as an open handbook does
+      stage_.Rows.Close();
+      stage_.Hints.Set("");
+      stage_.Window.Hide(false);  // as an open handbook does
       isAnother_ = turn.IsAnother;
       at = turn.To - 1;
     }
@@ -128,7 +128,7 @@ void Story::CheckProgress(const Line& line) {
 /// Whatever the former story has set is gone, and what this one had set is there again.
 void Story::TakeOver() {
   session_.Rules.clear();
-  stage_.GetRecords() = {};
+  stage_.Records = {};
   stage_.FadeTo(0, 0.6f, {});
   for (size_t at : std::exchange(progress_.Lasting, {}))
     if (lasting.contains(script_.Lines[at].Command)) Run(script_.Lines[at]);  // the story may have changed since then
@@ -166,7 +166,7 @@ void Story::KeepLasting(const Line& line) {
 bool Story::PlayLines(const std::vector<Line>& lines) {
   bool isWhole = true;
   auto person = stage_.GetPerson(), logo = stage_.GetLogo();
-  auto speech = stage_.GetSpeech();
+  auto speech = stage_.Window.GetSpeech();
   stage_.SetLogo("");
   {
     Interlude interlude(session_);
@@ -176,12 +176,12 @@ bool Story::PlayLines(const std::vector<Line>& lines) {
       isWhole = false;
     }
     session_.HasEnough = nullptr;
-    stage_.CloseWindow();
-    while (stage_.IsWindowShown()) frames_.Next();
+    stage_.Window.Close();
+    while (stage_.Window.IsShown()) frames_.Next();
   }
   stage_.SetPerson(person);
   stage_.SetLogo(logo);
-  stage_.SetSpeech(speech);
+  stage_.Window.SetSpeech(speech);
   return isWhole;
 }
 
@@ -246,7 +246,7 @@ void Story::Gain(const Line& line) {
   session_.Sounds.Signal(Sounds::Gained);
   auto* row = script_.FindRow("clues", name);
   auto picture = session_.IsKa1 ? fmt::format("spool-{}", script_.GetNumber("clues", *row)) : "on-" + name;
-  stage_.ShowNotice(session_.In(row->Text), "games/" + picture);
+  stage_.Notice.Show(session_.In(row->Text), "games/" + picture, !stage_.GetPerson().empty());
 }
 
 void Story::If(const Line& line) {
@@ -293,7 +293,8 @@ size_t Story::FindPart(int chapter, int part) const {
 
 void Story::AutoSave(const Line& line) {
   menus_.AutoSave();
-  if (!line.Arguments.empty() && !session_.IsInterlude) stage_.ShowNotice(line.Arguments[0]);
+  if (!line.Arguments.empty() && !session_.IsInterlude)
+    stage_.Notice.Show(line.Arguments[0], !stage_.GetPerson().empty());
 }
 
 void Story::Title(const Line& line) {
@@ -314,8 +315,8 @@ void Story::Room(const Line& line) { GoTo(line.Arguments[0], line.GetNumber(1, 0
 
 void Story::GoTo(const std::string& room, float seconds) {
   stage_.SetPerson("");
-  stage_.CloseWindow();
-  while (stage_.IsWindowShown()) frames_.Next();
+  stage_.Window.Close();
+  while (stage_.Window.IsShown()) frames_.Next();
   stage_.SetRoom(room, seconds);
   while (stage_.IsFading()) frames_.Next();
 }
@@ -357,9 +358,9 @@ void Story::Person(const Line& line) { stage_.SetPerson(std::string(line.Get(0))
 void Story::Fade(const Line& line) {
   bool isOut = line.Arguments[0] == "out";
   if (!isOut && line.Arguments[0] != "in") line.Refuse("the picture fades in or out");
-  if (isOut) stage_.CloseWindow();  // the small buttons on it lie above the dark
+  if (isOut) stage_.Window.Close();  // the small buttons on it lie above the dark
   try {
-    stage_.FadeTo(isOut, line.GetNumber(1, 0.6f), Rgb::Parse(line.Get(2, "#000000")));
+    stage_.FadeTo(isOut, line.GetNumber(1, 0.6f), Rgb::Read(line, 2, "#000000"));
   } catch (const std::runtime_error& error) {
     line.Refuse(error.what());
   }
@@ -371,7 +372,7 @@ void Story::Wait(const Line& line) { line.Arguments[0] == "tap" ? WaitForTap() :
 
 void Story::WaitForTap() {
   constexpr int autoPatience = 240;
-  stage_.CloseWindow();
+  stage_.Window.Close();
   int waited = 0;
   do {
     frames_.Next();
@@ -393,7 +394,7 @@ void Story::Sound(const Line& line) {
 void Story::Voice(const Line& line) { session_.Sounds.PlayVoice(int(line.GetNumber(0, 0))); }
 
 void Story::Movie(const Line& line) {
-  stage_.CloseWindow();  // with the buttons beside it, which would lie over the film
+  stage_.Window.Close();  // with the buttons beside it, which would lie over the film
   session_.PlayMovie(int(line.GetNumber(0, 0)));
 }
 
@@ -412,9 +413,9 @@ void Story::SetFrame(const Line& line) {
 }
 
 /// "sprite 3 AlphaMode=2" and the like: records as the core writes them.
-void Story::SetRecord(const Line& line) { stage_.GetRecords().Set(line, session_.In(line.Text)); }
+void Story::SetRecord(const Line& line) { stage_.Records.Set(line, session_.In(line.Text)); }
 
-void Story::SetWorld(const Line& line) { stage_.GetWorld().Set(line); }
+void Story::SetWorld(const Line& line) { stage_.World.Set(line); }
 
 // ---- what is said and answered
 
@@ -426,8 +427,8 @@ void Story::Speak(const Line& line) {
     speaker = session_.In(person->Text);
     if (!frames_.IsHeld(CtrlMessSkip)) session_.PlayVoice(line.Arguments[0]);
   }
-  if (!stage_.IsWindowShown()) session_.Sounds.Play(Sounds::Window);
-  stage_.Say(speaker, session_.In(line.Text));
+  if (!stage_.Window.IsShown()) session_.Sounds.Play(Sounds::Window);
+  stage_.Window.Say(speaker, session_.In(line.Text));
   session_.Remember(line);
 }
 
@@ -452,7 +453,7 @@ bool Story::Skips() const {
 void Story::Say(const Line& line) {
   if (std::exchange(savedRoom_, stage_.GetRoom()) != stage_.GetRoom()) menus_.AutoSave();
   Speak(line);
-  stage_.ShowNext(true);
+  stage_.Window.ShowNext(true);
   int patience = GetReadingTime(session_.In(line.Text));
   for (int waited = 0;;) {
     frames_.Next();
@@ -462,14 +463,14 @@ void Story::Say(const Line& line) {
     if (frames_.IsPressed(CtrlSelect)) menus_.OpenLog();
 
     bool wantsOn = frames_.IsPressed(CtrlMessNext) || (!session_.HasScreens && frames_.GetTap()), skips = Skips();
-    if (!stage_.IsWritten()) {
-      if (wantsOn || skips) stage_.WriteAll();
+    if (!stage_.Window.IsWritten()) {
+      if (wantsOn || skips) stage_.Window.WriteAll();
       continue;
     }
     ++waited;
     if (wantsOn || (skips && waited > 20) || (frames_.IsAuto && waited > patience)) break;
   }
-  stage_.ShowNext(false);
+  stage_.Window.ShowNext(false);
   session_.Kept.Set(GetReadMark(), 1);
 }
 
@@ -505,16 +506,16 @@ const Line* Story::FindWordsBefore() const {
 void Story::Choose(const Line& line) {
   auto offer = GetOffer(line);
   if (offer.Options.empty()) return;
-  if (auto* words = stage_.IsWindowOpen() ? nullptr : FindWordsBefore()) {
+  if (auto* words = stage_.Window.IsOpen() ? nullptr : FindWordsBefore()) {
     Speak(*words);
-    stage_.WriteAll();
+    stage_.Window.WriteAll();
   }
   menus_.AutoSave();
   // Back takes the way back, where there is one.
   auto back = std::find_if(offer.Options.begin(), offer.Options.end(),
                            [](auto* option) { return option->Arguments[0] == "Return"; });
   bool canGoBack = back != offer.Options.end();
-  bool keepsMenu = line.Get(0) == "menu" && stage_.IsWindowOpen();
+  bool keepsMenu = line.Get(0) == "menu" && stage_.Window.IsOpen();
   int answer = canGoBack   ? menus_.AskOpened(offer.Rows)
                : keepsMenu ? AskBesideMenu(offer.Rows)
                            : menus_.Ask(offer.Rows);
@@ -522,7 +523,7 @@ void Story::Choose(const Line& line) {
 }
 
 /// Before an answer that can't be taken back, one may want to save, or to read once more what was said.
-int Story::AskBesideMenu(const std::vector<Stage::Row>& rows) {
+int Story::AskBesideMenu(const std::vector<RowList::Row>& rows) {
   for (;;) {
     int answer = menus_.AskTopic(rows);
     if (answer >= 0) return answer;
@@ -540,7 +541,7 @@ void Story::Topics(const Line& line) {
     Say(line);
   } else {
     Speak(line);
-    stage_.WriteAll();
+    stage_.Window.WriteAll();
   }
   menus_.AutoSave();
   int answer = AskBesideMenu(offer.Rows);

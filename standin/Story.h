@@ -68,10 +68,10 @@ class Story {
   const Line* FindWordsBefore() const;
   void Choose(const Line& line);
   void Topics(const Line& line);
-  int AskBesideMenu(const std::vector<Stage::Row>& rows);
+  int AskBesideMenu(const std::vector<RowList::Row>& rows);
   struct Offer {
     std::vector<const Line*> Options;
-    std::vector<Stage::Row> Rows;
+    std::vector<RowList::Row> Rows;
   };
   Offer GetOffer(const Line& line) const;
   void Take(const Line& option);

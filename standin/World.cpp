@@ -108,7 +108,7 @@ void World::Set(const Line& line) {
   if (word == "touch") return Touch(line);
   if (word == "play") return Play(line);
   if (word == "light") {
-    auto [red, green, blue] = Rgb::Parse(line.Get(0));
+    auto [red, green, blue] = Rgb::Read(line, 0);
     light_ = {red, green, blue, 255};
     return;
   }

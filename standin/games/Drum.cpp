@@ -68,7 +68,7 @@ void Drum::Refuse(std::string_view word) {
   session_.Sounds.Play(Sounds::Refusal);
   SetMode(0);
   TellWord(word);
-  session_.Stage.CloseWindow();
+  session_.Stage.Window.Close();
   SetMode(Open);
 }
 
@@ -77,7 +77,7 @@ bool Drum::MayTakeOne() {
   if (session_.HasScreens) return true;
   CoverScope cover(session_.Stage);
   bool isYes = menus_.Confirm(std::string(session_.GetWord("put-in")));
-  session_.Stage.CloseWindow();
+  session_.Stage.Window.Close();
   return isYes;
 }
 

@@ -201,7 +201,7 @@ std::optional<MiniGame::Answer> LockedRoom::LayOn(int thing, int other) {
   session_.Sounds.Signal(Sounds::Miss);
   SetModes(true, true);
   ThinkWord("no-use");
-  session_.Stage.CloseWindow();
+  session_.Stage.Window.Close();
   SetModes(true, false);
   return {};
 }

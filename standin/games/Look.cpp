@@ -27,7 +27,7 @@ static constexpr int firstBillboard = 20;
 static const std::string touchedMark = "touched ";
 static constexpr float signs = 84;  // so high is what tells at the upper edge what the buttons do
 
-Look::Look(Menus& menus, const Line& line) : MiniGame(menus, line), world_(session_.Stage.GetWorld()) {}
+Look::Look(Menus& menus, const Line& line) : MiniGame(menus, line), world_(session_.Stage.World) {}
 
 void Look::Enter() {
   SetUp();
@@ -211,7 +211,7 @@ std::optional<MiniGame::Answer> Look::Touch(const std::string& what) {
 void Look::StayHere() {
   Rest();
   ThinkWord("stay");
-  session_.Stage.CloseWindow();
+  session_.Stage.Window.Close();
   SetModes(true, false);
   eyeOpen_ = EyeFrames - EyeLooks;  // there is more to see
 }
@@ -545,7 +545,7 @@ void Look::Draw(Canvas& canvas, Pictures& pictures) {
       if (auto mark = GetMark(thing))
         canvas.Draw(pictures.Get("games/mark"), {mark->X - half, mark->Y - half, 0, 0}, WasTouched(thing) ? 0.4f : 1,
                     Stage::LayerOrder);
-  if (session_.Hand.IsSteering && IsRoomOpen() && !session_.Stage.IsWindowShown()) DrawAim(canvas, pictures);
+  if (session_.Hand.IsSteering && IsRoomOpen() && !session_.Stage.Window.IsShown()) DrawAim(canvas, pictures);
   if (IsRoomOpen()) DrawPlace(canvas, pictures);
   DrawHands(canvas, pictures);
 }
@@ -555,7 +555,7 @@ void Look::DrawPlace(Canvas& canvas, Pictures& pictures) const {
   constexpr float left = 96, top = 36, half = 168;
   constexpr int order = Stage::LayerOrder + 1;
   auto name = ToUtf16(session_.In(line_.Text));
-  if (line_.Command != "walk" || name.empty() || session_.Stage.IsWindowShown()) return;
+  if (line_.Command != "walk" || name.empty() || session_.Stage.Window.IsShown()) return;
   float y = session_.Stage.GetTop() + top + (session_.Hand.IsSteering ? signs : 0);
   canvas.Draw(pictures.Get("games/name"), {left, y, 0, 0}, 1, order);
   canvas.SetBox(Canvas::Games, 1, order + 1);

@@ -54,7 +54,7 @@ MiniGame::MiniGame(Menus& menus, const Line& line)
 // ---- its course
 
 void MiniGame::Play() {
-  session_.Stage.CloseWindow();
+  session_.Stage.Window.Close();
   LayerScope layer(session_.Stage, [this](Canvas& canvas, Pictures& pictures) {
     if (isExplained_) Draw(canvas, pictures);
   });
@@ -156,8 +156,8 @@ void MiniGame::Explain() {
   session_.Stage.SetPerson("");  // who may stand in the game's own picture, too
   if (session_.HasScreens) return menus_.ShowRules(false);
   for (auto* each : rows)
-    for (auto& page : Stage::GetPages(session_.In(each->Text))) TellText(page);
-  session_.Stage.CloseWindow();
+    for (auto& page : SpeechWindow::GetPages(session_.In(each->Text))) TellText(page);
+  session_.Stage.Window.Close();
 }
 
 std::vector<const Line*> MiniGame::GetRules() const {
@@ -211,22 +211,22 @@ void MiniGame::Frame() {
 void MiniGame::Tell(std::string_view person, const Line& words) {
   int patience = GetReadingTime(session_.In(words.Text));
   auto& stage = session_.Stage;
-  stage.HideWindow(false);  // as the menu left it
+  stage.Window.Hide(false);  // as the menu left it
   session_.PlayVoice(person);
-  stage.Say(session_.GetName(person), session_.In(words.Text));
-  stage.ShowNext(true);
+  stage.Window.Say(session_.GetName(person), session_.In(words.Text));
+  stage.Window.ShowNext(true);
   session_.Remember({std::string(person), std::string(session_.In(words.Text))});
   for (int waited = 0, stood = 0;; ++waited) {
     frames_.Next();
     if (menus_.IsTextHidden()) continue;
-    stood += stage.IsWritten();
+    stood += stage.Window.IsWritten();
     bool wantsOn = frames_.IsPressed(CtrlMessNext) || frames_.IsHeld(CtrlMessSkip) ||
                    (!session_.HasScreens && frames_.GetTap()) || (frames_.IsAuto && stood > patience);
     if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();  // as the hint says, and the window's own button
-    if (wantsOn && stage.IsWritten() && waited > 20) break;
-    if (wantsOn) stage.WriteAll();
+    if (wantsOn && stage.Window.IsWritten() && waited > 20) break;
+    if (wantsOn) stage.Window.WriteAll();
   }
-  stage.ShowNext(false);
+  stage.Window.ShowNext(false);
 }
 
 void MiniGame::TellText(std::string_view text) {
@@ -285,7 +285,7 @@ void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
   const float sign = 56, ends = 180, high = 84, lamps = 180 + float(GetMost()) * 54;
   auto* first = GetHands().empty() ? FindOwnRow("hands") : session_.Script.FindRow("hands", GetHands());
   auto& stage = session_.Stage;
-  bool isBusy = stage.IsWindowShown() || stage.IsNoticeShown() || stage.IsCovered();
+  bool isBusy = stage.Window.IsShown() || stage.Notice.IsShown() || stage.IsCovered();
   if (!session_.Hand.IsSteering || !first || isBusy) return;
   std::vector<const Line*> rows;
   for (auto& row : session_.Script.FindNamed("table", "hands")->Options) {

@@ -51,7 +51,7 @@ class MiniGame {
 
   /// A frame in which time passes and the menu can be opened. What only moves the screens calls frames_.Next().
   void Frame();
-  void NextFrame();  // a part of it, for those that have neither time nor an end
+  void NextFrame();                             // a part of it, for those that have neither time nor an end
   virtual bool Flows() const { return false; }  // the player can hurry it, or hold it back, and time with it
   /// How fast things move: a third while the player concentrates, three times in a hurry.
   float GetPace() const;

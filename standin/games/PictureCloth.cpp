@@ -58,7 +58,7 @@ void PictureCloth::Show(Outcome outcome) {
       Scroll(step * (float(i) - 1));
       Tell(line_.Get(0), *panels_[i].Piece);
     }
-    session_.Stage.CloseWindow();
+    session_.Stage.Window.Close();
   }
   mode = Telling;
   frames_.Next();

@@ -58,7 +58,7 @@ class Present : public MiniGame {
 
   void RepeatQuestion() {
     if (auto* line = FindQuestion()) Tell(line->Get(0), *line);
-    session_.Stage.CloseWindow();
+    session_.Stage.Window.Close();
   }
 
   void Show(Outcome) override {}

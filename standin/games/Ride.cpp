@@ -95,7 +95,7 @@ MiniGame::Answer Ride::Ask() {
     if (!words) continue;
     MakeWay();
     Tell("", *words);
-    session_.Stage.CloseWindow();
+    session_.Stage.Window.Close();
     SetSpeaking(false);
   }
 }

@@ -77,7 +77,7 @@ MiniGame::Answer Season::Ask() {
       isOver_ |= news->Get(3) == "over";
       if (camp_.GetDay() < Camp::Days) TellWord(isOver_ ? "season-over" : "season-enough");
     }
-    session_.Stage.CloseWindow();
+    session_.Stage.Window.Close();
     if (!isOver_) PlayHome();
   }
   Leave();
@@ -104,8 +104,8 @@ void Season::TellEnd() {
 /// The picture of the camp goes with the light.
 void Season::GoBackTo(const std::string& room) {
   auto& stage = session_.Stage;
-  stage.CloseWindow();
-  stage.FadeTo(1, 0.8f, stage.GetShade());
+  stage.Window.Close();
+  stage.FadeTo(1, 0.8f, stage.Window.GetShade());
   while (stage.IsFading()) frames_.Next();
   isAtHome_ = false;
   stage.SetRoom(room, 0);
@@ -396,7 +396,7 @@ void Season::Draw(Canvas& canvas, Pictures& pictures) {
       canvas.DrawTinted(pictures.Get("games/season-cloth"), {162 + float(i) * 176, 244, 0, 0}, Handbook::Blues[i], 1,
                         order + 1);
   }
-  if (!session_.Stage.IsWindowShown()) canvas.Draw(pictures.Get("games/season-who"), {216, 620, 0, 0}, 1, order + 1);
+  if (!session_.Stage.Window.IsShown()) canvas.Draw(pictures.Get("games/season-who"), {216, 620, 0, 0}, 1, order + 1);
   canvas.SetBox(Canvas::Games, 1, order + 2);
   int day = std::clamp(camp_.GetDay(), 1, Camp::Days), left = Camp::Days - day;
   canvas.Write(ToUtf16(session_.GetWord("season-day", day)), 96, 124, 60, Weight::Bold, color, 1, Canvas::Games);

@@ -67,7 +67,7 @@ void VendingMachine::Leave() {
   frames_.Next();
   if (!std::exchange(hasBought_, false)) return;
   TellWord("bought");
-  session_.Stage.CloseWindow();
+  session_.Stage.Window.Close();
 }
 
 MiniGame::Answer VendingMachine::Ask() {

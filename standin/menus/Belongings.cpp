@@ -48,7 +48,7 @@ std::vector<std::string> Belongings::GetCompanions() const {
   auto& stage = session_.Stage;
   std::vector<std::string> companions;
   auto& line = session_.Script.Lines[session_.Progress.At];
-  std::string speaking(line.Command == "say" && stage.GetWorld().HasPerson(line.Get(0)) ? line.Get(0) : "");
+  std::string speaking(line.Command == "say" && stage.World.HasPerson(line.Get(0)) ? line.Get(0) : "");
   for (auto* picture : {&stage.GetPerson(), &stage.GetFormerPerson(), &std::as_const(speaking)}) {
     if (!companions.empty()) break;
     for (auto name : Split(*picture, '-')) {
@@ -61,7 +61,7 @@ std::vector<std::string> Belongings::GetCompanions() const {
 
 void Belongings::GiveAway(Menus& menus, const Line& gift) {
   auto people = GetCompanions();
-  std::vector<Stage::Row> rows;
+  std::vector<RowList::Row> rows;
   for (auto& person : people) rows.push_back(Menus::MakeRow(session_.GetWord("give-to", session_.GetName(person))));
   int chosen = rows.size() > 1 ? menus.AskOpened(rows) : 0;
   bool isGiven = chosen >= 0 && size_t(chosen) < people.size();

@@ -50,7 +50,7 @@ Menus::Entries PlainBook::GetContents() {
   add("help", !GetHelp().empty(), stay([this] { menus_.Browse([this] { return GetHelp(); }); }));
   add("save", true, stay([this] { menus_.Save(); }));
   add("load", true, stay([this] { menus_.Load(); }));
-  add("hide", session_.Stage.IsWindowOpen(), [this] { return HideText(), true; });
+  add("hide", session_.Stage.Window.IsOpen(), [this] { return HideText(), true; });
   add("settings", true, stay([this] { menus_.OpenSettings(); }));
   add("title", true, stay([this] {
         if (menus_.Confirm(std::string(session_.GetWord("leave-story")))) session_.Restart();
@@ -76,7 +76,7 @@ const Line* PlainBook::AskForClue(std::string_view question) {
   std::vector rows{Menus::MakeRow(session_.GetWord("question"), std::string(question))};
   for (auto& clue : GetClues()) rows.push_back(clue.Row);
   int chosen = menus_.Ask(rows);
-  session_.Stage.CloseWindow();
+  session_.Stage.Window.Close();
   return chosen > 0 ? GetEntries("clues")[size_t(chosen) - 1].Row : nullptr;
 }
 
@@ -93,7 +93,7 @@ static std::u16string GetBeginning(const std::string& text) {
   return beginning.substr(0, beginning.find_last_not_of(u" ,.、。") + 1) + u"...";
 }
 
-static Stage::Row MakeTextRow(const std::string& label, std::string_view text) {
+static RowList::Row MakeTextRow(const std::string& label, std::string_view text) {
   return {.Text = GetBeginning(fmt::format("{}{}", label, text)), .Detail = std::string(text)};
 }
 
@@ -142,7 +142,7 @@ Menus::Entries PlainBook::GetRules() {
 Menus::Entries PlainBook::GetHelp() const {
   Entries help;
   for (auto* row : menus_.GetRuleRows())
-    for (auto& page : Stage::GetPages(session_.In(row->Text))) help.push_back({MakeTextRow("", page)});
+    for (auto& page : SpeechWindow::GetPages(session_.In(row->Text))) help.push_back({MakeTextRow("", page)});
   return help;
 }
 

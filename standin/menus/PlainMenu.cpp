@@ -155,8 +155,8 @@ std::string PlainMenu::GetSketch(size_t number) const {
 /// Beside the list it is small.
 void PlainMenu::ShowLarge(const std::string& name) {
   auto& stage = session_.Stage;
-  stage.CloseWindow();
-  LayerScope layer(stage, [&name, ground = stage.GetShade()](Canvas& canvas, Pictures& pictures) {
+  stage.Window.Close();
+  LayerScope layer(stage, [&name, ground = stage.Window.GetShade()](Canvas& canvas, Pictures& pictures) {
     constexpr float width = 1920, height = 1080;
     constexpr int order = Stage::LayerOrder;
     auto& picture = pictures.Get(name);
@@ -167,11 +167,11 @@ void PlainMenu::ShowLarge(const std::string& name) {
     area.X = (width - area.Width) / 2, area.Y = (height - area.Height) / 2;
     canvas.Draw(picture, area, 1, order + 1);
   });
-  stage.SetHint("hint-back");
+  stage.Hints.Set("hint-back");
   do frames_.Next();
   while (!frames_.IsPressed(CtrlMenuBack) && !frames_.IsPressed(CtrlMenuEnter) && !frames_.GetTap());
   session_.Sounds.Play(Sounds::Press);
-  stage.SetHint("");
+  stage.Hints.Set("");
 }
 
 /// What was said when somebody got a gift.

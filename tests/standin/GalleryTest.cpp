@@ -208,7 +208,7 @@ TEST(FriendshipTest, WhoeverStandsThereCanBeGivenSomething) {
   Tables jetty("ka1");  // where people stand in the room itself
   jetty.Script.Lines[jetty.Session.Progress.At] = {.Command = "say", .Arguments = {"ren"}};
   EXPECT_EQ(Belongings(jetty.Session).GetCompanions(), Strings());
-  jetty.Session.Stage.GetWorld().People = {{"people/toku", {}}, {"people/ren", {}}};
+  jetty.Session.Stage.World.People = {{"people/toku", {}}, {"people/ren", {}}};
   EXPECT_EQ(Belongings(jetty.Session).GetCompanions(), Strings{"ren"});
 }
 

@@ -114,9 +114,9 @@ TEST(StandinTest, ReadsWordsBetweenBars) {
 /// An explanation that is too high for the window goes on in the next one.
 TEST(StandinTest, LongTextsHaveSeveralPages) {
   using Pages = std::vector<std::string>;
-  EXPECT_EQ(Stage::GetPages("1"), (Pages{"1"}));
-  EXPECT_EQ(Stage::GetPages("1\n2\n3"), (Pages{"1\n2\n3"}));
-  EXPECT_EQ(Stage::GetPages("1\n2\n3\n4"), (Pages{"1\n2", "3\n4"}));
+  EXPECT_EQ(SpeechWindow::GetPages("1"), (Pages{"1"}));
+  EXPECT_EQ(SpeechWindow::GetPages("1\n2\n3"), (Pages{"1\n2\n3"}));
+  EXPECT_EQ(SpeechWindow::GetPages("1\n2\n3\n4"), (Pages{"1\n2", "3\n4"}));
 }
 
 TEST(StandinTest, SavesFindTheirPlaceAboveAllScenesToo) {
@@ -222,11 +222,11 @@ TEST(StandinTest, ATouchMeetsTheNearestRow) {
   Rooms rooms;
   Stage stage(frontEnd, rooms, Canvas(SpriteMemBlock, FontControlInfoMemBlock, true), "", "");
   for (int count : {2, 4, 7}) {
-    stage.ShowRows(std::vector<Stage::Row>(size_t(count)), Stage::RowKind::Title);
+    stage.Rows.Show(std::vector<RowList::Row>(size_t(count)), RowList::Kind::Title);
     std::map<int, int> heights;
     for (float y = 0; y < 1080; ++y) {
       auto place = Canvas::ToCore({312, y});
-      ++heights[stage.FindRow(place.X, place.Y)];
+      ++heights[stage.Rows.Find(place.X, place.Y)];
     }
     for (int row = 0; row < count; ++row) EXPECT_NEAR(heights[row], heights[0], 2) << row << " of " << count;
   }
@@ -239,11 +239,11 @@ TEST(StandinTest, AListUsesTheRoomAboveTheWindow) {
   Rooms rooms;
   Stage stage(frontEnd, rooms, Canvas(SpriteMemBlock, FontControlInfoMemBlock, true), "", "");
   auto countInView = [&](const std::string& detail, int lowerEdge) {
-    stage.ShowRows(std::vector<Stage::Row>(13, {.Text = u"", .Detail = detail}));
+    stage.Rows.Show(std::vector<RowList::Row>(13, {.Text = u"", .Detail = detail}));
     std::set<int> rows;
     for (int y = 0; y < 1080; ++y) {
       auto place = Canvas::ToCore({1404, float(y)});
-      int row = stage.FindRow(place.X, place.Y);
+      int row = stage.Rows.Find(place.X, place.Y);
       if (row < 0) continue;
       EXPECT_LT(y, lowerEdge);
       rows.insert(row);
@@ -253,7 +253,7 @@ TEST(StandinTest, AListUsesTheRoomAboveTheWindow) {
   constexpr int window = 740, hints = 1000;
   EXPECT_EQ(countInView("", hints), 6);
   EXPECT_EQ(countInView("What it is", window), 4);
-  stage.Say("", "Somebody speaks.");
+  stage.Window.Say("", "Somebody speaks.");
   EXPECT_EQ(countInView("", window), 4);
 }
 
