@@ -8,6 +8,7 @@
 #include "protocol/game/PocketbookLists.h"
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game/System.h"
+#include "standin/FrontLayout.h"
 #include "standin/menus/Belongings.h"
 
 namespace Kas::Standin {
@@ -16,9 +17,14 @@ using enum Game::KaCtrl;
 
 static constexpr float turning = 0.3f;  // seconds
 
-// What lies behind the places that the front end leaves free. Outside it reaches under the book's cover, or else a
-// hair's breadth of the scene shows beside it on some screens.
-static constexpr Area leftPage{90, 162, 870, 876}, rightPage{960, 162, 870, 876};
+/// What lies behind a page that the front end leaves free. Outside it reaches under the book's cover, or else a hair's
+/// breadth of the scene shows beside it on some screens.
+static constexpr Area MakePaper(Area page) {
+  constexpr float under = 6;
+  bool isLeft = page.X < FrontLayout::RightPage.X;
+  return {page.X - (isLeft ? under : 0), page.Y - under, page.Width + under, page.Height + 2 * under};
+}
+static constexpr Area leftPage = MakePaper(FrontLayout::LeftPage), rightPage = MakePaper(FrontLayout::RightPage);
 static constexpr Rgb paper{0xF6, 0xEE, 0xDD}, ink{0x14, 0x1F, 0x45}, paleInk{0x33, 0x60, 0x8F};
 
 Handbook::Handbook(Menus& menus)
@@ -224,7 +230,7 @@ Handbook::Page Handbook::ShowGifts() {
   auto entries = GetEntries("gifts");
   Game::PresentInfoList list{.IsSelectMode = canGive};
   for (auto& [id, row] : entries) {
-    int count = session_.Kept.Get("gift " + row->Arguments[0]);
+    int count = session_.Kept.Get(Key::Gift + row->Arguments[0]);
     list.PresentList.push_back(
         {.Id = id, .Name = std::string(session_.In(row->Text)), .Get = count > 0, .Count = count});
   }

@@ -447,7 +447,7 @@ void Menus::AutoSave() {
   auto& progress = session_.Progress;
   if (session_.IsInterlude || IsAtTitle() || IsAtEnd()) return;
   if (!IsBesideTheEvening()) return Send(Game::WriteAutoSaveData{.Data = MakeRecord()});
-  if (progress.GetValue("game day") == 0 || progress.GetValue("game over")) return;
+  if (progress.GetValue(Key::CampDay) == 0 || progress.GetValue(Key::CampOver)) return;
   session_.Kept.SetSave(SideSave, MakeRecord().Data);
   session_.Kept.Set(WasBeside, 1);
   session_.Kept.Write();
@@ -514,7 +514,7 @@ Game::SaveData Menus::MakeRecord() {
   progress.World = session_.Stage.World.GetState();
   auto data = progress.Write(session_.Script);
   KeepPlace(data);
-  int day = progress.GetValue("game day");  // of the camp
+  int day = progress.GetValue(Key::CampDay);  // of the camp
   return {.Data = data,
           .GameMode = day > 0,
           .Chapter = progress.Chapter,

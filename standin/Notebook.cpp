@@ -202,7 +202,7 @@ Notebook::Page Notebook::ShowGifts() {
   auto entries = GetEntries("gifts");
   GameKa2::Ka2PresentInfoList list;
   for (auto& entry : entries) {
-    int count = session_.Kept.Get("gift " + entry.Row->Arguments[0]);
+    int count = session_.Kept.Get(Key::Gift + entry.Row->Arguments[0]);
     list.PresentList.push_back({.Id = entry.Id, .Name = GetName(entry), .Get = count > 0, .Count = count});
   }
   session_.FrontEnd.Write(list);
@@ -366,7 +366,7 @@ Notebook::Page Notebook::ShowPet() {
     screen.Status = pet.IsDead()                 ? Status::PetStatusDead
                     : pet.GetSize() == Pet::Eggs ? Status::PetStatusSanran
                                                  : Status::PetStatusNormal;
-    screen.CanSendPresent = pet.CanEat() && session_.Kept.Get("beads") > 0;
+    screen.CanSendPresent = pet.CanEat() && session_.Kept.Get(Key::Beads) > 0;
     frames_.Next();
     screen.Mode = Mode::PetMain;
   };
@@ -380,7 +380,7 @@ Notebook::Page Notebook::ShowPet() {
     if (hasEnded && (isGiven || frames_.IsPressed(CtrlMenuEnter))) {
       pet.BeginAgain();
     } else if (isGiven && screen.CanSendPresent) {
-      session_.Kept.Set("beads", session_.Kept.Get("beads") - 1);
+      session_.Kept.Set(Key::Beads, session_.Kept.Get(Key::Beads) - 1);
       pet.Feed();
     } else {
       continue;

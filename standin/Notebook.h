@@ -2,6 +2,7 @@
 
 #include "protocol/game_ka2/Pocketbook.h"
 #include "standin/BookTables.h"
+#include "standin/FrontLayout.h"
 #include "standin/Menus.h"
 #include "standin/Pet.h"
 
@@ -22,7 +23,7 @@ class Notebook : public BookTables {
  private:
   static constexpr float turning = 0.3f;  // seconds
   static constexpr Rgb ink{0x12, 0x3B, 0x36}, paleInk{0x2F, 0x7A, 0x68};
-  static constexpr Place leaf{960, 168};  // which the front end leaves free
+  static constexpr Area leaf = FrontLayout::RightPage;
 
   void Allow();  // what the pages may offer
   Page Show(Page page);

@@ -7,22 +7,22 @@ static constexpr int untidy = 2, mostCrumbs = 3;                   // meals sinc
 
 /// It begins with the first look. Whoever sleeps or flies isn't hungry.
 int Pet::GetHunger() const {
-  int fedAt = kept_.Get("pet fed at");
-  return fedAt == 0 || GetSize() >= Cocoon ? 0 : kept_.Get("scenes") + 1 - fedAt;
+  int fedAt = kept_.Get(Key::PetFedAt);
+  return fedAt == 0 || GetSize() >= Cocoon ? 0 : kept_.Get(Key::Scenes) + 1 - fedAt;
 }
 
 /// Whoever was forgotten is gone, whether or not somebody opens the box: nothing calls to it any more.
-bool Pet::IsDead() const { return kept_.Get("pet dead") || GetHunger() >= starved; }
+bool Pet::IsDead() const { return kept_.Get(Key::PetDead) || GetHunger() >= starved; }
 
 /// Food costs a token: who has none can't help.
 bool Pet::NeedsSomething() const {
-  bool canBeFed = GetHunger() >= hungry && kept_.Get("beads") > 0;
+  bool canBeFed = GetHunger() >= hungry && kept_.Get(Key::Beads) > 0;
   return !IsDead() && (canBeFed || GetCrumbs() >= untidy);
 }
 
 void Pet::LookAfter() {
-  if (!kept_.Get("pet fed at")) kept_.Set("pet fed at", kept_.Get("scenes") + 1);
-  if (GetSize() == Moth) kept_.Set("pet fed", Eggs);
+  if (!kept_.Get(Key::PetFedAt)) kept_.Set(Key::PetFedAt, kept_.Get(Key::Scenes) + 1);
+  if (GetSize() == Moth) kept_.Set(Key::PetFed, Eggs);
   if (IsDead()) words_ = "dead";
   else if (GetSize() == Eggs) words_ = "eggs";
   else if (GetSize() == Cocoon) words_ = "cocoon";
@@ -32,17 +32,17 @@ void Pet::LookAfter() {
 }
 
 void Pet::Feed() {
-  kept_.Set("pet crumbs", GetCrumbs() + 1);
+  kept_.Set(Key::PetCrumbs, GetCrumbs() + 1);
   if (GetCrumbs() >= mostCrumbs) return Die();
-  kept_.Set("pet fed", GetSize() + 1);
-  kept_.Set("pet fed at", kept_.Get("scenes") + 1);
+  kept_.Set(Key::PetFed, GetSize() + 1);
+  kept_.Set(Key::PetFedAt, kept_.Get(Key::Scenes) + 1);
   if (GetSize() == Moth) words_ = "moth";
   else if (GetSize() == Cocoon) words_ = "cocoon";
   else words_ = GetCrumbs() >= untidy ? "untidy" : "fed";
 }
 
 void Pet::Clean() {
-  kept_.Set("pet crumbs", 0);
+  kept_.Set(Key::PetCrumbs, 0);
   if (!IsDead() && GetSize() != Eggs) words_ = "clean";
 }
 
@@ -52,7 +52,7 @@ void Pet::BeginAgain() {
 }
 
 void Pet::Die() {
-  kept_.Set("pet dead", 1);
+  kept_.Set(Key::PetDead, 1);
   words_ = "dead";
 }
 

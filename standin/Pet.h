@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "standin/Kept.h"
+#include "standin/Keys.h"
 
 namespace Kas::Standin {
 
@@ -14,8 +15,8 @@ class Pet {
   explicit Pet(class Kept& kept) : kept_(kept) {}
 
   enum Size { Smallest, Cocoon = 3, Moth, Eggs };
-  int GetSize() const { return std::min<int>(kept_.Get("pet fed"), Eggs); }
-  int GetCrumbs() const { return kept_.Get("pet crumbs"); }
+  int GetSize() const { return std::min<int>(kept_.Get(Key::PetFed), Eggs); }
+  int GetCrumbs() const { return kept_.Get(Key::PetCrumbs); }
   bool IsDead() const;
   bool CanEat() const { return !IsDead() && GetSize() < Moth; }
   bool NeedsSomething() const;

@@ -110,7 +110,7 @@ void Session::Remember(const Line& said) {
 }
 
 void Session::PlayMovie(int number) {
-  Kept.Set(fmt::format("played movie {}", number), 1);
+  Kept.Set(Key::PlayedMovie + std::to_string(number), 1);
   FrontEnd.Write(Game::VideoInfo{.No = number, .Volume = 1, .CaptureFlag = true});
   for (Frames.Next(); !Frames.Find<Game::VideoInfo>(); Frames.Next()) {
     auto request = Frames.Find<Game::MovieRequest>();

@@ -4,6 +4,7 @@
 
 #include "standin/Frames.h"
 #include "standin/Kept.h"
+#include "standin/Keys.h"
 #include "standin/Progress.h"
 
 namespace Kas::Standin {

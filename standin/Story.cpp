@@ -214,7 +214,7 @@ void Story::Scene(const Line& line) {
   auto mark = Progress::GetMark(line.Arguments[0]);
   kept.Set(mark, 1);
   if (OpensPage(line.Arguments[0])) progress_.Values[mark] = 1;
-  kept.Set("scenes", kept.Get("scenes") + 1);
+  kept.Set(Key::Scenes, kept.Get(Key::Scenes) + 1);
 }
 void Story::Go(const Line& line) { throw Turn{script_.Find(line.Arguments[0], line)}; }
 void Story::Call(const Line& line) { session_.Call(line.Arguments[0], line, progress_.At + 1); }
@@ -230,7 +230,7 @@ void Story::Back(const Line& line) {
 void Story::End(const Line& line) {
   if (line.Get(0) != "aside") {
     session_.Kept.SetNewestSave("");
-    session_.Kept.Set("finished", 1);
+    session_.Kept.Set(Key::Finished, 1);
   }
   session_.Restart();
 }
@@ -275,7 +275,7 @@ void Story::Chapter(const Line& line) {
   progress_.Chapter = int(line.GetNumber(0, 0));
   progress_.Part = int(line.GetNumber(1, 0));
   if (session_.IsInterlude) return;
-  session_.Kept.Set(fmt::format("reached {} {}", progress_.Chapter, progress_.Part), 1);
+  session_.Kept.Set(fmt::format("{}{} {}", Key::Reached, progress_.Chapter, progress_.Part), 1);
   auto start = progress_;
   start.Room = start.Person = "";  // the chapter begins with its own
   start.Music = session_.Sounds.GetMusic();
@@ -305,7 +305,7 @@ void Story::Title(const Line& line) {
   menus_.ShowTitle();
   savedRoom_.clear();  // of the story that was left
   progress_.Values[Progress::KnowsScenes] = 1;
-  progress_.Values["finished"] = session_.Kept.Get("finished");
+  progress_.Values[Key::Finished] = session_.Kept.Get(Key::Finished);
   progress_.Values[std::string(Script::HasBegun)] = !session_.Kept.GetNewestSave().empty();
 }
 
@@ -323,12 +323,12 @@ void Story::GoTo(const std::string& room, float seconds) {
 
 /// An ending. Below its name stands a mark for each one that there is, and tells whether it was seen.
 void Story::Card(const Line& line) {
-  session_.Kept.Set("card " + line.Arguments[0], 1);
-  progress_.Values["finished"] = session_.Kept.Get("finished");  // a save may be older than the first ending
+  session_.Kept.Set(Key::EndingCard + line.Arguments[0], 1);
+  progress_.Values[Key::Finished] = session_.Kept.Get(Key::Finished);  // a save may be older than the first ending
   std::vector<std::string> marks;
   for (auto& other : session_.Script.Lines)
     if (other.Command == "card")
-      marks.push_back(session_.Kept.Get("card " + other.Arguments[0]) ? "ending-seen" : "ending-unseen");
+      marks.push_back(session_.Kept.Get(Key::EndingCard + other.Arguments[0]) ? "ending-seen" : "ending-unseen");
   GoTo(std::string(session_.GetLanguageFolder()) + line.Arguments[0], 0.36f);
   LayerScope layer(stage_, [&marks](Canvas& canvas, Pictures& pictures) {
     constexpr float right = 1350, top = 740, step = 60;
@@ -382,7 +382,7 @@ void Story::WaitForTap() {
 }
 
 void Story::Music(const Line& line) {
-  if (line.Arguments[0] != "off") session_.Kept.Set(fmt::format("played music {}", line.GetNumber(0, 0)), 1);
+  if (line.Arguments[0] != "off") session_.Kept.Set(Key::PlayedMusic + std::string(line.Get(0)), 1);
   session_.Sounds.SetMusic(line.Arguments[0]);
 }
 
@@ -441,7 +441,7 @@ bool Story::WantsMenu() {
 
 std::string Story::GetReadMark() const {
   auto [scene, line] = script_.GetPlace(progress_.At);
-  return fmt::format("read {}+{}", scene, line);
+  return fmt::format("{}{}+{}", Key::WasRead, scene, line);
 }
 
 /// Only what was read before is skipped.
@@ -474,7 +474,7 @@ void Story::Say(const Line& line) {
   session_.Kept.Set(GetReadMark(), 1);
 }
 
-static std::string GetMark(const Line& option) { return "taken " + option.Arguments[0]; }
+static std::string GetMark(const Line& option) { return Key::Taken + option.Arguments[0]; }
 
 Story::Offer Story::GetOffer(const Line& line) const {
   Offer offer;

@@ -48,13 +48,13 @@ float Beat::GetWindow() const {
 
 float Beat::GetProgress() const {
   float part = std::clamp(GetTime() / float(GetSigns().size()), 0.f, 1.f);
-  return std::min((float(Get("row")) + part) / float(rows_.size()), 1.f);
+  return std::min((float(Get(Key::Row)) + part) / float(rows_.size()), 1.f);
 }
 
 /// A piece with one of the row's signs is said once.
 MiniGame::Answer Beat::GetRemark() const {
   for (char sign : GetSigns())
-    if (auto* piece = FindExactly(std::string_view(&sign, 1)); piece && !Get("seen " + piece->Arguments[0]))
+    if (auto* piece = FindExactly(std::string_view(&sign, 1)); piece && !Get(Key::Seen + piece->Arguments[0]))
       return {.What = "remark", .Piece = piece, .IsRemark = true};
   return {};
 }
@@ -69,7 +69,7 @@ void Beat::Set(size_t beat, Mark mark) {
 /// Who has only just come has a moment to look: the first sign of all stands still until it's answered.
 bool Beat::IsWaiting() const {
   size_t first = std::min(GetSigns().find_first_not_of('.'), GetSigns().size());
-  return Get("row") == 0 && GetTime() >= float(first) && GetMark(first) == Mark::Coming;
+  return Get(Key::Row) == 0 && GetTime() >= float(first) && GetMark(first) == Mark::Coming;
 }
 
 /// Each sign has told for itself, and each row's end.
@@ -79,7 +79,7 @@ void Beat::Sound(Outcome outcome) {
 
 MiniGame::Answer Beat::Ask() {
   constexpr int mostMissed = 3;
-  if (size_t(Get("row")) >= rows_.size()) return {.What = "beat", .IsRight = true};
+  if (size_t(Get(Key::Row)) >= rows_.size()) return {.What = "beat", .IsRight = true};
   if (auto remark = GetRemark(); IsRemarkFirst() && remark.Piece) return remark;
   for (BeginRow();;) {
     float before = GetTime();
@@ -99,8 +99,8 @@ MiniGame::Answer Beat::Ask() {
     if (now < float(marks_.size()) + 1) continue;
     session_.Sounds.Signal(Sounds::Word);
     auto remark = GetRemark();
-    MiniGame::Set("row", Get("row") + 1);
-    if (size_t(Get("row")) < rows_.size()) SetUpRow();  // the way shown doesn't run ahead while somebody speaks
+    MiniGame::Set(Key::Row, Get(Key::Row) + 1);
+    if (size_t(Get(Key::Row)) < rows_.size()) SetUpRow();  // the way shown doesn't run ahead while somebody speaks
     return remark.Piece ? remark : Ask();
   }
 }

@@ -29,7 +29,9 @@ class Beat : public MiniGame {
   /// Whether it's said of a new sign before its row, and not after it.
   virtual bool IsRemarkFirst() const { return false; }
 
-  const Line& GetRow() const { return *rows_[std::min(size_t(Get("row")), rows_.size() - 1)]; }  // the last one stays
+  const Line& GetRow() const {
+    return *rows_[std::min(size_t(Get(Key::Row)), rows_.size() - 1)];
+  }  // the last one stays
   std::string_view GetSigns() const { return GetRow().Arguments[1]; }
   /// Beats since the row began: 2.5 is halfway between the third and the fourth one.
   float GetTime() const { return float(time_) / 180 / seconds_; }

@@ -45,7 +45,8 @@ void BoatSpell::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   constexpr Rgb vat{0x14, 0x1F, 0x45}, madder{0xB5, 0x40, 0x2B};
   canvas.Draw(pictures.Get("games/stream"), {-210, -180, 0, 0}, 1, order);
-  canvas.DrawEndless(pictures.Get("games/river"), {-210 - std::fmod(float(Get("drift")) / 4, 390.f), 120}, 0.7f, order);
+  canvas.DrawEndless(pictures.Get("games/river"), {-210 - std::fmod(float(Get(Key::Drift)) / 4, 390.f), 120}, 0.7f,
+                     order);
   auto letters = GetLetters(true);
   std::stable_sort(letters.begin(), letters.end(), [](auto& one, auto& other) { return one.Scale < other.Scale; });
   for (auto& letter : letters) {

@@ -53,21 +53,15 @@ std::vector<std::pair<size_t, int>> Camp::ReadParts(const Line& row) const {
 
 // ---- what it remembers
 
-/// "game day", "game strength nao"
-static std::string NameValue(std::string_view what, std::string_view of) {
-  return fmt::format("game {}{}{}", what, of.empty() ? "" : " ", of);
-}
-int Camp::Get(std::string_view what, std::string_view of) const {
-  return session_.Progress.GetValue(NameValue(what, of));
-}
-void Camp::Set(std::string_view what, std::string_view of, int value) {
-  session_.Progress.Values[NameValue(what, of)] = value;
+int Camp::Get(Key::Name what, std::string_view of) const { return session_.Progress.GetValue(what + std::string(of)); }
+void Camp::Set(Key::Name what, std::string_view of, int value) {
+  session_.Progress.Values[what + std::string(of)] = value;
 }
 
 void Camp::Begin() {
-  Set("day", "", 1);
-  Set("clean", "", IsClearing() ? 0 : 80);
-  for (auto& person : people_) Set("strength", person, allStrength - 10);
+  Set(Key::CampDay, "", 1);
+  Set(Key::CampClean, "", IsClearing() ? 0 : 80);
+  for (auto& person : people_) Set(Key::CampStrength, person, allStrength - 10);
 }
 
 // ---- as the front end is told
@@ -77,7 +71,7 @@ std::vector<Game::Survival::Character> Camp::GetPeople(int item) const {
   bool helps = item > 0 && size_t(item) <= goods_.size() && goods_[size_t(item - 1)].Use == Use::Strength;
   std::vector<Survival::Character> people;
   for (size_t i = 0; i < people_.size(); ++i) {
-    int strength = Get("strength", people_[i]);
+    int strength = Get(Key::CampStrength, people_[i]);
     people.push_back({.Status = strength > 85   ? Hyper
                                 : strength > 55 ? Fine
                                 : strength > 25 ? Normal
@@ -85,7 +79,7 @@ std::vector<Game::Survival::Character> Camp::GetPeople(int item) const {
                                                 : NotAction,
                       .CollectLevel = levels[i].Collect,
                       .CleanLevel = levels[i].Clean,
-                      .Target = Survival::Spot(Get("at", people_[i])),
+                      .Target = Survival::Spot(Get(Key::CampAt, people_[i])),
                       .Hp = strength,
                       .Id = int(i + 1),
                       .CanReceiveCurrentSelectedItem = helps && strength < allStrength});
@@ -99,7 +93,7 @@ std::vector<Game::Survival::Item> Camp::GetItems() const {
   std::vector<Survival::Item> items;
   for (size_t i = 0; i < goods_.size(); ++i) {
     auto& goods = goods_[i];
-    bool isSecret = goods.Use != Use::Goal && !Get("knows", GetName(i));
+    bool isSecret = goods.Use != Use::Goal && !Get(Key::CampKnows, GetName(i));
     bool isStrength = goods.Use == Use::Strength;
     items.push_back({.Id = int(i + 1),
                      .Name = std::string(session_.In(goods.Row->Text)),
@@ -130,7 +124,7 @@ std::string Camp::Describe(const Goods& goods) const {
 // ---- what the player does
 
 void Camp::Send(size_t person, int place) {
-  if (person < people_.size() && place >= 0 && size_t(place) < places_.size()) Set("at", people_[person], place);
+  if (person < people_.size() && place >= 0 && size_t(place) < places_.size()) Set(Key::CampAt, people_[person], place);
 }
 
 /// Where the gauge is what the camp works for, nothing undoes what was done, and nobody is slowed down by the rest.
@@ -163,9 +157,9 @@ bool Camp::CanMake(size_t goods) const {
 bool Camp::Make(int item) {
   size_t goods = size_t(item - 1);
   if (goods >= goods_.size() || !CanMake(goods)) return false;
-  for (auto& [part, count] : goods_[goods].Parts) Add("has", GetName(part), -count);
-  Add("has", GetName(goods), 1);
-  Set("knows", GetName(goods), 1);
+  for (auto& [part, count] : goods_[goods].Parts) Add(Key::CampHas, GetName(part), -count);
+  Add(Key::CampHas, GetName(goods), 1);
+  Set(Key::CampKnows, GetName(goods), 1);
   return true;
 }
 
@@ -180,8 +174,8 @@ bool Camp::Give(int item, int person) {
   size_t goods = size_t(item - 1), who = size_t(person - 1);
   if (goods >= goods_.size() || who >= people_.size() || goods_[goods].Use != Use::Strength || !Count(goods))
     return false;
-  Add("has", GetName(goods), -1);
-  Set("strength", people_[who], std::min(Get("strength", people_[who]) + gift, allStrength));
+  Add(Key::CampHas, GetName(goods), -1);
+  Set(Key::CampStrength, people_[who], std::min(Get(Key::CampStrength, people_[who]) + gift, allStrength));
   return true;
 }
 
@@ -199,20 +193,20 @@ std::vector<Game::Survival::CollectItem> Camp::EndDay() {
   int clean = GetCleanLevel() - (isClearing ? 0 : 10);
   for (size_t i = 0; i < people_.size(); ++i) {
     auto& person = people_[i];
-    int strength = Get("strength", person), place = strength > 0 ? Get("at", person) : resting;
+    int strength = Get(Key::CampStrength, person), place = strength > 0 ? Get(Key::CampAt, person) : resting;
     if (place == cleaning)
       clean +=
           isClearing ? levels[i].Clean + 2 * CountTools(Use::Clean) : 5 * levels[i].Clean + 5 * CountTools(Use::Clean);
     if (place > cleaning) Bring(int(i), found);
-    Add("went", GetPlace(place).Arguments[0], 1);
-    Set("strength", person, std::clamp(strength + (place == resting ? rest : night - work), 0, allStrength));
+    Add(Key::CampWent, GetPlace(place).Arguments[0], 1);
+    Set(Key::CampStrength, person, std::clamp(strength + (place == resting ? rest : night - work), 0, allStrength));
   }
-  Set("clean", "", std::clamp(clean, 0, 100));
-  Add("day", "", 1);
+  Set(Key::CampClean, "", std::clamp(clean, 0, 100));
+  Add(Key::CampDay, "", 1);
   std::vector<Survival::CollectItem> items;
   for (auto& [goods, count] : found) {
-    Add("has", GetName(goods), count);
-    Set("knows", GetName(goods), 1);
+    Add(Key::CampHas, GetName(goods), count);
+    Set(Key::CampKnows, GetName(goods), 1);
     items.push_back({int(goods + 1), count});
   }
   return items;
@@ -225,7 +219,7 @@ void Camp::Bring(int person, std::map<size_t, int>& found) {
   std::vector<size_t> there;
   for (size_t i = 0; i < goods_.size(); ++i) {
     bool isTool = goods_[i].Use == Use::Carry || goods_[i].Use == Use::Clean;
-    if (goods_[i].Place == Get("at", people_[size_t(person)]) && !(isTool && (Count(i) || found.contains(i))))
+    if (goods_[i].Place == Get(Key::CampAt, people_[size_t(person)]) && !(isTool && (Count(i) || found.contains(i))))
       there.push_back(i);
   }
   if (there.empty()) return;
@@ -246,11 +240,12 @@ const Line* Camp::GetMorning() const {
 bool Camp::IsReached(const Line& end) const {
   auto what = end.Get(1);
   if (what.empty()) return false;
-  int count = what == GetPlace(cleaning).Arguments[0] ? GetCleanLevel() : std::max(Get("has", what), Get("went", what));
+  int count = what == GetPlace(cleaning).Arguments[0] ? GetCleanLevel()
+                                                      : std::max(Get(Key::CampHas, what), Get(Key::CampWent, what));
   return count >= int(end.GetNumber(2, 1));
 }
 
-bool Camp::IsNews(const Line& end) const { return IsReached(end) && !Get("told", end.Arguments[0]); }
+bool Camp::IsNews(const Line& end) const { return IsReached(end) && !Get(Key::CampTold, end.Arguments[0]); }
 
 bool Camp::HasNews() const {
   auto ends = GetRows("season-ends");
@@ -262,7 +257,7 @@ const Line* Camp::TakeNews() {
   const Line* news = nullptr;
   for (auto* end : GetRows("season-ends")) {
     if (!IsNews(*end)) continue;
-    Set("told", end->Arguments[0], 1);
+    Set(Key::CampTold, end->Arguments[0], 1);
     news = end;
   }
   return news;

@@ -14,12 +14,12 @@ class Camp {
 
   explicit Camp(Session& session);
 
-  int GetDay() const { return Get("day"); }  // from 1; 0 before it begins
-  int GetCleanLevel() const { return Get("clean"); }
+  int GetDay() const { return Get(Key::CampDay); }  // from 1; 0 before it begins
+  int GetCleanLevel() const { return Get(Key::CampClean); }
   bool IsClearing() const;  // whether that is an aim of the ten days
   void Begin();
-  bool IsOver() const { return Get("over"); }
-  void End() { Set("over", "", 1); }  // its last words can still be read
+  bool IsOver() const { return Get(Key::CampOver); }
+  void End() { Set(Key::CampOver, "", 1); }  // its last words can still be read
 
   /// As the front end is told. A thing's number is its place in the table, a person's the same; both from 1.
   std::vector<Survival::Character> GetPeople(int item) const;
@@ -56,10 +56,10 @@ class Camp {
   const std::string& GetName(size_t goods) const { return goods_[goods].Row->Arguments[0]; }
   std::string Describe(const Goods& goods) const;
 
-  int Get(std::string_view what, std::string_view of = "") const;
-  void Set(std::string_view what, std::string_view of, int value);
-  void Add(std::string_view what, std::string_view of, int more) { Set(what, of, Get(what, of) + more); }
-  int Count(size_t goods) const { return Get("has", GetName(goods)); }
+  int Get(Key::Name what, std::string_view of = "") const;
+  void Set(Key::Name what, std::string_view of, int value);
+  void Add(Key::Name what, std::string_view of, int more) { Set(what, of, Get(what, of) + more); }
+  int Count(size_t goods) const { return Get(Key::CampHas, GetName(goods)); }
   int CountTools(enum Use use) const;
 
   bool IsEnough(size_t goods) const;

@@ -101,20 +101,20 @@ std::optional<Area> Debate::WriteRow(Canvas& canvas, const Row& row, float x, fl
 
 const Debate::Statement& Debate::GetStatement(int before) const {
   int count = int(statements_.size());
-  return statements_[size_t((Get("said") / stay + count - before) % count)];
+  return statements_[size_t((Get(Key::Said) / stay + count - before) % count)];
 }
-float Debate::GetPart() const { return float(Get("said") % stay) / stay; }
+float Debate::GetPart() const { return float(Get(Key::Said) % stay) / stay; }
 
-int Debate::GetChatterNumber() const { return Get("said") / stay; }
+int Debate::GetChatterNumber() const { return Get(Key::Said) / stay; }
 const std::u16string* Debate::GetChatter() const {
   int number = GetChatterNumber();
   bool isLeftOut = HasSkill("quiet") && number % 2 == 1;
-  if (chatter_.empty() || isLeftOut || number < Get("brushed")) return nullptr;
+  if (chatter_.empty() || isLeftOut || number < Get(Key::Brushed)) return nullptr;
   return &chatter_[size_t(number) % chatter_.size()];
 }
 
 const Line& Debate::GetTicket(size_t behind) const {
-  return *tickets_[(size_t(Get("ticket")) + behind) % tickets_.size()];
+  return *tickets_[(size_t(Get(Key::Ticket)) + behind) % tickets_.size()];
 }
 
 bool Debate::Target::Holds(Place place, float margin) const {
@@ -141,7 +141,7 @@ void Debate::ShowRack(int mode) {
       bullet.DispPosition = Canvas::ToCore({area.X, area.Y + area.Height / 2});
       bullet.DispPosition2 = Canvas::ToCore({area.X + area.Width, area.Y + area.Height / 2});
     };
-    rack.CurrentBullet.Id = Get("ticket");
+    rack.CurrentBullet.Id = Get(Key::Ticket);
     place(rack.CurrentBullet, {96, 924 + session_.Stage.GetDrop(), 480, 96});
     rack.Bullets.clear();
     if (mode != wholeRack) return;
@@ -202,17 +202,17 @@ void Debate::Draw(Canvas& canvas, Pictures& pictures) {
 MiniGame::Answer Debate::Ask() {
   for (;;) {
     Frame();
-    Set("said", Get("said") + int(std::lround(GetPace() * 3 * session_.StatementSpeed)));
+    Set(Key::Said, Get(Key::Said) + int(std::lround(GetPace() * 3 * session_.StatementSpeed)));
     aim_.Follow();
     SelectTicket();
-    if (Brushes()) Set("brushed", GetChatterNumber() + (HasSkill("wide-sleeve") ? 2 : 1));  // and what comes next
+    if (Brushes()) Set(Key::Brushed, GetChatterNumber() + (HasSkill("wide-sleeve") ? 2 : 1));  // and what comes next
     if (!IsShooting()) continue;
     Fly();
     float margin = HasSkill("steady") || HasSkill("steady-hand") ? 48 : 16;
     bool isCaught = chatterAt_ && chatterAt_->Holds(aimedAt_, 0) && !HasSkill("sharp");
     bool hits = std::any_of(weak_.begin(), weak_.end(), [&](auto& each) { return each.Holds(aimedAt_, margin); });
     if (hits && !isCaught) return Find(GetTicket().Arguments[0]);
-    if (isCaught) Set("brushed", GetChatterNumber() + 1);
+    if (isCaught) Set(Key::Brushed, GetChatterNumber() + 1);
     session_.Sounds.Signal(Sounds::Miss);
     shot_ = -1;
   }
@@ -242,7 +242,7 @@ void Debate::SelectTicket() {
   step -= wantsAll;
   if (step == 0) return;
   session_.Sounds.Play(Sounds::Highlight);
-  Set("ticket", (Get("ticket") + count + step) % count);
+  Set(Key::Ticket, (Get(Key::Ticket) + count + step) % count);
   ShowRack(2);
 }
 
@@ -252,7 +252,7 @@ void Debate::DrawCount(Canvas& canvas, Place end, Rgb color, int order) const {
   int count = int(tickets_.size());
   if (tickets_.size() <= SeenBehind + 1) return;
   for (int i = 0; i < count; ++i) {
-    float alpha = i == Get("ticket") ? 1 : 0.4f;
+    float alpha = i == Get(Key::Ticket) ? 1 : 0.4f;
     canvas.Fill({end.X - apart * float(count - i), end.Y, length, height}, color, alpha, alpha, order);
   }
 }
@@ -276,7 +276,7 @@ void Debate::OpenRack() {
     follow(frames_.Find<GameKa2::Ka2UpdateTrialRequest>());
     isClosed |= IsRackClosedByKeys();
   }
-  if (selected > 0 && size_t(selected) <= tickets_.size()) Set("ticket", selected - 1);
+  if (selected > 0 && size_t(selected) <= tickets_.size()) Set(Key::Ticket, selected - 1);
   session_.Sounds.Play(Sounds::Choice);
   isRackOpen_ = false;
   for (int mode : {12, 2}) {
@@ -291,7 +291,7 @@ bool Debate::IsRackClosedByKeys() {
             float(frames_.IsPressed(CtrlMenuDown) - frames_.IsPressed(CtrlMenuUp))};
   if (int next = FindOnWholeRack(way); next >= 0) {
     session_.Sounds.Play(Sounds::Highlight);
-    Set("ticket", next);
+    Set(Key::Ticket, next);
   }
   return frames_.IsPressed(CtrlMenuEnter) || frames_.IsPressed(CtrlMenuBack);
 }
@@ -299,7 +299,7 @@ bool Debate::IsRackClosedByKeys() {
 /// The nearest one that way; -1 if there is none.
 int Debate::FindOnWholeRack(Place way) const {
   constexpr float aside = 4;  // counts for more than ahead
-  auto here = GetRowOnWholeRack(size_t(Get("ticket")));
+  auto here = GetRowOnWholeRack(size_t(Get(Key::Ticket)));
   int found = -1;
   float nearest = std::numeric_limits<float>::max();
   for (size_t i = 0; i < tickets_.size(); ++i) {

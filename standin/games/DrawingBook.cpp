@@ -44,7 +44,7 @@ class DrawingBook : public Panels {
 
 /// Once its last drawing lies there.
 void DrawingBook::TurnFullPage() {
-  int page = Get("page"), last = int((panels_.size() - 1) / shown);
+  int page = Get(Key::Page), last = int((panels_.size() - 1) / shown);
   for (size_t i = size_t(page) * shown; i < std::min(panels_.size(), size_t(page + 1) * shown); ++i)
     if (panels_[i].IsMissing && GetPlaced(i) < 0) {
       openPage_ = page;
@@ -53,7 +53,7 @@ void DrawingBook::TurnFullPage() {
   if (page != openPage_ || page == last) return;
   frames_.Pass(0.6f);
   session_.Sounds.Play(Sounds::Highlight);
-  Set("page", page + 1);
+  Set(Key::Page, page + 1);
 }
 
 bool DrawingBook::IsTouching() {
@@ -67,16 +67,16 @@ bool DrawingBook::IsTouching() {
                               : frames_.IsPressed(CtrlClimaxPageRight) - frames_.IsPressed(CtrlClimaxPageLeft);
   if (step != 0) {
     session_.Sounds.Play(Sounds::Highlight);
-    Set("page", std::clamp(Get("page") + step, 0, last));
+    Set(Key::Page, std::clamp(Get(Key::Page) + step, 0, last));
   }
-  ends_.Tell(Get("page") == 0, Get("page") == last);
+  ends_.Tell(Get(Key::Page) == 0, Get(Key::Page) == last);
   return aim_.IsSteered() ? TouchByButton() : isTouched;
 }
 
 /// Those on other pages are nowhere.
 Area DrawingBook::GetPlace(size_t panel) const {
   constexpr float places[] = {144, 552, 984, 1392};
-  if (panel / shown != size_t(Get("page"))) return {};
+  if (panel / shown != size_t(Get(Key::Page))) return {};
   return {places[panel % shown], 216, 384, 307};
 }
 

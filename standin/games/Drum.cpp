@@ -4,6 +4,7 @@
 #include <cmath>
 #include <random>
 
+#include "standin/FrontLayout.h"
 #include "standin/games/OpenPage.h"
 
 namespace Kas::Standin {
@@ -22,7 +23,8 @@ class Drum : public OpenPage {
 
   void Enter() override {
     session_.Stage.SetPerson("");
-    if (!session_.Kept.Get("has pulled")) session_.Kept.Set("beads", std::max(GetBeads(), int(most)));  // to try it
+    if (!session_.Kept.Get(Key::HasPulled))
+      session_.Kept.Set(Key::Beads, std::max(GetBeads(), int(most)));  // to try it
     SetMode(Open);
   }
   void Leave() override {
@@ -38,8 +40,8 @@ class Drum : public OpenPage {
   bool MayTakeOne();
   void Refuse(std::string_view word);
   size_t PickGift() const;
-  int GetBeads() const { return session_.Kept.Get("beads"); }
-  std::string GetName(size_t gift) const { return fmt::format("gift {}", gifts_[gift]->Arguments[0]); }
+  int GetBeads() const { return session_.Kept.Get(Key::Beads); }
+  std::string GetName(size_t gift) const { return Key::Gift + gifts_[gift]->Arguments[0]; }
 
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void DrawDrum(Canvas& canvas, Pictures& pictures) const;
@@ -84,16 +86,16 @@ bool Drum::MayTakeOne() {
 /// Without a bead in the dish, one is taken from the purse.
 void Drum::Pull() {
   bool hasAll = std::all_of(gifts_.begin(), gifts_.end(),
-                            [this](auto* gift) { return session_.Kept.Get("gift " + gift->Arguments[0]) > 0; });
+                            [this](auto* gift) { return session_.Kept.Get(Key::Gift + gift->Arguments[0]) > 0; });
   if (hasAll) return Refuse("drum-empty");
   if (staked_ == 0 && GetBeads() == 0) return Refuse("no-beads");
   if (staked_ == 0 && !MayTakeOne()) return;
   staked_ = std::max(staked_, 1);
   SetMode(session_.IsKa1 ? Pulling : Ka2Pulling);
-  session_.Kept.Set("beads", GetBeads() - staked_);
+  session_.Kept.Set(Key::Beads, GetBeads() - staked_);
   prize_ = int(PickGift());
   staked_ = 0;
-  session_.Kept.Set("has pulled", 1);
+  session_.Kept.Set(Key::HasPulled, 1);
   session_.Kept.Set(GetName(size_t(prize_)), session_.Kept.Get(GetName(size_t(prize_))) + 1);
   for (pulled_ = 0; pulled_ < 1; pulled_ = std::min(pulled_ + 1 / 50.f, 1.f)) frames_.Next();
   session_.Sounds.Signal(Sounds::Gift);
@@ -124,12 +126,13 @@ void Drum::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.Write(ToUtf16(fmt::format("{}", GetBeads() - staked_)), 188, 50 + top, 40, Weight::Bold, cotton, 1,
                Canvas::Games);
 
-  canvas.Draw(pictures.Get("games/dish"), {222, 716, 0, 0}, 1, order + 10);
-  constexpr Place beads[] = {{322, 744}, {384, 750}, {446, 744}};
+  constexpr Place dish{FrontLayout::Dish.X, FrontLayout::Dish.Y}, beads[] = {{118, 112}, {180, 118}, {242, 112}};
+  canvas.Draw(pictures.Get("games/dish"), {dish.X + 18, dish.Y + 84, 0, 0}, 1, order + 10);
   for (int i = 0; i < staked_; ++i)
-    canvas.Draw(pictures.Get("games/bead"), {beads[i].X - 29, beads[i].Y - 29, 58, 58}, 1, order + 11);
-  canvas.WriteCentred(ToUtf16(session_.GetWord(fmt::format("beads-{}", staked_))), 384, 920, 40, Weight::Bold, cotton,
-                      1, Canvas::Games);
+    canvas.Draw(pictures.Get("games/bead"), {dish.X + beads[i].X - 29, dish.Y + beads[i].Y - 29, 58, 58}, 1,
+                order + 11);
+  canvas.WriteCentred(ToUtf16(session_.GetWord(fmt::format("beads-{}", staked_))), dish.X + 180, dish.Y + 288, 40,
+                      Weight::Bold, cotton, 1, Canvas::Games);
 
   if (prize_ < 0 || pulled_ < 1) return;
   auto size = 0.9f;
@@ -148,7 +151,7 @@ void Drum::DrawDrum(Canvas& canvas, Pictures& pictures) const {
   constexpr Place middle{960, 436};
   bool isPulled = pulled_ < 1;
   float down = isPulled ? 48 * std::sin(pulled_ * 3.14159f) : 0;
-  canvas.Draw(pictures.Get("games/cord"), {1290, 96 + down, 0, 0}, 1, order);
+  canvas.Draw(pictures.Get("games/cord"), {FrontLayout::Cord.X + 38, FrontLayout::Cord.Y - 4 + down, 0, 0}, 1, order);
   canvas.Draw(pictures.Get("games/drum"), {middle.X - 310, middle.Y - 290, 0, 0}, 1, order + 1);
   canvas.Turn(isPulled ? pulled_ * 360 : 0, middle);
   canvas.Draw(pictures.Get("games/drum-knots"), {middle.X - 222, middle.Y - 222, 0, 0}, 1, order + 2);

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <random>
 
+#include "standin/FrontLayout.h"
 #include "standin/games/SideGame.h"
 
 namespace Kas::Standin {
@@ -39,7 +40,7 @@ class LampMoth : public SideGame {
   static Place GetPlace(const Dark& dark) { return {dark.X, std::lerp(860.f, 300.f, dark.Height)}; }
 
   /// On a high screen the front end lets the picture end in dusk, which would hide what hangs further up.
-  float GetTop() const override { return std::max(SideGame::GetTop(), -dusk); }
+  float GetTop() const override { return std::max(SideGame::GetTop(), -FrontLayout::AboveLampMoth); }
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void DrawMoth(Canvas& canvas, Pictures& pictures);
 
@@ -52,7 +53,6 @@ class LampMoth : public SideGame {
   std::minstd_rand random_{std::random_device{}()};
 
   static constexpr int glowsAfter = 6;
-  static constexpr float dusk = 100;  // begins so far above the picture
   static constexpr float frame = 1 / 60.f;
 };
 

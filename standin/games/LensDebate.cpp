@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "protocol/game_ka2/Trial.h"
+#include "standin/FrontLayout.h"
 #include "standin/games/Debate.h"
 #include "standin/games/Plate.h"
 
@@ -12,6 +13,7 @@ using enum Game::KaCtrl;
 static constexpr int order = Stage::LayerOrder;
 static constexpr Place board{192, 252};
 static constexpr float degree = 0.017453292f, ringTop = 672;
+static constexpr int sockets = 7;
 
 /// The Four-Second Passenger, one against one: a single board, and lenses in a ring. The player chooses one, and cuts
 /// through the weak word: "debate lenses".
@@ -58,7 +60,7 @@ void LensDebate::SetPhase(Phase phase) {
 }
 
 MiniGame::Answer LensDebate::Ask() {
-  if (!Get("chosen")) ChooseLens();
+  if (!Get(Key::Chosen)) ChooseLens();
   for (;;) {
     Frame();
     aim_.Follow();
@@ -85,17 +87,17 @@ void LensDebate::ChooseLens() {
   for (bool isChosen = false; !isChosen;) {
     Frame();
     int count = int(tickets_.size()), step = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft);
-    if (step != 0) Set("ticket", (Get("ticket") + count + step) % count);
+    if (step != 0) Set(Key::Ticket, (Get(Key::Ticket) + count + step) % count);
     if (!frames_.IsButtonHeld()) aim_.Follow();
     hasCut_ = IsCuttingByHand() && cutFrom_.Y < ringTop;
     isChosen = hasCut_ || frames_.IsPressed(CtrlMenuBack) || frames_.IsPressed(CtrlMenuEnter);
     auto hands = frames_.Find<GameKa2::Ka2UpdateHanronRequest>();
     if (!hands || hands->SelectedSword < 0 || hands->SelectedSword >= count) continue;
-    Set("ticket", hands->SelectedSword);
+    Set(Key::Ticket, hands->SelectedSword);
     isChosen = true;
   }
   session_.Sounds.Play(Sounds::Choice);
-  Set("chosen", 1);
+  Set(Key::Chosen, 1);
   isChoosing_ = false;
   ring.SwordMode = Sword::KotodamaSetOut;
   frames_.Pass(0.2f);
@@ -151,26 +153,26 @@ void LensDebate::DrawStatements(Canvas& canvas, Pictures& pictures) {
     Area plate{marked->X - 12, marked->Y - 12, marked->Width + 24, 104};
     DrawPlate(canvas, pictures, plate, order + 5);
     weak_.push_back({plate, 0, {}});
-    if (Get("chosen") || isChoosing_) DrawBeam(canvas, pictures, plate);
+    if (Get(Key::Chosen) || isChoosing_) DrawBeam(canvas, pictures, plate);
   }
 }
 
 /// From the chosen lens to the word, below which it is as wide and as level as the word.
 void LensDebate::DrawBeam(Canvas& canvas, Pictures& pictures, Area plate) const {
-  Place to{plate.X + plate.Width / 2, plate.Y + plate.Height / 2}, from = GetLens(size_t(Get("ticket")));
+  Place to{plate.X + plate.Width / 2, plate.Y + plate.Height / 2}, from = GetLens(size_t(Get(Key::Ticket)));
   canvas.DrawLeaning(pictures.Get("games/beam-" + GetTicket().Arguments[0]),
                      {plate.X, to.Y, plate.Width, from.Y - to.Y}, from.X - to.X, 1, order + 4, false);
 }
 
 Place LensDebate::GetSocket(float degrees) const {
-  constexpr float radius = 396;
-  return {960 + radius * std::sin(degrees * degree), 1164 + sunk_ - radius * std::cos(degrees * degree)};
+  constexpr auto middle = FrontLayout::Lenses;
+  constexpr float radius = FrontLayout::LensRadius;
+  return {middle.X + radius * std::sin(degrees * degree), middle.Y + sunk_ - radius * std::cos(degrees * degree)};
 }
-/// They lie where the front end has its buttons: in the ring's sockets, around its top.
+/// In the ring's sockets, around its top.
 Place LensDebate::GetLens(size_t number) const {
-  constexpr int sockets = 7;
-  int first = (sockets - int(tickets_.size())) / 2, top = sockets / 2;
-  return GetSocket(26 * float(int(number) + first - top));
+  int first = (sockets - int(tickets_.size())) / 2;
+  return GetSocket(FrontLayout::LensStep * float(int(number) + first - sockets / 2));
 }
 
 void LensDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
@@ -180,13 +182,14 @@ void LensDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
   auto draw = [&](const std::string& name, Place at, float half, int above) {
     canvas.Draw(pictures.Get(name), {at.X - half, at.Y - half, 0, 0}, 1, order + above);
   };
-  for (float degrees : {-78, -52, -26, 0, 26, 52, 78}) draw("games/socket", GetSocket(degrees), 64, 11);
+  for (int i = -sockets / 2; i <= sockets / 2; ++i)
+    draw("games/socket", GetSocket(FrontLayout::LensStep * float(i)), 64, 11);
   for (size_t i = 0; i < tickets_.size(); ++i) {
-    bool isLit = int(i) == Get("ticket");
+    bool isLit = int(i) == Get(Key::Ticket);
     draw("games/lens-" + tickets_[i]->Arguments[0] + (isLit ? "-lit" : ""), GetLens(i), isLit ? 150 : 72,
          isLit ? 13 : 12);
   }
-  if (isChoosing_ || Get("chosen"))  // in the ring, and above it while it is sunk
+  if (isChoosing_ || Get(Key::Chosen))  // in the ring, and above it while it is sunk
     canvas.WriteCentred(ToUtf16(session_.In(GetTicket().Text)), 960, isChoosing_ ? 984 : 904, 40, Weight::Bold, enamel,
                         1, Canvas::Games);
 }

@@ -9,6 +9,7 @@
 #include "protocol/game/Adventure.h"
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game_ka2/Exploration.h"
+#include "standin/FrontLayout.h"
 
 namespace Kas::Standin {
 
@@ -47,7 +48,7 @@ bool LockedRoom::IsInRoom(std::string_view what) const {
 MiniGame::Answer LockedRoom::Ask() {
   MarkOpened();
   for (;;) {
-    if (Get("open") == Nothing && chosen_ < 0) {
+    if (Get(Key::Open) == Nothing && chosen_ < 0) {
       float height = world_.Look.Pitch;
       if (auto answer = Step()) return *answer;
       if (!things_.empty()) FindShelf(height);
@@ -68,7 +69,7 @@ std::optional<MiniGame::Answer> LockedRoom::FollowTouch() {
   auto request = frames_.Find<Game::SelectedModelRequest>();
   auto camera = frames_.Find<Game::CameraRequest>();
   if (!request && !(camera && camera->NeedUpdate)) return {};
-  if (Get("open") != Nothing) {
+  if (Get(Key::Open) != Nothing) {
     if (request) OpenPanel(Nothing);
     return {};
   }
@@ -120,14 +121,14 @@ std::optional<MiniGame::Answer> LockedRoom::Follow(const GameKa2::Ka2EscapeReque
   if (request.Select) Turn(request.SelectId, 0);
   if (request.UpCursor) Turn(request.SelectId, 1);
   if (request.DownCursor) Turn(request.SelectId, -1);
-  if (request.Enter && Get("open") == Lock) return Try();
+  if (request.Enter && Get(Key::Open) == Lock) return Try();
   return {};
 }
 
 /// Who is at the shelf stays there until going up. What is chosen there and what is open are used together, or it is
 /// taken if they can't be.
 std::optional<MiniGame::Answer> LockedRoom::FollowKeys() {
-  int open = Get("open");
+  int open = Get(Key::Open);
   int side = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft);
   int way = frames_.IsPressed(CtrlMenuUp) - frames_.IsPressed(CtrlMenuDown);
   int thing = open - FirstThing;
@@ -135,7 +136,7 @@ std::optional<MiniGame::Answer> LockedRoom::FollowKeys() {
     OpenPanel(Nothing);
     if (thing >= 0 && session_.Hand.IsSteering) chosen_ = thing;
   } else if (open == Lock) {
-    if (side || way) Turn((Get("dial") + side + dialCount) % dialCount, way);
+    if (side || way) Turn((Get(Key::Dial) + side + dialCount) % dialCount, way);
     if (frames_.IsPressed(CtrlMenuEnter)) return Try();
   } else {
     int count = int(things_.size()), from = chosen_ >= 0 ? chosen_ : std::max(thing, 0);
@@ -153,14 +154,14 @@ std::optional<MiniGame::Answer> LockedRoom::FollowKeys() {
 
 /// Keys and pad go on from the thing that is open.
 void LockedRoom::MarkOpened() {
-  int open = Get("open");
+  int open = Get(Key::Open);
   chosen_ = session_.Hand.IsSteering && open >= FirstThing ? open - FirstThing : -1;
 }
 
 /// Where somebody speaks of it, the speech window is heard.
 void LockedRoom::OpenPanel(int panel, bool isSpokenOf) {
   if (!isSpokenOf) session_.Sounds.Play(panel == Nothing ? Sounds::Press : Sounds::Window);
-  Set("open", panel);
+  Set(Key::Open, panel);
   MarkOpened();
   SetModes(true, false);
 }
@@ -208,14 +209,14 @@ std::optional<MiniGame::Answer> LockedRoom::LayOn(int thing, int other) {
 
 int LockedRoom::GetDigit(int dial) const {
   constexpr int first[] = {1, 9, 0, 0};
-  return (first[dial] + Get(fmt::format("dial {}", dial))) % 10;
+  return (first[dial] + Get(Key::DialTurned + std::to_string(dial))) % 10;
 }
 
 void LockedRoom::Turn(int dial, int way) {
   if (dial < 0 || dial >= dialCount) return;
   session_.Sounds.Play(way ? Sounds::Press : Sounds::Highlight);
-  Set("dial", dial);
-  auto name = fmt::format("dial {}", dial);
+  Set(Key::Dial, dial);
+  auto name = Key::DialTurned + std::to_string(dial);
   Set(name, (Get(name) + way + 10) % 10);
   roll_ = float(way);
 }
@@ -225,7 +226,7 @@ MiniGame::Answer LockedRoom::Try() {
   std::string number;
   for (int dial = 0; dial < dialCount; ++dial) number += std::to_string(GetDigit(dial));
   auto answer = Find(number);
-  if (!answer.Piece || answer.Piece->Arguments[0] != "right") ++session_.Progress.Values["missed"];
+  if (!answer.Piece || answer.Piece->Arguments[0] != "right") ++session_.Progress.Values[Key::Missed];
   return answer;
 }
 
@@ -241,7 +242,7 @@ void LockedRoom::Rest() {
 
 void LockedRoom::Show(Outcome outcome) {
   if (outcome == Outcome::Won) session_.Sounds.Signal(Sounds::Lock);
-  else if (Get("open") == Lock) session_.Sounds.Signal(Sounds::Miss);  // a wrong number
+  else if (Get(Key::Open) == Lock) session_.Sounds.Signal(Sounds::Miss);  // a wrong number
   else Look::Show(outcome);
 }
 
@@ -254,9 +255,9 @@ void LockedRoom::Leave() {
 void LockedRoom::SetModes(bool isRunning, bool isSpeaking) {
   using Mode = enum GameKa2::Ka2Escape::Mode;
   Look::SetModes(isRunning, isSpeaking);
-  int open = Get("open");
+  int open = Get(Key::Open);
   bool isTurnedOnScreen = session_.HasScreens && open == Lock;
-  if (!isSpeaking && isTurnedOnScreen) Set("dial", 0);  // the screen's own arrows begin there each time
+  if (!isSpeaking && isTurnedOnScreen) Set(Key::Dial, 0);  // the screen's own arrows begin there each time
   state_.Ka2ScriptData.SpfFlg[Game::SCDATA_SPF_ESCAPE_MODE / 32] = 1 << Game::SCDATA_SPF_ESCAPE_MODE % 32;
   state_.Ka2Escape.IsCenter = FindExactly("leave") == nullptr;
   state_.Ka2Escape.Mode = isSpeaking        ? Mode::EscapeScriptWait1
@@ -272,28 +273,29 @@ std::string LockedRoom::GetPicture(const std::string& thing) const {
   return "games/" + thing + (hasLook ? "-" + piece->Arguments[condition + 1] : "");
 }
 
-static constexpr float left = 390, step = 192;  // of the places on the shelf
+static constexpr Area shelf = FrontLayout::Shelf;
+static constexpr float step = FrontLayout::ShelfStep;
 
-float LockedRoom::GetShelfTop() const { return 852 + session_.Stage.GetDrop(); }
+float LockedRoom::GetShelfTop() const { return shelf.Y + session_.Stage.GetDrop(); }
 
 /// The shelf lies before the room. Whoever wants what is behind it looks down first.
 bool LockedRoom::IsCovered(Place mark) const {
   constexpr float edge = 24, places = 6;
-  return mark.Y > GetShelfTop() - edge && mark.X > left - edge && mark.X < left + places * step + edge;
+  return mark.Y > GetShelfTop() - edge && mark.X > shelf.X - edge && mark.X < shelf.X + places * step + edge;
 }
 
 void LockedRoom::Draw(Canvas& canvas, Pictures& pictures) {
   Look::Draw(canvas, pictures);
   constexpr int order = Stage::LayerOrder + 2;
-  constexpr float width = 180, height = 168;
   constexpr Rgb lamp{0xFF, 0xC6, 0x5A};
   float top = GetShelfTop();
-  canvas.Draw(pictures.Get("games/shelf"), {left - 24, top - 24, 0, 0}, 1, order);
-  if (chosen_ >= 0) canvas.Fill({left + step * float(chosen_), top, width, height}, lamp, 0.2f, 0.7f, order + 1);
+  canvas.Draw(pictures.Get("games/shelf"), {shelf.X - 24, top - 24, 0, 0}, 1, order);
+  if (chosen_ >= 0)
+    canvas.Fill({shelf.X + step * float(chosen_), top, shelf.Width, shelf.Height}, lamp, 0.2f, 0.7f, order + 1);
   for (size_t i = 0; i < things_.size(); ++i) {
     bool isHeld = int(i) == held_;
-    Area place{left + step * float(i), top, width, height};
-    if (isHeld) place.X = hand_.X - width / 2, place.Y = hand_.Y - height / 2;
+    Area place{shelf.X + step * float(i), top, shelf.Width, shelf.Height};
+    if (isHeld) place.X = hand_.X - shelf.Width / 2, place.Y = hand_.Y - shelf.Height / 2;
     canvas.Draw(pictures.Get(GetPicture(things_[i])), place, 1, order + (isHeld ? 10 : 2));
   }
   roll_ = std::abs(roll_) < 0.15f ? 0 : roll_ - std::copysign(0.14f, roll_);
@@ -302,9 +304,9 @@ void LockedRoom::Draw(Canvas& canvas, Pictures& pictures) {
 
 void LockedRoom::DrawPanel(Canvas& canvas, Pictures& pictures, int order) const {
   constexpr Rgb pine{0x12, 0x3B, 0x36}, enamel{0xF8, 0xF0, 0xDA};
-  int open = Get("open");
+  int open = Get(Key::Open);
   if (open == Nothing || open >= FirstThing + int(things_.size())) return;  // saves may know more things
-  canvas.Draw(pictures.Get("games/lock"), {456, 84, 0, 0}, 1, order);
+  canvas.Draw(pictures.Get("games/lock"), {FrontLayout::Plate.X, FrontLayout::Plate.Y, 0, 0}, 1, order);
   if (open >= FirstThing) {
     auto& picture = pictures.Get(GetPicture(things_[size_t(open - FirstThing)]));
     return canvas.Draw(picture, {690, 108, 540, 504}, 1, order + 1);
@@ -313,8 +315,9 @@ void LockedRoom::DrawPanel(Canvas& canvas, Pictures& pictures, int order) const 
   canvas.SetBox(Canvas::Games, 1, order + 4);
   canvas.WriteCentred(ToUtf16(session_.In(line_.Text)), 960, 178, 44, Weight::Regular, pine, 1, Canvas::Games);
   for (int i = 0; i < dialCount; ++i) {
-    float x = 636 + 168 * float(i), middle = x + 72, y = 300;
-    bool isLit = i == Get("dial");
+    constexpr auto dial = FrontLayout::Dial;
+    float x = dial.X + 6 + FrontLayout::DialStep * float(i), middle = x + 72, y = dial.Y;
+    bool isLit = i == Get(Key::Dial);
     if (isLit) canvas.Draw(pictures.Get("games/dial-lit"), {x - 118, y - 114, 0, 0}, 1, order + 1);
     else canvas.Draw(pictures.Get("games/dial"), {x - 8, y - 8, 0, 0}, 1, order + 2);
     auto write = [&](int digit, float baseline, float size, float alpha) {

@@ -22,11 +22,11 @@ class LockedRoom : public Look {
   void Leave() override;
   void Draw(Canvas& canvas, Pictures& pictures) override;
   std::vector<std::string_view> GetMoreHelp() const override { return {}; }
-  std::string_view GetHands() const override { return Get("open") == Lock ? "dials" : ""; }
+  std::string_view GetHands() const override { return Get(Key::Open) == Lock ? "dials" : ""; }
   void SetModes(bool isRunning, bool isSpeaking) override;
   bool IsInRoom(std::string_view what) const override;
   std::optional<Answer> Touch(const std::string& what) override;
-  bool IsRoomOpen() const override { return Get("open") == Nothing && chosen_ < 0; }
+  bool IsRoomOpen() const override { return Get(Key::Open) == Nothing && chosen_ < 0; }
   bool IsCovered(Place mark) const override;
   bool CanOpenEye() const override { return false; }
 

@@ -10,6 +10,7 @@
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game_ka2/Queries.h"
 #include "render/HitColors.h"
+#include "standin/FrontLayout.h"
 #include "standin/games/LockedRoom.h"
 
 namespace Kas::Standin {
@@ -23,8 +24,6 @@ static const RegisterGameBase look("look", [](Menus& menus, const Line& line) ->
 });
 
 static constexpr int firstBillboard = 20;
-/// Before the name of the scene that answers: what was read once is known wherever it can be touched again.
-static const std::string touchedMark = "touched ";
 static constexpr float signs = 84;  // so high is what tells at the upper edge what the buttons do
 
 Look::Look(Menus& menus, const Line& line) : MiniGame(menus, line), world_(session_.Stage.World) {}
@@ -32,13 +31,13 @@ Look::Look(Menus& menus, const Line& line) : MiniGame(menus, line), world_(sessi
 void Look::Enter() {
   SetUp();
   SetModes(true, false);
-  if (Get("looks")) aim_ = {float(Get("aim x")), float(Get("aim y"))};
+  if (Get(Key::Looks)) aim_ = {float(Get(Key::AimX)), float(Get(Key::AimY))};
   else TakeAim();
   auto* room = world_.GetRoom();
   if (!room) return;
   // Whoever comes in, or wanted to leave too early, sees what there is to touch.
-  if (!Get("looks") || Get("tried to leave")) eyeOpen_ = EyeFrames - EyeLooks;
-  Set("tried to leave", 0);
+  if (!Get(Key::Looks) || Get(Key::TriedToLeave)) eyeOpen_ = EyeFrames - EyeLooks;
+  Set(Key::TriedToLeave, 0);
   TakePlace();
 }
 
@@ -60,10 +59,10 @@ void Look::Resume() {
 
 /// Where the player stood and looked before a scene answered.
 void Look::TakePlace() {
-  if (!Get("looks")) return;
-  world_.Look.Eye = {float(Get("x")) / 100, world_.GetHome().Eye.Y, float(Get("z")) / 100};
-  world_.Look.Yaw = float(Get("yaw")) / 100;
-  world_.Look.Pitch = float(Get("pitch")) / 100;
+  if (!Get(Key::Looks)) return;
+  world_.Look.Eye = {float(Get(Key::X)) / 100, world_.GetHome().Eye.Y, float(Get(Key::Z)) / 100};
+  world_.Look.Yaw = float(Get(Key::Yaw)) / 100;
+  world_.Look.Pitch = float(Get(Key::Pitch)) / 100;
 }
 
 void Look::SetUp() {
@@ -162,9 +161,9 @@ Vector3 Look::PassPeople(Vector3 place) const {
 MiniGame::Answer Look::Ask() {
   if (IsDone()) {
     if (!HasWayOut()) return {.What = "leave", .IsRight = true};
-    if (auto* words = FindExactly("enough"); words && !Get("seen " + words->Arguments[0])) return Find("enough");
-  } else if (Get("searches")) {
-    Set("searches", 0);
+    if (auto* words = FindExactly("enough"); words && !Get(Key::Seen + words->Arguments[0])) return Find("enough");
+  } else if (Get(Key::Searches)) {
+    Set(Key::Searches, 0);
     return Find("leave");
   }
   for (;;)
@@ -201,9 +200,9 @@ std::optional<MiniGame::Answer> Look::Touch(const std::string& what) {
   if (std::count(ways.begin(), ways.end(), what)) return TryToLeave();
   auto answer = Find(what);
   if (!answer.Piece) return {};
-  int& isKnown = session_.Progress.Values[touchedMark + answer.Piece->Arguments[0]];
+  int& isKnown = session_.Progress.Values[Key::Touched + answer.Piece->Arguments[0]];
   // Who walks has no “Leave” to ask by. Whoever touches again what they know is searching, and hears what is missing.
-  if (std::exchange(isKnown, 1) && line_.Command == "walk" && way && !HasWayOut()) Set("searches", 1);
+  if (std::exchange(isKnown, 1) && line_.Command == "walk" && way && !HasWayOut()) Set(Key::Searches, 1);
   return answer;
 }
 
@@ -221,7 +220,7 @@ bool Look::IsBackKey() const { return frames_.IsScreenPressed() && frames_.IsPre
 
 MiniGame::Answer Look::TryToLeave() {
   if (IsDone()) return {.What = "leave", .IsRight = true};
-  Set("tried to leave", 1);
+  Set(Key::TriedToLeave, 1);
   return Find("leave");
 }
 
@@ -234,7 +233,7 @@ bool Look::HasWayOut() const {
 bool Look::IsDone() const {
   auto& words = line_.Arguments;
   return words.size() > 1 && std::all_of(words.begin() + 1, words.end(), [&](auto& scene) {
-           return Get("seen " + scene) || session_.Progress.GetValue(touchedMark + scene);
+           return Get(Key::Seen + scene) || session_.Progress.GetValue(Key::Touched + scene);
          });
 }
 
@@ -339,7 +338,7 @@ Vector3 Look::GetColor(const Thing& thing) {
 
 bool Look::WasTouched(const Thing& thing) const {
   auto* piece = FindExactly(thing.What);
-  return piece && session_.Progress.GetValue(touchedMark + piece->Arguments[0]);
+  return piece && session_.Progress.GetValue(Key::Touched + piece->Arguments[0]);
 }
 
 /// The mark nearest to the middle; rather one that wasn't touched yet. Nobody has to look up or down for it. In a flat
@@ -417,9 +416,11 @@ static Place MoveOut(Place mark, const Area& area, bool isAtTop) {
 /// stands beside them.
 Place Look::KeepClear(Place mark) const {
   if (!session_.HasScreens || !AreMarksShown()) return mark;
-  Area low = line_.Command == "walk" ? Area{120, 720, 288, 288} : Area{1644, 792, 168, 240};
+  auto& screen = session_.IsKa1 ? FrontLayout::Ka1Room : FrontLayout::Ka2Room;
+  auto low = line_.Command == "walk" ? screen.Stick : screen.Eye, ways = screen.Ways;
   low.Y += session_.Stage.GetDrop();
-  return MoveOut(MoveOut(mark, low, false), {1416, session_.Stage.GetTop(), 408, 120}, true);
+  ways.Y += session_.Stage.GetTop();
+  return MoveOut(MoveOut(mark, low, false), ways, true);
 }
 
 /// The last thing that the player took into the hand decides whether there is something to aim with. The eye shows for
@@ -505,13 +506,13 @@ void Look::Sway(float way) {
 
 void Look::Remember() {
   auto& look = world_.Look;
-  Set("looks", 1);
-  Set("aim x", int(aim_.X));
-  Set("aim y", int(aim_.Y));
-  Set("x", int(look.Eye.X * 100));
-  Set("z", int(look.Eye.Z * 100));
-  Set("yaw", int(look.Yaw * 100));
-  Set("pitch", int(look.Pitch * 100));
+  Set(Key::Looks, 1);
+  Set(Key::AimX, int(aim_.X));
+  Set(Key::AimY, int(aim_.Y));
+  Set(Key::X, int(look.Eye.X * 100));
+  Set(Key::Z, int(look.Eye.Z * 100));
+  Set(Key::Yaw, int(look.Yaw * 100));
+  Set(Key::Pitch, int(look.Pitch * 100));
 }
 
 // ---- its screens

@@ -49,7 +49,7 @@ MiniGame::MiniGame(Menus& menus, const Line& line)
       frames_(session_.Frames),
       state_(session_.Frames.State),
       line_(line),
-      memory_(fmt::format("game {}", std::string(session_.Progress.Calls.size(), '>'))) {}
+      memory_(Key::Game + std::string(session_.Progress.Calls.size(), '>')) {}
 
 // ---- its course
 
@@ -88,15 +88,15 @@ const Line* MiniGame::FindScene() {
     Show(outcome);
     if (outcome == Outcome::Missed && !answer.Piece) continue;
     if (outcome == Outcome::Missed) {
-      Set("seen " + answer.Piece->Arguments[0], 1);
+      Set(Key::Seen + answer.Piece->Arguments[0], 1);
       return answer.Piece;
     }
     if (outcome == Outcome::Won) Pay();
     else ++session_.Progress.Values[GetLostMark()];
     Forget(memory_);
-    Forget("missed");
+    Forget(Key::Missed);
     if (outcome == Outcome::Won) {
-      session_.Progress.Values["answer-" + answer.What] = 1;
+      session_.Progress.Values[Key::Answer + answer.What] = 1;
       session_.Rules.clear();
       Leave();
       if (auto person = TakeFormerPerson(); !person.empty()) session_.Stage.SetPerson(person);
@@ -123,19 +123,19 @@ void MiniGame::Pay() {
   if (GetSeconds() <= 0) return;
   int pay = GetLosses() > 0 ? 1 : GetPatience();
   session_.Progress.Values.erase(GetLostMark());
-  session_.Kept.Set("beads", session_.Kept.Get("beads") + pay);
-  session_.Progress.Values["won " + line_.Command] += pay;
-  ++session_.Progress.Values["wins " + line_.Command];
-  session_.Progress.Values["won beads"] += pay;
+  session_.Kept.Set(Key::Beads, session_.Kept.Get(Key::Beads) + pay);
+  session_.Progress.Values[Key::Won + line_.Command] += pay;
+  ++session_.Progress.Values[Key::Wins + line_.Command];
+  session_.Progress.Values[Key::WonBeads] += pay;
 }
 
 int MiniGame::GetLosses() const { return session_.Progress.GetValue(GetLostMark()); }
 
 /// Remembers that it runs, so that it can tell a new game from one that goes on.
 void MiniGame::Begin() {
-  if (Get("runs")) return;
-  Forget("answer-");
-  Set("runs", 1);
+  if (Get(Key::Runs)) return;
+  Forget(Key::Answer);
+  Set(Key::Runs, 1);
   if (GetLosses() == 0) {
     TakeFormerPerson();
     session_.Progress.Values[GetPersonMark() + session_.Stage.GetPerson()] = 1;
@@ -151,8 +151,8 @@ const Line* MiniGame::FindOwnRow(std::string_view table) const {
 
 void MiniGame::Explain() {
   auto rows = session_.Rules = GetRules();
-  if (rows.empty() || session_.Kept.Get("explained " + rows[0]->Arguments[0])) return;
-  session_.Kept.Set("explained " + rows[0]->Arguments[0], 1);
+  if (rows.empty() || session_.Kept.Get(Key::Explained + rows[0]->Arguments[0])) return;
+  session_.Kept.Set(Key::Explained + rows[0]->Arguments[0], 1);
   session_.Stage.SetPerson("");  // who may stand in the game's own picture, too
   if (session_.HasScreens) return menus_.ShowRules(false);
   for (auto* each : rows)
@@ -172,7 +172,7 @@ std::vector<const Line*> MiniGame::GetRules() const {
 MiniGame::Outcome MiniGame::Judge(Answer& answer) {
   if (answer.IsRight || (answer.Piece && answer.Piece->Arguments[0] == "right")) return Outcome::Won;
   if (GetSeconds() <= 0 || answer.IsRemark) return Outcome::Missed;
-  ++session_.Progress.Values["missed"];
+  ++session_.Progress.Values[Key::Missed];
   if (GetPatience() > 0) return Outcome::Missed;
   answer = GetLast(Outcome::Lost);
   return Outcome::Lost;
@@ -203,7 +203,7 @@ void MiniGame::Frame() {
     if (hands->TrialTimeOut) throw Ended{Outcome::Late};
   }
   if (GetSeconds() <= 0 || IsWaiting()) return;
-  Set("time", Get("time") + int(GetPace() * 3));
+  Set(Key::Time, Get(Key::Time) + int(GetPace() * 3));
   if (GetSecondsLeft() <= 0) throw Ended{Outcome::Late};
   if (GetSecondsLeft() == 30 && !std::exchange(isHurrying_, true)) session_.Sounds.Signal(Sounds::Hurry);
 }
@@ -257,11 +257,11 @@ float MiniGame::GetPace() const {
 
 int MiniGame::GetSecondsLeft() const {
   int all = int(GetSeconds() * (HasSkill("slow-watch") ? 1.25f : 1));
-  return (all * second - Get("time") + second - 1) / second;
+  return (all * second - Get(Key::Time) + second - 1) / second;
 }
 /// Wrong answers.
 int MiniGame::GetMost() const { return HasSkill("patient") || HasSkill("spare-wick") ? 6 : 5; }
-int MiniGame::GetPatience() const { return GetMost() - session_.Progress.GetValue("missed"); }
+int MiniGame::GetPatience() const { return GetMost() - session_.Progress.GetValue(Key::Missed); }
 
 bool MiniGame::HasSkill(const std::string& name) const { return Belongings(session_).HasSkill(name); }
 

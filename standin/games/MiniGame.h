@@ -105,8 +105,10 @@ class MiniGame {
   Outcome Judge(Answer& answer);
   const Line* FindScene();  // that answers next; none once the game is won
   void Pay();
-  std::string GetLostMark() const { return "lost " + memory_; }             // stays until it is won
-  std::string GetPersonMark() const { return "before " + memory_ + ": "; }  // the same, with a picture's name behind it
+  std::string GetLostMark() const { return Key::Lost + memory_; }  // stays until it is won
+  std::string GetPersonMark() const {
+    return Key::Before + memory_ + ": ";
+  }  // the same, with a picture's name behind it
   std::string TakeFormerPerson();
   bool isExplained_ = false;  // before that, one still sees the story
   bool isHurrying_ = false;

@@ -40,7 +40,7 @@ class Novel : public OpenPage {
   bool WantsToClose();
   bool OpenMenu();  // false: the book is closed
   void ShowPeople();
-  int GetBookmark() const { return session_.Kept.Get("bookmark"); }  // 0: there is none
+  int GetBookmark() const { return session_.Kept.Get(Key::Bookmark); }  // 0: there is none
   void SetBookmark(int page);
 
   std::vector<const Line*> pages_;
@@ -66,7 +66,7 @@ void Novel::Leave() {
 }
 
 void Novel::SetBookmark(int page) {
-  session_.Kept.Set("bookmark", page);
+  session_.Kept.Set(Key::Bookmark, page);
   session_.Kept.Write();
   state_.Ka2Savedata.Ka2BookmarkData.NovelContinue = page > 0;
 }

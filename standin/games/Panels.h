@@ -47,7 +47,7 @@ class Panels : public MiniGame {
   bool TouchByButton();
 
  private:
-  static std::string GetName(size_t panel) { return "place " + std::to_string(panel); }
+  static std::string GetName(size_t panel) { return Key::Panel + std::to_string(panel); }
   int FindGap() const;  // below the aim
   void Take();
   void Drop();

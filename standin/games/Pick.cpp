@@ -35,8 +35,8 @@ class Pick : public MiniGame {
       Frame();
       int step = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft);
       if (step != 0) session_.Sounds.Play(Sounds::Highlight);
-      Set("at", (Get("at") + count + step) % count);
-      if (frames_.IsPressed(CtrlMenuEnter)) return Find(people_[size_t(Get("at"))]);
+      Set(Key::At, (Get(Key::At) + count + step) % count);
+      if (frames_.IsPressed(CtrlMenuEnter)) return Find(people_[size_t(Get(Key::At))]);
     }
   }
 
@@ -60,8 +60,7 @@ class Pick : public MiniGame {
     else state_.Ka2HsTrial.Mode = Ka2Mode(int(Ka2Mode::ModeCriminalSelectIn) + phase);
   }
 
-  /// Beside the outermost cloth, unless a high window has room above it.
-  float GetCordX() const override { return session_.Stage.GetTop() > -300 ? 48 : MiniGame::GetCordX(); }
+  float GetCordX() const override { return 48; }  // beside the outermost cloth
   void Draw(Canvas& canvas, Pictures& pictures) override;
 
   std::vector<std::string> people_;
@@ -100,7 +99,7 @@ void Pick::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.Draw(pictures.Get("games/pole"), {-210, 192, 0, 0}, 1, order + 1);
   DrawHead(canvas, pictures);
 
-  int count = int(people_.size()), at = Get("at");
+  int count = int(people_.size()), at = Get(Key::At);
   float way = std::remainder(float(at) - shown_, float(count));  // the short way round
   shown_ = std::abs(way) < 0.06f ? float(at) : shown_ + std::copysign(0.06f, way);
   for (int i = 0; i < count; ++i) {

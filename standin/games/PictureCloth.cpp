@@ -3,6 +3,7 @@
 #include <iterator>
 
 #include "protocol/game/TrialGames.h"
+#include "standin/FrontLayout.h"
 #include "standin/games/Panels.h"
 
 namespace Kas::Standin {
@@ -16,7 +17,7 @@ class PictureCloth : public Panels {
 
  private:
   static constexpr float step = 504, width = 456, height = 432;
-  static constexpr Place tellAt{1440, 912};  // the button's middle
+  static constexpr Place tellAt = FrontLayout::Tell;
   enum Mode { Sewing = 5, Answering = 201, Telling = 300, Wrong = 310 };
 
   void Enter() override;

@@ -41,8 +41,8 @@ class Result : public OpenPage {
 /// That were left when it was won. Of several games of a kind, all count alike.
 int Result::GetPatience(const Line& game) const {
   auto& name = game.Arguments[0];
-  if (isBest_) return session_.Kept.Get("best " + name);
-  return session_.Progress.GetValue("won " + name) / std::max(session_.Progress.GetValue("wins " + name), 1);
+  if (isBest_) return session_.Kept.Get(Key::Best + name);
+  return session_.Progress.GetValue(Key::Won + name) / std::max(session_.Progress.GetValue(Key::Wins + name), 1);
 }
 
 int Result::GetWhole() const {
@@ -62,7 +62,7 @@ void Result::Enter() {
   constexpr float left = 522, right = 702;
   session_.Stage.SetPerson("");
   for (auto* game : games_) {
-    auto best = "best " + game->Arguments[0];
+    auto best = Key::Best + game->Arguments[0];
     session_.Kept.Set(best, std::max(session_.Kept.Get(best), GetPatience(*game)));
   }
   session_.FrontEnd.Write(Game::ResultInfo{.NavigationPositonLeftX = left, .NavigationPositonRightX = right});
@@ -94,9 +94,9 @@ MiniGame::Answer Result::Ask() {
 void Result::Leave() {
   state_.UpdateResult.Mode = Closing;
   frames_.Pass(0.3f);
-  session_.Progress.Values.erase("won beads");
+  session_.Progress.Values.erase(Key::WonBeads);
   for (auto* game : games_)
-    for (auto* each : {"won ", "wins "}) session_.Progress.Values.erase(each + game->Arguments[0]);
+    for (auto* each : {Key::Won, Key::Wins}) session_.Progress.Values.erase(each + game->Arguments[0]);
   state_.UpdateResult = {};
   state_.ScriptData.ResultMode = 0;
   frames_.Next();
@@ -138,7 +138,7 @@ void Result::Draw(Canvas& canvas, Pictures& pictures) {
   auto name = ToUtf16(isBest_ ? GetText("result", "best") : GetName(whole));
   writeCentred(name, 410, std::min(40.f, 40 * column / GetWidth(name, 40, Weight::Bold)), Weight::Bold, ink);
   draw("games/bead", 938, 448, 4, isBest_ ? 0 : 1);
-  if (!isBest_) write(fmt::format("+{}", session_.Progress.GetValue("won beads")), 994, 483, 40, Weight::Bold, ink);
+  if (!isBest_) write(fmt::format("+{}", session_.Progress.GetValue(Key::WonBeads)), 994, 483, 40, Weight::Bold, ink);
   float baseline = 546;
   for (auto& row : BreakLines(ToUtf16(GetRemark(whole)), 34, Weight::Regular, column)) {
     writeCentred(row, baseline, 34, Weight::Regular, pale);

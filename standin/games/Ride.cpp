@@ -24,7 +24,7 @@ class Ride : public MiniGame {
         break;
       }
     if (stops_.empty()) line.Refuse("there is no stop");
-    if (Get("rides")) at_ = float(Get("at")) / 100;
+    if (Get(Key::Rides)) at_ = float(Get(Key::At)) / 100;
   }
 
  private:
@@ -159,8 +159,8 @@ void Ride::Move() {
     float to = to_ >= 0 ? float(to_) : std::round(at_);
     at_ = at_ < to ? std::min(at_ + rolls, to) : std::max(at_ - rolls, to);
   }
-  Set("rides", 1);
-  Set("at", int(std::lround(at_ * 100)));
+  Set(Key::Rides, 1);
+  Set(Key::At, int(std::lround(at_ * 100)));
 }
 
 void Ride::Draw(Canvas& canvas, Pictures& pictures) {

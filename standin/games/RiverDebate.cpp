@@ -114,7 +114,7 @@ void RiverDebate::DrawWholeRack(Canvas& canvas, Pictures& pictures) {
   for (size_t i = 0; i < tickets_.size(); ++i) {
     auto area = GetRowOnWholeRack(i);
     auto* clue = tickets_[i];
-    bool isInHand = int(i) == Get("ticket");
+    bool isInHand = int(i) == Get(Key::Ticket);
     canvas.Draw(pictures.Get("games/rack"), area, 1, order + 27);
     if (isInHand) canvas.Fill({area.X, area.Y, area.Width, area.Height - 8}, cotton, 1, 1, order + 27);
     DrawSpool(canvas, pictures, GetNumber(*clue), {area.X + 64, area.Y + 48}, 0.3f, 28);

@@ -95,7 +95,7 @@ void RopeDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
     canvas.Fill({-210, -180, 2340, 1440}, {0x15, 0x0D, 0x20}, 0.9f, 0.9f, order + 26);
     canvas.SetBox(Canvas::Rows, 1, order + 29);
     for (size_t i = 0; i < tickets_.size(); ++i)
-      DrawTicket(canvas, pictures, *tickets_[i], GetRowOnWholeRack(i), int(i) == Get("ticket"), 27);
+      DrawTicket(canvas, pictures, *tickets_[i], GetRowOnWholeRack(i), int(i) == Get(Key::Ticket), 27);
     return;
   }
   float drop = session_.Stage.GetDrop();

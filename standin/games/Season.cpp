@@ -386,10 +386,6 @@ void Season::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   Rgb color = session_.IsKa1 ? Rgb{0x14, 0x1F, 0x45} : Rgb{0xF8, 0xF0, 0xDA};
   canvas.Draw(pictures.Get("games/season"), {-210, -180, 0, 0}, 1, order);
-  if (!session_.IsKa1) {  // it snows above and below the picture, too
-    for (float y : {-1610, -810, 1260, 2060})
-      for (float x : {-210, 570, 1350}) canvas.Draw(pictures.Get("games/season-snow"), {x, y, 0, 0}, 1, order + 1);
-  }
   if (session_.IsKa1 && !session_.HasScreens) {  // no menu hangs on the pole: there is room for what was made
     int made = std::min(camp_.CountMade(), int(std::size(Handbook::Blues)));
     for (int i = 0; i < made; ++i)

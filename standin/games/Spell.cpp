@@ -28,7 +28,7 @@ std::vector<Spell::Letter> Spell::GetLetters(bool withHidden) const {
   int count = int(wanted_ + others_.size());
   std::vector<Letter> letters;
   for (int i = 0; i < count; ++i) {
-    auto letter = Drift(i, count, float(Get("drift")) / 180);
+    auto letter = Drift(i, count, float(Get(Key::Drift)) / 180);
     bool isWanted = size_t(i) < wanted_;
     if ((!withHidden && IsHidden(letter)) || (isWanted && size_t(i) < GetFound())) continue;
     letter.Code = isWanted ? word_[first_ + size_t(i)] : others_[size_t(i) - wanted_];
@@ -40,8 +40,8 @@ std::vector<Spell::Letter> Spell::GetLetters(bool withHidden) const {
 MiniGame::Answer Spell::Ask() {
   for (early_.clear();;) {
     Frame();
-    Set("drift", Get("drift") + int(std::lround(GetPace() * 3)));
-    if (frames_.IsPressed(CtrlReload)) Set("hint", !Get("hint"));
+    Set(Key::Drift, Get(Key::Drift) + int(std::lround(GetPace() * 3)));
+    if (frames_.IsPressed(CtrlReload)) Set(Key::Hint, !Get(Key::Hint));
     if (auto shot = GetShot()) early_.push_back(*shot);
     if (early_.empty()) continue;
     auto shot = early_.front();
@@ -55,7 +55,7 @@ MiniGame::Answer Spell::Ask() {
     if (!nearest) continue;
     Fly(*nearest);
     if (nearest->Code != word_[first_ + GetFound()]) return Find("");
-    Set("found", int(GetFound()) + 1);
+    Set(Key::Found, int(GetFound()) + 1);
     if (GetFound() == wanted_) return {.What = "word", .IsRight = true};
     session_.Sounds.Signal(Sounds::Hit);
   }
@@ -101,7 +101,7 @@ void Spell::SetPhase(Phase phase) {
 void Spell::Enter() {
   constexpr int ready = 11;
   session_.Stage.SetPerson("");
-  Set("hint", 0);  // as its screen has it
+  Set(Key::Hint, 0);  // as its screen has it
   state_.Ka2HsTrial.Proc = session_.IsKa1 ? 0 : ready;
   SetPhase(In);
   frames_.Pass(0.3f);

@@ -35,9 +35,9 @@ class Spell : public MiniGame {
   virtual bool IsHidden(const Letter&) const { return false; }  // and can't be hit
 
   std::vector<Letter> GetLetters(bool withHidden = false) const;  // that drift there
-  size_t GetFound() const { return size_t(Get("found")); }
+  size_t GetFound() const { return size_t(Get(Key::Found)); }
   bool IsGiven(size_t place) const { return place < first_ || place >= first_ + wanted_; }
-  bool IsHintOn() const { return Get("hint") != 0; }  // the next letter is lit
+  bool IsHintOn() const { return Get(Key::Hint) != 0; }  // the next letter is lit
   bool IsThere(size_t place) const { return IsGiven(place) || place < first_ + GetFound(); }
 
   std::u16string word_;

@@ -16,7 +16,7 @@ static constexpr Place corner{480, 156};
 
 void Spot::Enter() {
   session_.Stage.SetPerson("");
-  if (Get("aims")) aim_.At = {float(Get("x")), float(Get("y"))};
+  if (Get(Key::Aims)) aim_.At = {float(Get(Key::X)), float(Get(Key::Y))};
   SetPhase(In);
   frames_.Pass(0.3f);
   SetPhase(Running);
@@ -30,9 +30,9 @@ MiniGame::Answer Spot::Ask() {
     if (auto& tap = frames_.GetTap()) aim_.PointAt(Canvas::FromCore({tap->X, tap->Y}));
     if (aim_.IsSteered()) KeepOnSheet();
   } while (!(frames_.GetTap() || aim_.IsPressed()) || !IsOnSheet());
-  Set("aims", 1);
-  Set("x", int(aim_.At.X));
-  Set("y", int(aim_.At.Y));
+  Set(Key::Aims, 1);
+  Set(Key::X, int(aim_.At.X));
+  Set(Key::Y, int(aim_.At.Y));
   return FindAt({(aim_.At.X - corner.X) / scale_, (aim_.At.Y - corner.Y) / scale_});
 }
 

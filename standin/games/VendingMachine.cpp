@@ -44,8 +44,8 @@ static const RegisterGame<VendingMachine> registered("open machine", RegisterGam
 
 void VendingMachine::Enter() {
   session_.Stage.SetPerson("");
-  if (!session_.Kept.Get("has bought"))
-    session_.Kept.Set("beads", std::max(belongings_.GetCoins(), price));  // to try it
+  if (!session_.Kept.Get(Key::HasBought))
+    session_.Kept.Set(Key::Beads, std::max(belongings_.GetCoins(), price));  // to try it
   belongings_.Tell();
   if (!session_.HasScreens) return;
   auto& items = state_.Ka2AdvVending.Items;
@@ -107,9 +107,9 @@ std::string VendingMachine::GetQuestion(size_t place) const {
 
 void VendingMachine::Take(size_t place) {
   hasBought_ = true;
-  auto gift = "gift " + gifts_[place]->Arguments[0];
+  auto gift = Key::Gift + gifts_[place]->Arguments[0];
   session_.Kept.Set(gift, session_.Kept.Get(gift) + 1);
-  session_.Kept.Set("has bought", 1);
+  session_.Kept.Set(Key::HasBought, 1);
   belongings_.Tell();
   session_.Sounds.Signal(Sounds::Gift);
 }

@@ -14,16 +14,21 @@ Belongings::Belongings(Session& session) : BookTables(session), kept_(session.Ke
 
 bool Belongings::Pay(int price) {
   if (GetCoins() < price) return false;
-  kept_.Set("beads", GetCoins() - price);
+  kept_.Set(Key::Beads, GetCoins() - price);
   return true;
 }
 
 // ---- gifts and friends
 
+/// Under which it is kept how many gifts they had got with this one.
+static std::string GetGivenKey(const std::string& person, const Line& gift) {
+  return fmt::format("{}{} {}", Key::Gave, person, gift.Arguments[0]);
+}
+
 /// Nobody needs a second one of a kind: it stays with the player, who may have somebody else for it.
 bool Belongings::Give(const Line& gift, const std::string& person) {
   auto& name = gift.Arguments[0];
-  auto given = fmt::format("gave {} {}", person, name);
+  auto given = GetGivenKey(person, gift);
   if (kept_.Get(given)) {
     Line answer{.Command = "say"};
     answer.Text.fill(session_.GetWord("has-gift", session_.GetName(person)));
@@ -31,8 +36,8 @@ bool Belongings::Give(const Line& gift, const std::string& person) {
   }
   int friendship = GetFriendship(person) + 1;
   kept_.Set(given, friendship);
-  kept_.Set("friend " + person, friendship);
-  kept_.Set("gift " + name, std::max(GetCount(gift) - 1, 0));
+  kept_.Set(Key::Friend + person, friendship);
+  kept_.Set(Key::Gift + name, std::max(GetCount(gift) - 1, 0));
   Tell();
   session_.Sounds.Signal(Sounds::Gift);
   std::vector<Line> answer{MakeThanks(gift, person)};
@@ -90,7 +95,7 @@ Line Belongings::MakeThanks(const Line& gift, const std::string& person) const {
   if (gift.Get(1) == person)
     for (auto* table : {"thanks", "gifts"})
       if (!words) words = session_.Script.FindRow(table, gift.Arguments[0] + "+");
-  int given = kept_.Get(fmt::format("gave {} {}", person, gift.Arguments[0]));
+  int given = kept_.Get(GetGivenKey(person, gift));
   if (!words) words = session_.Script.FindRow("thanks", fmt::format("{}-{}", person, (given - 1) % 3 + 1));
   if (!words) words = session_.Script.FindRow("thanks", person);
   return {.Command = "say", .Arguments = {person}, .Text = words ? words->Text : Words()};
@@ -100,9 +105,8 @@ Line Belongings::MakeThanks(const Line& gift, const std::string& person) const {
 void Belongings::PlayEvening(const std::string& person, int number) {
   auto& script = session_.Script;
   auto gifts = GetEntries("gifts");
-  auto gift = std::find_if(gifts.begin(), gifts.end(), [&](auto& each) {
-    return kept_.Get(fmt::format("gave {} {}", person, each.Row->Arguments[0])) == number;
-  });
+  auto gift = std::find_if(gifts.begin(), gifts.end(),
+                           [&](auto& each) { return kept_.Get(GetGivenKey(person, *each.Row)) == number; });
   auto* place = script.FindRow("friendships", person);
   if (gift == gifts.end() || !place) return;
   std::vector<Line> lines{{.Command = "room", .Arguments = {std::string(place->Get(1))}},
@@ -191,16 +195,16 @@ const std::string& Belongings::GetLastPlace() const {
 
 const std::string& Belongings::GetPlaceInEvening() const { return kept_.GetNewestSave(); }
 
-std::string Belongings::GetSavesName(const Session& session) { return "saved " + std::to_string(session.Language); }
+std::string Belongings::GetSavesName(const Session& session) { return Key::Saved + std::to_string(session.Language); }
 
 // ---- as the front end reads it
 
 void Belongings::Tell() { session_.IsKa1 ? TellFirst() : TellSecond(); }
 
-std::vector<int32_t> Belongings::GetFlags(const std::string& kind) const {
+std::vector<int32_t> Belongings::GetFlags(Key::Name kind) const {
   constexpr int most = 80;
   std::vector<int32_t> flags;
-  for (int row = 0; row < most; ++row) flags.push_back(kept_.Get(fmt::format("{} {}", kind, row)));
+  for (int row = 0; row < most; ++row) flags.push_back(kept_.Get(kind + std::to_string(row)));
   return flags;
 }
 
@@ -213,12 +217,12 @@ void Belongings::TellFirst() {
   auto people = GetPeople();
   for (size_t i = 1; i < people.size() && i < script.ProfLevel.size(); ++i)
     script.ProfLevel[i] = GetFriendship(people[i]);
-  script.FriendshipGalleryFlag = GetFlags("seen friendship");
-  script.SuperArtGalleryFlag = GetFlags("finest");
+  script.FriendshipGalleryFlag = GetFlags(Key::SeenFriendship);
+  script.SuperArtGalleryFlag = GetFlags(Key::Finest);
   auto& cleared = state_.SavedataGame.ChapterSelectFlag;
   cleared = HasSeenEnding() ? 1 << (chapters - 1) : 0;
   for (int chapter = 0; chapter < chapters; ++chapter) cleared |= HasReached(chapter + 1) << chapter;
-  state_.UpdateSequence.LotterboxFlag = GetCoins() > 0 || kept_.Get("best debate") > 0;
+  state_.UpdateSequence.LotterboxFlag = GetCoins() > 0 || kept_.Get(Key::Best + std::string("debate")) > 0;
 }
 
 void Belongings::TellSecond() {
@@ -231,11 +235,11 @@ void Belongings::TellSecond() {
   levels.assign(std::max<size_t>(people.size(), 16), 0);
   for (size_t i = 0; i < people.size(); ++i)
     if (!GetPages(people[i]).empty()) levels[i] = 1 + GetFriendship(people[i]);
-  state_.Ka2ScriptData.FriendshipGalleryFlag = GetFlags("seen friendship");
-  state_.Ka2ScriptData.SuperArtGalleryFlag = GetFlags("finest");
+  state_.Ka2ScriptData.FriendshipGalleryFlag = GetFlags(Key::SeenFriendship);
+  state_.Ka2ScriptData.SuperArtGalleryFlag = GetFlags(Key::Finest);
   data.ScrData.resize(1);
   data.ScrData[0].Status = CanContinue() ? 1 << Game::SCDATA_STATUS_CONTINUE : 0;
-  data.Ka2BookmarkData.NovelContinue = kept_.Get("bookmark") > 0;
+  data.Ka2BookmarkData.NovelContinue = kept_.Get(Key::Bookmark) > 0;
   auto& open = state_.Ka2SystemData.Game.ChapterSelectFlag;
   open = HasSeenEnding() ? allSeen : 0;
   for (int i = 0; i < chapters * parts; ++i) open |= !FindChapter(i / parts, i % parts).empty() << i;

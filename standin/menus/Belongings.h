@@ -16,11 +16,11 @@ class Belongings : BookTables {
 
   using BookTables::GetPeople;
 
-  int GetCoins() const { return kept_.Get("beads"); }
+  int GetCoins() const { return kept_.Get(Key::Beads); }
   bool Pay(int price);  // false when there are too few
 
   // Gifts, by their places in the table
-  int GetCount(const Line& gift) const { return kept_.Get("gift " + gift.Arguments[0]); }
+  int GetCount(const Line& gift) const { return kept_.Get(Key::Gift + gift.Arguments[0]); }
   /// Somebody gets a gift, and says something to it. The first one of each kind brings them closer. False when the
   /// player didn't hear them out.
   bool Give(const Line& gift, const std::string& person);
@@ -31,14 +31,14 @@ class Belongings : BookTables {
   std::string GetWish(const Line& gift) const;  // tells who would like it; empty where nobody does more than others
   /// What is to say of a gift, who would like it, and when it can be given if that isn't now.
   std::string GetAdvice(const Line& gift) const;
-  int GetFriendship(const std::string& person) const { return kept_.Get("friend " + person); }
+  int GetFriendship(const std::string& person) const { return kept_.Get(Key::Friend + person); }
   /// How it was when somebody got their first gift, their second and so on. Nothing where there were fewer. The table
   /// of friendships knows where that person is met: "sawa dyehouse".
   void PlayEvening(const std::string& person, int number);
 
   // Skills, by their names: thimbles, each on its own finger of one hand, or what a conductor has learnt for good
-  bool HasSkill(const std::string& name) const { return kept_.Get("worn " + name); }
-  void SetSkill(const std::string& name, bool isOn) { kept_.Set("worn " + name, isOn); }
+  bool HasSkill(const std::string& name) const { return kept_.Get(Key::Worn + name); }
+  void SetSkill(const std::string& name, bool isOn) { kept_.Set(Key::Worn + name, isOn); }
   int GetSkillPrice() const { return session_.IsKa1 ? 0 : 2; }
   bool IsHandFull() const;
 
@@ -51,7 +51,7 @@ class Belongings : BookTables {
   std::string FindChapter(int chapter, int row = 0) const;
   std::string GetBeginning(const Line& chapter) const;
   bool HasReached(int chapter) const;  // or a later one
-  bool HasSeenEnding() const { return kept_.Get("finished"); }
+  bool HasSeenEnding() const { return kept_.Get(Key::Finished); }
   /// Where the player was last, in the evening or beside it; empty where there is nothing to continue.
   const std::string& GetLastPlace() const;
   const std::string& GetPlaceInEvening() const;  // for menus in which what lies beside it has an entry of its own
@@ -67,7 +67,7 @@ class Belongings : BookTables {
   Line MakeThanks(const Line& gift, const std::string& person) const;
   void TellFirst();
   void TellSecond();
-  std::vector<int32_t> GetFlags(const std::string& kind) const;  // of rows from 0 on
+  std::vector<int32_t> GetFlags(Key::Name kind) const;  // of rows from 0 on
 
   class Kept& kept_;
   Game::UpdateFrame& state_;

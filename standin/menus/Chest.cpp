@@ -154,7 +154,7 @@ void Chest::ShowPeople(Sequence sequence) {
     auto purchase = frames_.Find<Game::SuperArtGalleryRequest>();
     auto payment = frames_.Find<Game::PayMedalRequest>();
     if (purchase && payment && belongings_.Pay(payment->Value)) {
-      session_.Kept.Set(fmt::format("finest {}", purchase->Id), purchase->Value);
+      session_.Kept.Set(Key::Finest + std::to_string(purchase->Id), purchase->Value);
       session_.Kept.Write();
       belongings_.Tell();
     }
@@ -175,7 +175,7 @@ void Chest::ShowFriendships() {
   for (;;) {
     frames_.Next();
     if (auto seen = frames_.Find<Game::FriendshipGalleryRequest>())
-      session_.Kept.Set(fmt::format("seen friendship {}", seen->Id), seen->Value);
+      session_.Kept.Set(Key::SeenFriendship + std::to_string(seen->Id), seen->Value);
     auto request = frames_.Find<Game::PlayScriptRequest>();
     if (!request) continue;
     if (request->Episode < 0) break;

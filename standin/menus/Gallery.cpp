@@ -12,12 +12,12 @@ Gallery::Gallery(Session& session, Belongings& belongings, std::string table)
     : BookTables(session), belongings_(belongings), table_(std::move(table)), rows_(GetEntries(table_)) {}
 
 /// The front end sells the finest pictures, too, and knows them by their places.
-std::string Gallery::GetKey(const char* mark, size_t place) const {
-  if (table_ == "finest") return fmt::format("finest {}", place);
-  return fmt::format("{} {} {}", mark, table_, GetRow(place).Arguments[0]);
+std::string Gallery::GetKey(Key::Name mark, size_t place) const {
+  if (table_ == "finest") return Key::Finest + std::to_string(place);
+  return fmt::format("{}{} {}", mark, table_, GetRow(place).Arguments[0]);
 }
-int Gallery::Get(const char* mark, size_t place) const { return session_.Kept.Get(GetKey(mark, place)); }
-void Gallery::Mark(const char* mark, size_t place) {
+int Gallery::Get(Key::Name mark, size_t place) const { return session_.Kept.Get(GetKey(mark, place)); }
+void Gallery::Mark(Key::Name mark, size_t place) {
   session_.Kept.Set(GetKey(mark, place), 1);
   session_.Kept.Write();
 }
@@ -27,15 +27,15 @@ int Gallery::GetPrice(size_t place) const { return table_ == "evenings" ? 0 : in
 
 Gallery::Flag Gallery::GetFlag(size_t place) const {
   auto what = GetRow(place).Get(1);
-  auto played = table_ == "films" ? "movie " : table_ == "music" ? "music " : "";
-  bool isOpen = Get("bought", place) || session_.Kept.Get(fmt::format("played {}{}", played, what));
+  auto played = table_ == "films" ? Key::PlayedMovie : table_ == "music" ? Key::PlayedMusic : Key::Played;
+  bool isOpen = Get(Key::Bought, place) || session_.Kept.Get(played + std::string(what));
   if (!isOpen) return GetPrice(place) > 0 ? ForSale : Locked;
-  return Get("seen", place) ? Seen : New;
+  return Get(Key::Seen, place) ? Seen : New;
 }
 
 bool Gallery::Buy(size_t place) {
   if (!belongings_.Pay(GetPrice(place))) return false;
-  Mark("bought", place);
+  Mark(Key::Bought, place);
   belongings_.Tell();
   return true;
 }

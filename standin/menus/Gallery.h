@@ -22,13 +22,13 @@ class Gallery : BookTables {
   bool Buy(size_t place);  // false when there is too little to pay with
   /// Plays it to its end: a scene or a film. Then the music is what it was. Music itself goes on.
   void Play(size_t place);
-  void MarkSeen(size_t place) { Mark("seen", place); }
+  void MarkSeen(size_t place) { Mark(Key::Seen, place); }
 
  private:
   std::vector<Line> GetScene(const Line& row) const;
-  std::string GetKey(const char* mark, size_t place) const;
-  int Get(const char* mark, size_t place) const;
-  void Mark(const char* mark, size_t place);
+  std::string GetKey(Key::Name mark, size_t place) const;
+  int Get(Key::Name mark, size_t place) const;
+  void Mark(Key::Name mark, size_t place);
 
   Belongings& belongings_;
   const std::string table_;

@@ -221,7 +221,7 @@ void LostProperty::ShowFriendships() {
     frames_.Next();
     if (frames_.Find<GameKa2::Ka2UpdateFriendshipGalleryRequest>()) break;
     if (auto seen = frames_.Find<GameKa2::Ka2FriendshipGalleryRequest>())
-      session_.Kept.Set(fmt::format("seen friendship {}", seen->Id), 1);
+      session_.Kept.Set(Key::SeenFriendship + std::to_string(seen->Id), 1);
     auto request = frames_.Find<Game::PlayScriptRequest>();
     auto people = belongings_.GetPeople();
     if (!request || request->Progress < 1 || size_t(request->Progress) > people.size()) continue;
@@ -248,7 +248,7 @@ void LostProperty::ShowFinest() {
     if (!request) continue;
     if (request->Exit) break;
     enum { Bought = 1, Seen };
-    auto name = fmt::format("finest {}", request->Id - 1);  // its place in the list
+    auto name = Key::Finest + std::to_string(request->Id - 1);  // its place in the list
     if (request->Price <= 0) {
       session_.Kept.Set(name, Seen);
     } else {

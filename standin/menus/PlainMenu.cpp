@@ -93,7 +93,7 @@ Menus::Entries PlainMenu::GetMemories() {
   add("friends", !GetFriendships().empty(), [this] { menus_.Browse([this] { return GetFriendships(); }); });
   for (std::string_view page : {"pomeli", "paper", "drum", "machine", "novel"}) {
     bool isOpen = HasPage(page) && (page != "novel" || belongings_.HasSeenEnding());
-    add(page, isOpen && session_.Kept.Get("scenes") > 0, [this, page] { PlayPage(page); });
+    add(page, isOpen && session_.Kept.Get(Key::Scenes) > 0, [this, page] { PlayPage(page); });
   }
   return memories;
 }

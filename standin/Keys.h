@@ -1,0 +1,42 @@
+#pragma once
+
+/// The words under which values are kept. Files that were stored hold them, so they stay as they are. Behind those that
+/// end with a blank stands whose value it is: "gift flute".
+namespace Kas::Standin::Key {
+
+using Name = const char*;
+
+// What outlasts a run
+constexpr Name Beads = "beads";
+constexpr Name Gift = "gift ", Gave = "gave ", Friend = "friend ";  // how many; to whom; how close
+constexpr Name Worn = "worn ";                                      // a skill
+constexpr Name Finished = "finished", EndingCard = "card ";
+constexpr Name Scenes = "scenes", Reached = "reached ", WasRead = "read ";
+constexpr Name Saved = "saved ", Bookmark = "bookmark";
+constexpr Name Explained = "explained ", Best = "best ";  // games
+constexpr Name HasPulled = "has pulled", HasBought = "has bought";
+constexpr Name Played = "played ", PlayedMovie = "played movie ", PlayedMusic = "played music ";
+constexpr Name Bought = "bought ", Seen = "seen ", Finest = "finest ", SeenFriendship = "seen friendship ";
+constexpr Name PetFed = "pet fed", PetFedAt = "pet fed at", PetCrumbs = "pet crumbs", PetDead = "pet dead";
+
+// What a save holds
+constexpr Name Taken = "taken ";      // an answer
+constexpr Name Touched = "touched ";  // what was read once is known wherever it can be touched again
+constexpr Name Answer = "answer-";    // of the last game
+constexpr Name Missed = "missed", Lost = "lost ", Before = "before ";
+constexpr Name Won = "won ", Wins = "wins ", WonBeads = "won beads";
+constexpr Name CampDay = "game day", CampOver = "game over", CampClean = "game clean", CampStrength = "game strength ",
+               CampAt = "game at ", CampHas = "game has ", CampKnows = "game knows ", CampTold = "game told ",
+               CampWent = "game went ";
+
+// What a game remembers while it runs
+constexpr Name Game = "game ";  // before all of them
+constexpr Name Runs = "runs", Time = "time";
+constexpr Name Aims = "aims", AimX = "aim x", AimY = "aim y", X = "x", Y = "y", Z = "z", Yaw = "yaw", Pitch = "pitch";
+constexpr Name Looks = "looks", Searches = "searches", TriedToLeave = "tried to leave";
+constexpr Name Dial = "dial", DialTurned = "dial ", Open = "open", Panel = "place ";
+constexpr Name Said = "said", Ticket = "ticket", Brushed = "brushed", Chosen = "chosen";
+constexpr Name Found = "found", Hint = "hint", Drift = "drift";
+constexpr Name At = "at", Rides = "rides", Row = "row", Page = "page";
+
+}  // namespace Kas::Standin::Key
