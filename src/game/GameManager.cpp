@@ -289,12 +289,6 @@ void GameManager::CheckDisableAutoSleep() {
 
 // ---- One core frame
 
-/// The player has hidden it, or reads help over it. Its buttons would hang in the picture, or on the help's page.
-static bool IsTextAway(const Game::UpdateFrame& frame) {
-  if (GameSetting::IsKa1) return Ka1State::IsWindowHidden(frame) || frame.Ka1HsSystemGuideFra.IsActive;
-  return Ka2State::IsWindowHidden(frame) || int(frame.Ka2Help.Mode) != 0;
-}
-
 void GameManager::UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame) {
   auto request = std::make_shared<Game::UpdateFrameRequest>();
   request->CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));
@@ -306,7 +300,6 @@ void GameManager::UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame) {
   quietMoments_.Update(*frame);
 
   for (auto& screen : GameViews::GetAll()) UpdateScreen(screen, *frame);
-  AppBrowser::HideTextButtons(IsTextAway(*frame));
   ShowCurtains(*frame);
 
   request->TrialTimeOut = GameSetting::TrialTimeOut;

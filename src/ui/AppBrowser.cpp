@@ -58,11 +58,6 @@ void AppBrowser::ShowLapetteCurtain(bool isWished) {
   Redraw();
 }
 
-/// Told in every core frame, before the curtains, which bring it to light.
-void AppBrowser::HideTextButtons(bool areHidden) {
-  text_.ShowMenuButton = text_.ShowBacklogButton = {areHidden, false};
-}
-
 static void GoBack() { Browser::Back(); }
 
 void AppBrowser::BeforeChange(const PageOption& shown) {
@@ -86,7 +81,7 @@ std::vector<AppBrowser::StateListItem> AppBrowser::GetStateList() {
   for (auto& entry : GameViews::GetAll())
     if (entry.View && entry.View->GetState().Active)
       list.push_back({entry.Name, entry.View->GetState().AppBrowserState});
-  list.insert(list.end(), {{"Text", text_}, {"Page", page_}, {"Modal", modal_}, {"TopLevel", topLevel_}});
+  list.insert(list.end(), {{"Page", page_}, {"Modal", modal_}, {"TopLevel", topLevel_}});
   return list;
 }
 
@@ -100,7 +95,7 @@ void AppBrowser::Redraw() {
   state.Merge(native_);
   for (auto& entry : GameViews::GetAll())
     if (entry.View && entry.View->GetState().Active) state.Merge(entry.View->GetState().AppBrowserState);
-  for (auto* layer : {&text_, &page_, &modal_, &topLevel_}) state.Merge(*layer);
+  for (auto* layer : {&page_, &modal_, &topLevel_}) state.Merge(*layer);
   stat_ = std::move(state);
   if (HasInstance()) Instance->Show();
 }
@@ -118,6 +113,9 @@ void AppBrowser::Show() {
   hangingMenu_.IsWished = isTouched && stat_.ShowMenuButton.Value && stat_.HangsMenuButton.Value;
   backlog_.IsWished = isTouched && stat_.ShowBacklogButton.Value;
   pageHints_.IsWished = !isTouched && page_.ShowBackButton.Overrided && !ScreenLocker::HasModal();
+  for (auto& button : {MenuButton, HangingMenuButton})
+    button->GetBelow<Button>()->Interactable = stat_.MenuButtonEnabled.Value;
+  BacklogButton->GetBelow<Button>()->Interactable = stat_.BacklogButtonEnabled.Value;
   bool isStart = stat_.StartOpensMenu.Value;
   HangingMenuSign->ForPad = isStart ? "start" : "left";
   HangingMenuSign->ForKeys = isStart ? "key-f" : "key-a";
@@ -161,21 +159,13 @@ void AppBrowser::OnBackButtonClick() {
 void AppBrowser::OnMenuButtonClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlShowHandbook); }
 void AppBrowser::OnBacklogButtonClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlSelect); }
 
-void AppBrowser::SetMenuInteractable(bool isInteractable) {
-  SetInteractable(&AppBrowser::MenuButton, isInteractable);
-  SetInteractable(&AppBrowser::HangingMenuButton, isInteractable);
-}
-void AppBrowser::SetInteractable(Ref<Object> AppBrowser::*button, bool isInteractable) {
-  if (HasInstance()) ((*Instance).*button)->GetBelow<Button>()->Interactable = isInteractable;
-}
-
 void AppBrowser::DebugHideAllUI() {
   for (auto& button : {BackButton, MenuButton, HangingMenuButton, BacklogButton}) button->Get<Rect>()->Scale = {0, 0};
 }
 
 // ---- Its life
 
-void AppBrowser::Reset() { native_ = text_ = page_ = modal_ = topLevel_ = stat_ = {}; }
+void AppBrowser::Reset() { native_ = page_ = modal_ = topLevel_ = stat_ = {}; }
 
 void AppBrowser::OnCreate() {
   MonoSingleton::OnCreate();

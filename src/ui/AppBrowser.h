@@ -50,17 +50,16 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   static void ShowLapetteCurtain(bool isWished);
   static bool IsCurtain() { return stat_.ShowCurtain.Value; }
 
-  static void HideTextButtons(bool areHidden);  // whichever screen wishes them
-
   static void ShowBackButton(BackAction action = nullptr);  // none: the default one
   static void HideBackButton() { topLevel_.ShowBackButton = nullptr; }
   static void ReleaseBackButton() { topLevel_.ShowBackButton = Inherit; }
   static bool IsBackButton() { return stat_.ShowBackButton.Overrided && stat_.ShowBackButton.Value; }
 
-  static void EnableMenuButton() { SetMenuInteractable(true); }
-  static void DisableMenuButton() { SetMenuInteractable(false); }
-  static void EnableBacklogButton() { SetInteractable(&AppBrowser::BacklogButton, true); }
-  static void DisableBacklogButton() { SetInteractable(&AppBrowser::BacklogButton, false); }
+  // Whether they can be pressed is a wish of a layer, too.
+  static void EnableMenuButton(AppBrowserState& layer) { layer.MenuButtonEnabled = true; }
+  static void DisableMenuButton(AppBrowserState& layer) { layer.MenuButtonEnabled = false; }
+  static void EnableBacklogButton(AppBrowserState& layer) { layer.BacklogButtonEnabled = true; }
+  static void DisableBacklogButton(AppBrowserState& layer) { layer.BacklogButtonEnabled = false; }
 
   static AppBrowserState& GetStatByTopLevel() { return topLevel_; }
   static AppBrowserState& GetStatByModal() { return modal_; }
@@ -96,14 +95,11 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   static void Reset();
   static void Redraw();
   void Show();
-  static void SetMenuInteractable(bool isInteractable);
-  static void SetInteractable(Ref<Object> AppBrowser::*button, bool isInteractable);
   Ref<CanvasGroup> ChooseCurtain(Ref<CanvasGroup> old, const Ref<CanvasGroup>& other) const;
 
-  /// The layers, from below. The screens' are above the first.
-  static inline AppBrowserState native_, text_, page_, modal_, topLevel_;
-  static inline AppBrowserState stat_;                 // what they come to
-  Ref<CanvasGroup> survivalCurtain_, lapetteCurtain_;  // none until the first wish
+  static inline AppBrowserState native_, page_, modal_, topLevel_;  // from below; the screens' are above the first
+  static inline AppBrowserState stat_;                              // what they come to
+  Ref<CanvasGroup> survivalCurtain_, lapetteCurtain_;               // none until the first wish
   FadingButton back_, menu_, hangingMenu_, backlog_, pageHints_;
 };
 

@@ -36,6 +36,7 @@ struct AppBrowserState {
   Mergeable<BackAction> ShowBackButton;
   Mergeable<float> BackButtonAlpha;  // at most
   Mergeable<bool> ShowMenuButton, ShowBacklogButton;
+  Mergeable<bool> MenuButtonEnabled, BacklogButtonEnabled;  // off: they can't be pressed, also while they fade
   Mergeable<bool> HangsMenuButton;  // from the upper edge, over a picture in which the player acts
   Mergeable<bool> StartOpensMenu;   // the button that does so elsewhere is for something else here
   Mergeable<bool> ShowCurtain, ShowSurvivalCurtain, ShowLapetteCurtain;

@@ -30,20 +30,28 @@ void ModelessGameView::ShowBackButton() {
 
 void ModelessGameView::ShowMenuButton() {
   gameViewState_.AppBrowserState.ShowMenuButton = true;
-  AppBrowser::EnableMenuButton();
+  AppBrowser::EnableMenuButton(gameViewState_.AppBrowserState);
 }
 void ModelessGameView::HideMenuButtonImmediately() {
   HideMenuButton();
-  AppBrowser::DisableMenuButton();
+  AppBrowser::DisableMenuButton(gameViewState_.AppBrowserState);
+}
+void ModelessGameView::ReleaseMenuButton() {
+  auto& wishes = gameViewState_.AppBrowserState;
+  wishes.ShowMenuButton = wishes.MenuButtonEnabled = Inherit;
 }
 
 void ModelessGameView::ShowBacklogButton() {
   gameViewState_.AppBrowserState.ShowBacklogButton = true;
-  AppBrowser::EnableBacklogButton();
+  AppBrowser::EnableBacklogButton(gameViewState_.AppBrowserState);
 }
 void ModelessGameView::HideBacklogButtonImmediately() {
   HideBacklogButton();
-  AppBrowser::DisableBacklogButton();
+  AppBrowser::DisableBacklogButton(gameViewState_.AppBrowserState);
+}
+void ModelessGameView::ReleaseBacklogButton() {
+  auto& wishes = gameViewState_.AppBrowserState;
+  wishes.ShowBacklogButton = wishes.BacklogButtonEnabled = Inherit;
 }
 
 void ModelessGameView::Log(const std::string& line) {

@@ -33,11 +33,11 @@ class ModelessGameView : public Component, public IGameView {
   void HideMenuButtonImmediately();  // nor can it be tapped while it fades
   /// From the upper edge, out of the way of a picture in which the player acts.
   void HangMenuButton(bool hangs = true) { gameViewState_.AppBrowserState.HangsMenuButton = hangs; }
-  void ReleaseMenuButton() { gameViewState_.AppBrowserState.ShowMenuButton = Inherit; }
+  void ReleaseMenuButton();
   void ShowBacklogButton();
   void HideBacklogButton() { gameViewState_.AppBrowserState.ShowBacklogButton = false; }
   void HideBacklogButtonImmediately();
-  void ReleaseBacklogButton() { gameViewState_.AppBrowserState.ShowBacklogButton = Inherit; }
+  void ReleaseBacklogButton();
 
   /// For the debug menu, while the class's setting LogEnabled is on and the screen is active.
   void Log(const std::string& line);

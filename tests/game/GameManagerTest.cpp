@@ -205,46 +205,6 @@ TEST_F(GameManagerTest, TellsTheCoreOfItsCurtainInTheNextFrame) {
   }
 }
 
-/// Whichever screen wishes them: the screens of games lie above the one that knows of the text.
-TEST_F(GameManagerTest, TheTextsButtonsGoWithTheText) {
-  struct Case {
-    const char* What;
-    bool IsKa1;
-    void (*Change)(Game::UpdateFrame& frame);
-    bool AreHidden;
-  };
-  const Case cases[] = {
-      {"a message", true, [](auto&) {}, false},
-      {"it is hidden", true, [](auto& f) { f.ScriptData.Status = 1 << 4; }, true},
-      {"help", true, [](auto& f) { f.Ka1HsSystemGuideFra.IsActive = true; }, true},
-      {"a message", false, [](auto&) {}, false},
-      {"it is hidden", false, [](auto& f) { f.Ka2ScriptData.Status = 1 << 4; }, true},
-      {"help", false, [](auto& f) { f.Ka2Help.Mode = GameKa2::Ka2Help::Mode::HelpMain; }, true},
-  };
-  AddFile("static/ka2/all/dependency.txt", "");
-  AddFile("static/ka2/all/ka2_data.wad", "a story");
-  Mount();
-  for (auto& [what, isKa1, change, areHidden] : cases) {
-    SCOPED_TRACE(what);
-    Set(GameSetting::IsKa1, isKa1);
-    Open<AppBrowser>("system/MainUi");
-    auto& view = AppBrowser::Instance->ViewHolder->AddChild("WishingView");
-    auto& state = view.Add<WishingView>().GetState();
-    state.Active = true;
-    state.AppBrowserState.ShowMenuButton = true;
-    GameViews::Add("WishingView", view);
-    Game::UpdateFrame frame;
-    change(frame);
-    Play({MakeRecord(frame) + frameStart, MakeRecord(frame) + frameStart});
-    StepUntilIdle();
-    for (int frame = 0; frame < 60; ++frame) Scene::Step();
-    EXPECT_EQ(AppBrowser::Instance->MenuButton->IsActive(), !areHidden);
-    GameViews::Clear();
-    Scene::Clear();
-    Log::Lines.clear();
-  }
-}
-
 TEST_F(GameManagerTest, TapsAndKeysReachTheCoreOnce) {
   std::vector<std::string> batches{frameStart};
   for (int i = 0; i < 120; ++i) batches.push_back(MakeRecord(Game::UpdateFrame{}) + frameStart);

@@ -57,7 +57,7 @@ TEST_F(AppBrowserTest, TheHighestLayerThatDecidesWins) {
   }
   std::string names;
   for (auto& item : AppBrowser::GetStateList()) names += item.Name + " ";
-  EXPECT_EQ(names, "Native First Second Text Page Modal TopLevel ");
+  EXPECT_EQ(names, "Native First Second Page Modal TopLevel ");
 }
 
 TEST_F(AppBrowserTest, ButtonsFollowAWishThatHolds) {
@@ -90,7 +90,8 @@ TEST_F(AppBrowserTest, ButtonsFollowAWishThatHolds) {
   view.ShowMenuButton = view.ShowBacklogButton = true;
   wish(nullptr, 0.5);
   for (auto& button : {frame.MenuButton, frame.BacklogButton}) Tap(button->Get<Rect>()->GetWorldCenter());
-  AppBrowser::DisableMenuButton();
+  AppBrowser::DisableMenuButton(view);
+  AppBrowser::ShowCurtain(false);
   Tap(frame.MenuButton->Get<Rect>()->GetWorldCenter());
   EXPECT_EQ(TakeControls(), (std::vector{Game::KaCtrl::CtrlShowHandbook, Game::KaCtrl::CtrlSelect}));
 }

@@ -11,7 +11,6 @@
 #include "core/Util.h"
 #include "engine/async/Tween.h"
 #include "engine/ui/EventSystem.h"
-#include "ui/AppBrowser.h"
 
 namespace Kas {
 
@@ -36,10 +35,6 @@ void Ka2SelectView::SetInputActive(bool isActive) {
 /// A core may leave a choice unfinished, or end in the middle of it.
 void Ka2SelectView::BeforeProcess(const Game::UpdateFrame& frame) {
   auto& isActive = gameViewState_.Active;
-  if (mode_ == Closed) {
-    AppBrowser::EnableMenuButton();
-    AppBrowser::EnableBacklogButton();
-  }
   isActive = GameSetting::TouchEnabled && (isActive || frame.ScriptCtr.SelectMode > 0);
 }
 
@@ -66,10 +61,6 @@ void Ka2SelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
     case Chosen:
       SetInputActive(false);
       Run(Highlight(frame.ScriptCtr.SelectPos + 1));
-      [[fallthrough]];
-    case Leaving:
-      AppBrowser::EnableMenuButton();
-      AppBrowser::EnableBacklogButton();
       break;
     case Survival:
       SetInputActive(true);

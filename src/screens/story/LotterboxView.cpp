@@ -1,7 +1,6 @@
 #include "screens/story/LotterboxView.h"
 
 #include "core/CoreFrame.h"
-#include "ui/AppBrowser.h"
 
 namespace Kas {
 
@@ -21,10 +20,8 @@ void LotterboxView::EnterMode(int mode, const Game::UpdateFrame&) {
     for (auto& button : Buttons) button->SetActive(true);
 }
 
-/// In every frame without the machine: a core may leave it while it closes.
 void LotterboxView::BeforeProcess(const Game::UpdateFrame&) {
   gameViewState_.Active = mode_ != Closed;
-  if (!gameViewState_.Active) AppBrowser::EnableMenuButton();
 }
 
 void LotterboxView::Process(int mode, const Game::UpdateFrame& frame) {

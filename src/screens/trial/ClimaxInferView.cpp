@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "core/Requests.h"
-#include "ui/AppBrowser.h"
 #include "ui/FrameState.h"
 
 namespace Kas {
@@ -91,7 +90,6 @@ void ClimaxInferView::EnterMode(int mode, const Game::UpdateFrame&) {
   if (mode == Initializing) return StartAnswer->DeActivateUi();
   gameViewState_.AppBrowserState.ShowCurtain = mode == Answer;
   HangMenuButton(mode == Infer);
-  AppBrowser::EnableMenuButton();
   pushedFrames_ = 0;
 }
 
