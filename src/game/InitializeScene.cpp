@@ -21,7 +21,6 @@
 #include "save/OptionManager.h"
 #include "save/SaveDataManager.h"
 #include "screens/LoadOrder.h"
-#include "screens/UnbuiltView.h"
 #include "screens/story/MoviePlayerView.h"
 #include "ui/Browser.h"
 #include "ui/Popup.h"
@@ -115,19 +114,17 @@ Task InitializeScene::LoadAll() {
   progress_->RedrawGauge("Initializing", steps, steps);
 }
 
-/// A damaged screen doesn't keep the others from serving.
+/// A damaged screen is left out, and doesn't keep the others from serving.
 void InitializeScene::PreloadScreens() {
   WindowTemplate::RegisterAll();
   for (std::string path : LoadOrder::Get(GameSetting::IsKa1)) {
     auto name = LoadOrder::GetName(path);
-    std::unique_ptr<Object> screen;
-    if (Files::Find("templates/" + path + ".xml")) try {
-        screen = Templates::Load(path);
-      } catch (const std::exception& error) {
-        Log::Error("{}", error.what());
-        brokenScreens_ += "\n" + name;
-      }
-    PreloadResource::Register(name, screen ? std::move(screen) : MakeUnbuiltView(name));
+    try {
+      PreloadResource::Register(name, Templates::Load(path));
+    } catch (const std::exception& error) {
+      Log::Error("{}", error.what());
+      brokenScreens_ += "\n" + name;
+    }
   }
 }
 
