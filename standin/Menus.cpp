@@ -278,7 +278,8 @@ void Menus::ShowHelp(const std::string& text, bool isAsked) {
   if (!session_.HasScreens) return;
   auto read = [&] {
     auto isRead = [this] {
-      return frames_.IsPressed(CtrlPause) || frames_.IsPressed(CtrlMenuEnter) || frames_.IsPressed(CtrlMenuBack);
+      constexpr Game::KaCtrl ends[] = {CtrlPause, CtrlMenuEnter, CtrlMenuBack, CtrlShowHandbook};
+      return std::ranges::any_of(ends, [this](auto control) { return frames_.IsPressed(control); });
     };
     frames_.Pass(isAsked ? opening : strayTaps);
     do frames_.Next();

@@ -20,9 +20,7 @@ void LotterboxView::EnterMode(int mode, const Game::UpdateFrame&) {
     for (auto& button : Buttons) button->SetActive(true);
 }
 
-void LotterboxView::BeforeProcess(const Game::UpdateFrame&) {
-  gameViewState_.Active = mode_ != Closed;
-}
+void LotterboxView::BeforeProcess(const Game::UpdateFrame&) { gameViewState_.Active = mode_ != Closed; }
 
 void LotterboxView::Process(int mode, const Game::UpdateFrame& frame) {
   if (ProcessMenu(frame, true)) return;
