@@ -8,18 +8,20 @@
 #include "engine/assets/UnionFileSystem.h"
 #include "engine/platform/Window.h"
 
-/// Without a display nobody could play: the program shows itself and keeps the pictures.
-static void PlayDemonstration(Kas::AppOptions& options, const std::filesystem::path& folder) {
+/// Without a display nobody could play: the program shows itself and keeps the pictures. Returns where it saves: not
+/// among the player's own saves, and several demonstrations at once don't meet.
+static std::filesystem::path PrepareDemonstration(Kas::AppOptions& options, const std::filesystem::path& folder) {
   options.IsOffScreen = true;
   options.HandsName = "hands/Demonstration.txt";
   Kas::GameSetting::TrialClear = true;  // its hands tell the story, and leave the games to players
   options.Hands = Kas::Files::Read(options.HandsName);
   options.Pictures = folder.parent_path() / "demonstration";
-  auto saves = (options.Pictures / "saves").string();  // the player's own ones stay as they are
-  std::filesystem::remove_all(saves);                  // what an earlier demonstration has left
+  auto saves = (std::filesystem::temp_directory_path() / "kasplayer-XXXXXX").string();
+  if (!mkdtemp(saves.data())) throw std::system_error(errno, std::generic_category(), saves);
   setenv("XDG_DATA_HOME", saves.c_str(), 1);
   fmt::print("There is no display: the demonstration plays by itself and saves its pictures in {}\n",
              options.Pictures.lexically_relative(std::filesystem::current_path()).string());
+  return saves;
 }
 
 /// Some start us without the three standard streams. The next file to be opened, a save perhaps, would take the place
@@ -39,8 +41,10 @@ int main(int count, char** words) try {
   Kas::Files::Mount(Kas::RogueFileSystem::Find);
   auto options = Kas::ReadCommandLine({words + 1, size_t(count - 1)});
   if (options.WantsHelp) return fmt::print("{}", Kas::GetHelp()), 0;
-  if (!options.IsOffScreen && !Kas::Window::HasDisplay()) PlayDemonstration(options, folder);
+  std::filesystem::path saves;
+  if (!options.IsOffScreen && !Kas::Window::HasDisplay()) saves = PrepareDemonstration(options, folder);
   Kas::App(std::move(options)).Run();
+  std::filesystem::remove_all(saves);
 } catch (const std::exception& error) {
   fmt::print(stderr, "{}\n", error.what());
   return 1;

@@ -1,3 +1,5 @@
+#include <future>
+
 #include "tests/app/WholeProgram.h"
 
 namespace Kas {
@@ -35,11 +37,15 @@ TEST(DemonstrationTest, TheSecondTitleIsPlayedByTouch) {
   EXPECT_EQ(answer.GetColor(925, 720 - 416), enamel);
 }
 
-/// What the first run has saved doesn't disturb the second.
+/// Two at once have saves of their own.
 TEST(DemonstrationTest, PlaysByItselfWithoutADisplay) {
   auto player = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kasplayer").string();
-  for (int run = 0; run < 2; ++run)
-    EXPECT_EQ(std::system(("env -u DISPLAY -u WAYLAND_DISPLAY " + player + " > /dev/null 2>&1").c_str()), 0);
+  auto play = [&] {
+    return std::system(("env -u DISPLAY -u WAYLAND_DISPLAY " + player + " > /dev/null 2>&1").c_str());
+  };
+  auto other = std::async(std::launch::async, play);
+  EXPECT_EQ(play(), 0);
+  EXPECT_EQ(other.get(), 0);
 }
 
 }  // namespace Kas
