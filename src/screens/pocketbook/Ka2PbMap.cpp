@@ -58,6 +58,7 @@ void Ka2PbMap::UpdateView(const Game::UpdateFrame& frame) {
   isLocked_ = !(AppUtil::GetWord(script.FlgData, 12) >> 11 & 1);
   auto place = List->GetSelected();
   UpdateGo(place && CanGoTo(place->Info, frame) && CanLeave(frame));
+  ButtonGo->GetObject().SetActive(!List->GetRows().empty());
   UpdateBackButton(frame);
   bool isLeaving = GetMode(frame) == Mode::EPbMapStateFrameOut;
   if (!std::exchange(isLeaving_, isLeaving) && isLeaving) Run(Close());
@@ -150,6 +151,7 @@ bool Ka2PbMap::CanWalk() const {
 }
 
 void Ka2PbMap::Walk() {
+  if (!pause_.Take()) return;
   CoreFrame::PushKeyControl(CtrlMenuBack);
   GameViews::Get<Ka2PocketbookView>().PbCloseAndLeaveArea();
   GameViews::Find<Ka2TansakuView>()->DisableShootTime();

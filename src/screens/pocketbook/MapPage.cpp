@@ -5,7 +5,6 @@
 #include "content/G.h"
 #include "engine/Log.h"
 #include "engine/ui/EventSystem.h"
-#include "ui/widgets/PageTurner.h"
 
 namespace Kas {
 
@@ -27,8 +26,6 @@ void MapPage::TakePlace(MapPlaceInfo place) {
   if (place.Id == Floor) {
     List->SetFloor(place.Name);
     HideGo();
-    turnedAt_ = never;
-    for (auto& turner : FloorTurners) turner->SetActive(place.Name != onlyFloor_);
   } else if (travel) {
     place.Order = travel->Order;
     if (place.Cursor && (travel->Permanent || DebugFastTravel || place.Chara > 0 || IsExtra(place))) List->Add(place);
@@ -71,29 +68,29 @@ void MapPage::BeginAt(const MapInfoParam& row) {
 }
 
 void MapPage::ShowGo() {
-  isGoShown_ = true;
   goTime_ = Time::Game + 0.25;
   pause_.Begin(pauses_.Filling);
 }
 
 // ---- choosing a place, or a person who is there
 
-/// Keys and pad go to the chosen place by pressing it again.
+/// Keys and pad go to the chosen place by pressing it again. Where Go is away, any place can be chosen: a core without
+/// another floor may answer its arrows with nothing at all.
 void MapPage::OnClickListButton(Object& object) {
   auto row = object.Get<MapInfoParam>();
   if (!CanChoose()) return;
-  if (List->GetSelected() == row) {
+  if (List->GetSelected() == row && IsGoShown()) {
     if (EventSystem::IsNavigating()) ButtonGo->Press();
     return;
   }
   pause_.Begin(pauses_.Choosing);
   Select(*row);
-  isGoShown_ = true;
 }
 
 void MapPage::Select(const MapInfoParam& row) {
   Send({.Select = true, .SelectId = row.Info.Id});
   List->Select(row);
+  goTime_ = Time::Game;
 }
 
 void MapPage::OnClickCharaButton(Object& object) {
@@ -107,32 +104,17 @@ void MapPage::OnClickCharaButton(Object& object) {
   HideGo();
 }
 
+/// Without a place, Go leads out of here from any floor.
 void MapPage::LeaveFloor() {
   wanted_ = None;
-  HideGo();
-  turnedAt_ = Time::Game;
-}
-
-/// A core without another floor may say nothing at all.
-void MapPage::StayOnFloor() {
-  turnedAt_ = never;
-  onlyFloor_ = List->FloorCaptionText->Text;
-  HideTurners();
-  ShowGo();
-}
-
-void MapPage::HideTurners() {
-  for (auto& turner : FloorTurners) turner->SetActive(false);
+  if (List->GetSelected()) HideGo();
 }
 
 // ---- going there
 
 void MapPage::UpdateGo(bool canGo) {
-  constexpr double patience = 0.7;
-  if (Time::Game > turnedAt_ + patience) StayOnFloor();
-  if (PageTurner::IsEnd(-1) && PageTurner::IsEnd(1)) HideTurners();
   ButtonGo->Interactable = canGo;
-  GoGroup->GetObject().SetActive(isGoShown_ && Time::Game >= goTime_);
+  GoGroup->GetObject().SetActive(IsGoShown());
 }
 
 std::pair<int, int> MapPage::GetDoorFlags(const Travel& place, int chapter) {
@@ -143,8 +125,8 @@ std::pair<int, int> MapPage::GetDoorFlags(const Travel& place, int chapter) {
 }
 
 void MapPage::OnClickGoButton() {
-  if (!pause_.Take()) return;
   if (CanWalk()) return Walk();
+  if (!pause_.Take()) return;
   auto place = List->GetSelected();
   if (!place) return;
   Request request{.Enter = true, .SelectId = place->Info.Id};

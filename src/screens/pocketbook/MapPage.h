@@ -15,8 +15,7 @@ class MapPage : public GameViewChild {
  public:
   FIELD(Ref<MapList>, List);
   FIELD(Ref<Button>, ButtonGo);
-  FIELD(Ref<CanvasGroup>, GoGroup);               // around the button
-  FIELD(std::vector<Ref<Object>>, FloorTurners);  // gone where there turned out to be one floor
+  FIELD(Ref<CanvasGroup>, GoGroup);  // around the button
 
   SETTING(bool, DebugFastTravel, false);  // every place can be travelled to
 
@@ -59,7 +58,7 @@ class MapPage : public GameViewChild {
 
   void UpdateGo(bool canGo);
   void ShowGo();
-  void HideGo() { isGoShown_ = false; }
+  void HideGo() { goTime_ = never; }
   void LeaveFloor();  // the player turns to another one
 
   TapPause pause_;
@@ -67,19 +66,15 @@ class MapPage : public GameViewChild {
  private:
   static constexpr double never = 1e9;
   void TakePlace(MapPlaceInfo place);
-  void StayOnFloor();
-  void HideTurners();
   void ShowPlaces();
   Ref<MapInfoParam> FindFirst() const;
   void Select(const MapInfoParam& row);
   void BeginAt(const MapInfoParam& row);
+  bool IsGoShown() const { return Time::Game >= goTime_; }
 
   const Pauses pauses_;
-  bool hasBegun_ = false;   // since it was opened, a place was chosen
-  bool isGoShown_ = false;  // from the time below on
-  double goTime_ = 0;
-  double turnedAt_ = never;  // to another floor, of which nothing was heard yet
-  std::string onlyFloor_;
+  bool hasBegun_ = false;      // since it was opened, a place was chosen
+  double goTime_ = never;      // when Go comes
   Ref<MapCharaParam> wanted_;  // whose place is to be chosen on the floor that was asked for
 };
 

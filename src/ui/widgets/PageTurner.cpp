@@ -8,11 +8,10 @@ namespace Kas {
 
 REGISTER(PageTurner);
 
-bool PageTurner::IsEnd(int way) {
+void PageTurner::Update() {
   auto& frame = CoreFrame::LastUpdateFrame;
-  return frame && frame->PageEnds & (way < 0 ? Game::UpdateFrame::FirstPage : Game::UpdateFrame::LastPage);
+  int end = Way < 0 ? Game::UpdateFrame::FirstPage : Game::UpdateFrame::LastPage;
+  GetObject().Get<Button>()->Interactable = !frame || !(frame->PageEnds & end);
 }
-
-void PageTurner::Update() { GetObject().Get<Button>()->Interactable = !IsEnd(Way); }
 
 }  // namespace Kas

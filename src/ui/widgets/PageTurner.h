@@ -9,8 +9,6 @@ class PageTurner : public Component {
  public:
   FIELD(int, Way);  // -1 back, 1 on
 
-  static bool IsEnd(int way);  // there is no other page
-
  private:
   void Update() override;
 };

@@ -475,6 +475,37 @@ TEST_F(Ka2PocketbookViewTest, TheMapLeadsWhereTheStoryAllows) {
   MasterTables().Add(Places()).Load();
 }
 
+/// The core tells that it loads a floor, or doesn't.
+TEST_F(Ka2PocketbookViewTest, AnotherFloorComesAtAnyPace) {
+  constexpr int main = 5, loading = 7;
+  using Places = std::vector<Master::FastTravelDesc>;
+  MasterTables().Add(Places{{.Id = 1, .Permanent = true}, {.Id = 2, .Permanent = true}}).Load();
+  auto& page = *view->Map;
+  auto send = [&](int place) {
+    for (int id : {-1, place, -2}) page.Take(GameKa2::Ka2MapInfo{.Id = id, .Omit = id != 0});
+    Play(1);
+  };
+  auto isGoShown = [&] { return page.ButtonGo->GetObject().IsActiveInScene(); };
+  OpenPage(EPocketBookMenuMap, main);
+  for (int mode : {main, loading})
+    for (double wait : {0., 0.3, 1., 3.}) {
+      SCOPED_TRACE(testing::Message() << "mode " << mode << ", " << wait << " s");
+      send(1);
+      EXPECT_TRUE(isGoShown());
+      page.OnClickRightFloorButton();
+      SetMode(EPocketBookMenuMap, mode, wait);
+      EXPECT_FALSE(isGoShown());
+      SetMode(EPocketBookMenuMap, main);
+      send(2);
+      for (auto* arrow : {"Previous", "Following"})
+        EXPECT_TRUE(page.GetObject().GetNamed(arrow).Get<Button>()->IsInteractable());
+      EXPECT_EQ(page.List->GetSelected()->Info.Id, 2);
+    }
+  send(0);
+  EXPECT_FALSE(isGoShown()) << "there is nowhere to go";
+  MasterTables().Add(Places()).Load();
+}
+
 TEST_F(Ka2PocketbookViewTest, ThePetHasTheButtonsThatItNeeds) {
   using enum Game::KaCtrl;
   auto& page = *view->Pet;

@@ -494,22 +494,68 @@ TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
   LoadPlaces({});
 }
 
-TEST_F(PocketbookViewTest, GoStaysWhereverItLeadsSomewhere) {
+/// A core describes another floor when it likes, or never, and need not tell how many there are.
+TEST_F(PocketbookViewTest, OnlyTheCoreTakesAMapsArrowsAway) {
+  LoadPlaces({{.Id = 5, .Permanent = true}});
+  frame.ScriptData.MapFloorJumpFlg = 1;
+  auto& page = *view->Map;
+  auto isGoShown = [&] { return page.GoGroup->GetObject().IsActive(); };
+  auto canTurn = [&] {
+    auto arrow = page.GetObject().GetNamed("RightFloor").Get<Button>();
+    return arrow->GetObject().IsActiveInScene() && arrow->IsInteractable();
+  };
+  auto send = [&](const std::string& floor) {
+    for (int id : {-1, 5, -2}) page.Take(Game::MapInfo{.Id = id, .Omit = true, .Name = floor});
+    Play(0.5);
+  };
+  OpenPage(1);
+  for (std::string floor : {"", "Attic"})
+    for (double wait : {0., 0.3, 1., 3.}) {
+      SCOPED_TRACE(testing::Message() << floor << " after " << wait << " s");
+      send("Bank");
+      EXPECT_TRUE(isGoShown() && page.ButtonGo->Interactable);
+      page.OnClickRightFloorButton();
+      Play(wait);
+      EXPECT_FALSE(isGoShown()) << "it would lead to a place of the floor that was left";
+      EXPECT_TRUE(canTurn());
+      send(floor);
+      EXPECT_TRUE(isGoShown() && canTurn());
+    }
+  page.OnClickRightFloorButton();
+  Play(3);
+  page.OnClickListButton(page.List->GetSelected()->GetObject());
+  Play();
+  EXPECT_TRUE(isGoShown() && canTurn()) << "nothing has come, and the player stays";
+
+  frame.PageEnds = frame.FirstPage | frame.LastPage;
+  CoreFrame::LastUpdateFrame = std::make_shared<Game::UpdateFrame>(frame);
+  Play();
+  EXPECT_FALSE(canTurn());
+  LoadPlaces({});
+}
+
+TEST_F(PocketbookViewTest, WhereNoJumpIsPossibleGoLeadsOutOfHere) {
+  using enum Game::KaCtrl;
   LoadPlaces({{.Id = 5, .Permanent = true}});
   auto& page = *view->Map;
-  auto isShown = [&] { return page.GoGroup->GetObject().IsActive(); };
-  OpenPage(1);
-  for (int id : {-1, -2}) page.Take(Game::MapInfo{.Id = id, .Omit = true, .Name = "Attic"});
-  Play(0.5);
-  EXPECT_TRUE(isShown() && page.ButtonGo->Interactable) << "without a place it leads out of here";
-  page.OnClickRightFloorButton();
-  Play(0.1);
-  EXPECT_FALSE(isShown()) << "until the next floor is there";
-  Play(1.5);
-  EXPECT_TRUE(isShown()) << "there is no other floor";
-  for (auto* floor : {"Attic", "Bank"}) {
-    page.Take(Game::MapInfo{.Id = -1, .Omit = true, .Name = floor});
-    EXPECT_EQ(page.FloorTurners[0]->IsActive(), floor == std::string("Bank"));
+  for (bool hasPlace : {true, false}) {
+    SCOPED_TRACE(hasPlace);
+    OpenPage(1);
+    for (int id : {-1, 5, -2})
+      if (hasPlace || id < 0) page.Take(Game::MapInfo{.Id = id, .Omit = true});
+    Play(0.8);
+    if (!hasPlace) page.OnClickRightFloorButton();  // answered with nothing
+    Play(0.5);
+    EXPECT_TRUE(page.GoGroup->GetObject().IsActive() && page.ButtonGo->Interactable);
+    TakeControls();
+    TakeRequests<Game::PbRequest>();
+    page.ButtonGo->Press();
+    EXPECT_EQ(TakeControls(), (std::vector{CtrlLeaveArea, CtrlMenuBack}));
+    EXPECT_EQ(TakeRequests<Game::PbRequest>().size(), 1u);
+    EXPECT_FALSE(page.GetObject().IsActive());
+    OpenPage(0);
+    Play(1);
+    EXPECT_EQ(TakeControls(), (std::vector{CtrlMenuBack, CtrlLeaveArea})) << "the book is closed, and the area left";
   }
   LoadPlaces({});
 }
