@@ -11,6 +11,8 @@
 #include <cstring>
 #include <stdexcept>
 
+#include "engine/graphics/Orientation.h"
+
 namespace Kas {
 
 namespace {
@@ -51,6 +53,7 @@ struct JpegFailure {
   std::jmp_buf Return;
   char Message[JMSG_LENGTH_MAX];
   bool IsCutOff = false;
+  int Orientation = 1;
 };
 
 /// libjpeg leaves a failure by a jump, so nothing here may need a destructor.
@@ -72,7 +75,10 @@ bool ReadJpeg(std::string_view file, Extent extent, JpegFailure& failure, Pixels
   }
   jpeg_create_decompress(&jpeg);
   jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(file.data()), file.size());
+  jpeg_save_markers(&jpeg, JPEG_APP0 + 1, 0xFFFF);
   jpeg_read_header(&jpeg, TRUE);
+  for (auto* marker = jpeg.marker_list; marker && failure.Orientation == 1; marker = marker->next)
+    failure.Orientation = Orientation::Read({reinterpret_cast<const char*>(marker->data), marker->data_length});
   jpeg.out_color_space = JCS_EXT_RGBA;
   bool isWanted = extent.IsWhole && extent.Allows(jpeg.image_width, jpeg.image_height);
   isWanted ? void(jpeg_start_decompress(&jpeg)) : jpeg_calc_output_dimensions(&jpeg);
@@ -94,9 +100,10 @@ Pixels DecodeJpeg(std::string_view file, Extent extent) {
   Pixels pixels;
   JpegFailure failure;
   if (!ReadJpeg(file, extent, failure, pixels))
-    throw std::runtime_error(fmt::format("damaged JPEG: {}", failure.Message));
+    throw std::runtime_error(fmt::format("this JPEG can't be read: {}", failure.Message));
   extent.Check(uint64_t(pixels.Width), uint64_t(pixels.Height));
   pixels.IsCutOff = failure.IsCutOff;
+  Orientation::Turn(pixels, failure.Orientation);
   return pixels;
 }
 

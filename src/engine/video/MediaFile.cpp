@@ -10,9 +10,12 @@ extern "C" {
 #include <libavcodec/avcodec.h>
 #include <libavformat/avformat.h>
 #include <libavutil/avstring.h>
+#include <libavutil/display.h>
 #include <libswresample/swresample.h>
 #include <libswscale/swscale.h>
 }
+
+#include "engine/graphics/Orientation.h"
 
 namespace Kas {
 namespace {
@@ -95,11 +98,6 @@ struct MediaFile::State {
   struct Track {
     AVStream* Stream = nullptr;
     Held<AVCodecContext, avcodec_free_context> Codec;
-    double GetTime(const AVFrame& frame) const {
-      if (frame.best_effort_timestamp == AV_NOPTS_VALUE) return 0;
-      auto start = Stream->start_time == AV_NOPTS_VALUE ? 0 : Stream->start_time;
-      return double(frame.best_effort_timestamp - start) * av_q2d(Stream->time_base);
-    }
   };
 
   State(const auto& source) : Source(source) {}
@@ -115,6 +113,9 @@ struct MediaFile::State {
     format->io_open = [](auto...) { return AVERROR(EPERM); };  // other files that this one names
     Check(avformat_open_input(&format, "", known, nullptr));   // frees it when it fails
     Format.reset(format);
+#if LIBAVFORMAT_VERSION_MAJOR < 61              // later ones do it anyway
+    av_format_inject_global_side_data(format);  // how a film is held comes with its pictures
+#endif
     FindTracks();
     Sound = OpenTrack(AVMEDIA_TYPE_AUDIO);
     if (want == Want::SoundAndPicture) Picture = OpenTrack(AVMEDIA_TYPE_VIDEO);
@@ -145,6 +146,22 @@ struct MediaFile::State {
       throw std::runtime_error("its pictures are larger than 4096 x 2304, or damaged");
     Check(avcodec_open2(track.Codec.get(), codec, nullptr));
     return track;
+  }
+
+  /// Where the first track begins: in AV_TIME_BASE.
+  int64_t GetStart() const { return Format->start_time == AV_NOPTS_VALUE ? 0 : Format->start_time; }
+  double GetTime(const Track& track) const {
+    if (Frame->best_effort_timestamp == AV_NOPTS_VALUE) return 0;
+    return double(Frame->best_effort_timestamp) * av_q2d(track.Stream->time_base) - double(GetStart()) / AV_TIME_BASE;
+  }
+
+  /// How phones are held while they film, as EXIF counts it.
+  int GetOrientation() const {
+    auto* matrix = av_frame_get_side_data(Frame.get(), AV_FRAME_DATA_DISPLAYMATRIX);
+    if (!matrix || matrix->size < 9 * sizeof(int32_t)) return 1;
+    constexpr int turns[] = {1, 6, 3, 8};  // clockwise
+    double degrees = av_display_rotation_get(reinterpret_cast<const int32_t*>(matrix->data));
+    return std::isnan(degrees) ? 1 : turns[std::lround(-degrees / 90) & 3];
   }
 
   /// The next frame of either track into Frame; none at the end.
@@ -219,6 +236,7 @@ struct MediaFile::State {
     for (int y = 0; y < height; ++y)  // the first row is the lowest
       std::copy_n(wide.data[0] + ptrdiff_t(height - 1 - y) * wide.linesize[0], size_t(width) * 4, pixels.At(0, y));
     pixels.IsMultiplied = true;
+    Orientation::Turn(pixels, GetOrientation());
     return pixels;
   }
 
@@ -244,7 +262,7 @@ MediaFile::~MediaFile() = default;
 std::optional<MediaFile::Piece> MediaFile::Read() {
   auto* track = state_->Decode();
   if (!track) return std::nullopt;
-  Piece piece{.Time = track->GetTime(*state_->Frame), .Samples = {}, .Picture = {}};
+  Piece piece{.Time = state_->GetTime(*track), .Samples = {}, .Picture = {}};
   if (track == &state_->Sound) piece.Samples = state_->GetSamples();
   else piece.Picture = state_->GetPicture();
   av_frame_unref(state_->Frame.get());
@@ -252,7 +270,8 @@ std::optional<MediaFile::Piece> MediaFile::Read() {
 }
 
 void MediaFile::Seek(double seconds) {
-  Check(av_seek_frame(state_->Format.get(), -1, int64_t(seconds * AV_TIME_BASE), AVSEEK_FLAG_BACKWARD));
+  Check(av_seek_frame(state_->Format.get(), -1, state_->GetStart() + int64_t(seconds * AV_TIME_BASE),
+                      AVSEEK_FLAG_BACKWARD));
   for (auto* track : {&state_->Sound, &state_->Picture})
     if (track->Codec) avcodec_flush_buffers(track->Codec.get());
   state_->IsAtEnd = false;

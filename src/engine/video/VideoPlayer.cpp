@@ -15,7 +15,7 @@ namespace Kas {
 
 REGISTER(VideoPlayer);
 
-/// Reads ahead until a few pictures wait.
+/// Reads ahead until a few pictures wait, or some seconds of sound: a film may have few pictures, or late ones.
 class VideoPlayer::Decoder {
  public:
   Decoder(const FileRange& file, double start) : thread_([=, this](std::stop_token stop) { Run(file, start, stop); }) {}
@@ -36,16 +36,21 @@ class VideoPlayer::Decoder {
   }
   bool HasEnded() {
     std::lock_guard lock(mutex_);
-    return isAtEnd_ && pictures_.empty();
+    return isAtEnd_ && pictures_.empty() && sounds_.empty();
   }
   /// All that it reads ahead is there: enough to begin without a hitch.
   bool IsReady() {
     std::lock_guard lock(mutex_);
-    return isAtEnd_ || !error_.empty() || pictures_.size() >= picturesAhead;
+    return isAtEnd_ || !error_.empty() || IsFull();
   }
-  std::deque<MediaFile::Piece> TakeSounds() {
+  std::optional<MediaFile::Piece> TakeSound() {
     std::lock_guard lock(mutex_);
-    return std::exchange(sounds_, {});
+    if (sounds_.empty()) return std::nullopt;
+    auto next = std::move(sounds_.front());
+    sounds_.pop_front();
+    samplesAhead_ -= next.Samples.size();
+    hasRoom_.notify_one();
+    return next;
   }
   /// The latest picture that is due; those before it come too late.
   std::optional<MediaFile::Piece> TakePicture(double time) {
@@ -60,7 +65,10 @@ class VideoPlayer::Decoder {
   }
 
  private:
-  static constexpr size_t picturesAhead = 6;  // a fifth of a second
+  bool IsFull() const {
+    constexpr size_t mostPictures = 6, mostSeconds = 10;  // sound may lie far from its picture
+    return pictures_.size() >= mostPictures || samplesAhead_ > mostSeconds * size_t(info_.Rate * info_.Channels);
+  }
 
   void Run(const FileRange& file, double start, std::stop_token stop) try {
     MediaFile media(file, MediaFile::Want::SoundAndPicture);
@@ -74,8 +82,9 @@ class VideoPlayer::Decoder {
       if (stop.stop_requested()) return;  // somebody waits for this thread
       if (piece->Time + halfFrame < start) continue;
       std::unique_lock lock(mutex_);
-      if (!hasRoom_.wait(lock, stop, [this] { return pictures_.size() < picturesAhead; })) return;
-      (piece->Samples.empty() ? pictures_ : sounds_).push_back(std::move(*piece));
+      if (!hasRoom_.wait(lock, stop, [this] { return !IsFull(); })) return;
+      samplesAhead_ += piece->Samples.size();
+      (piece->Picture.Bytes.empty() ? sounds_ : pictures_).push_back(std::move(*piece));
     }
     std::lock_guard lock(mutex_);
     isAtEnd_ = true;
@@ -87,6 +96,7 @@ class VideoPlayer::Decoder {
   std::mutex mutex_;
   std::condition_variable_any hasRoom_;
   std::deque<MediaFile::Piece> pictures_, sounds_;
+  size_t samplesAhead_ = 0;
   Info info_;
   std::string error_;
   bool isAtEnd_ = false;
@@ -158,30 +168,32 @@ void VideoPlayer::Update() {
     if (OnPrepared) OnPrepared();
   }
   if (!isPlaying_ || !decoder_ || (frame_ < 0 && !decoder_->IsReady())) return;
-  if (frame_ >= 0) time_ += Time::UnscaledStep * Speed;
+  if (frame_ >= 0 || soundEnd_ >= 0) time_ += Time::UnscaledStep * Speed;
   TakeSound();
   FollowSound();
   TakePicture();
   auto info = decoder_->GetInfo();
-  if (!decoder_->HasEnded() || time_ < double(frame_ + 1) / info.FrameRate) return;
+  if (!decoder_->HasEnded() || time_ < std::max(double(frame_ + 1) / info.FrameRate, soundEnd_)) return;
   if (IsLooping) return Open(0);
   isPlaying_ = false;
   if (OnEnded) OnEnded();
 }
 
 void VideoPlayer::TakeSound() {
+  constexpr double ahead = 1;  // seconds: a frame may take long
   auto info = decoder_->GetInfo();
-  for (auto& piece : decoder_->TakeSounds()) {
-    if (!Output) continue;
-    Output->Pitch = Speed;
-    Output->Feed(piece.Samples, info.Channels, info.Rate);
-    soundEnd_ = piece.Time + double(piece.Samples.size()) / info.Channels / info.Rate;
+  if (Output) Output->Pitch = Speed;
+  while (!Output || Output->GetFedSeconds() < ahead) {
+    auto piece = decoder_->TakeSound();
+    if (!piece) return;
+    soundEnd_ = piece->Time + double(piece->Samples.size()) / info.Channels / info.Rate;
+    if (Output) Output->Feed(piece->Samples, info.Channels, info.Rate);
   }
 }
 
 /// The picture keeps to what is heard now. After the end of the sound it goes on by itself.
 void VideoPlayer::FollowSound() {
-  if (!Output || soundEnd_ < 0 || frame_ < 0) return;
+  if (!Output || soundEnd_ < 0) return;
   if (double waiting = Output->GetFedSeconds(); waiting > 0) time_ = soundEnd_ - waiting;
 }
 

@@ -56,6 +56,36 @@ TEST(Pixels, ReadsPicturesWithTheirFirstRowAtTheBottom) {
       EXPECT_NEAR(jpeg.At(x, y)[channel], picture.At(x, y)[channel], 8) << x << "," << y << "," << channel;
 }
 
+/// A camera tells how it was held: where the first row and the first column belong.
+TEST(Pixels, PhotosStandUpright) {
+  enum Corner { TopLeft, TopRight, BottomLeft, BottomRight };
+  constexpr Corner firstAndSecond[][2] = {// of the corners above, by orientation
+                                          {TopLeft, TopRight},       {TopRight, TopLeft},   {BottomRight, BottomLeft},
+                                          {BottomLeft, BottomRight}, {TopLeft, BottomLeft}, {TopRight, BottomRight},
+                                          {BottomRight, TopRight},   {BottomLeft, TopLeft}};
+  auto photo = EncodeJpeg(MakePicture());
+  for (bool isBigEndian : {false, true})
+    for (char orientation = 1; orientation <= 8; ++orientation) {
+      std::string exif("Exif\0\0", 6);
+      exif += isBigEndian ? std::string("MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0", 19) + orientation
+                          : std::string("II*\0\x08\0\0\0\x01\0\x12\x01\x03\0\x01\0\0\0", 18) + orientation;
+      exif.resize(6 + 26);
+      auto file = photo.substr(0, 2) + std::string("\xFF\xE1\0", 3) + char(exif.size() + 2) + exif + photo.substr(2);
+      auto upright = Pixels::Decode(file), size = Pixels::Measure(file);
+      EXPECT_EQ(std::pair(upright.Width, upright.Height), orientation < 5 ? std::pair(40, 30) : std::pair(30, 40));
+      EXPECT_EQ(std::pair(size.Width, size.Height), std::pair(upright.Width, upright.Height));
+      auto getRed = [&](Corner corner) {
+        return *upright.At(corner % 2 ? upright.Width - 3 : 2, corner < 2 ? upright.Height - 3 : 2);
+      };
+      auto getGreen = [&](Corner corner) {
+        return upright.At(corner % 2 ? upright.Width - 3 : 2, corner < 2 ? upright.Height - 3 : 2)[1];
+      };
+      auto [first, second] = firstAndSecond[orientation - 1];
+      EXPECT_TRUE(getRed(first) > 200 && getGreen(first) < 50) << int(orientation);
+      EXPECT_TRUE(getRed(second) < 50 && getGreen(second) < 50) << int(orientation);
+    }
+}
+
 TEST(Pixels, RefusesMoreThanItMay) {
   auto picture = MakePicture();
   for (auto& file : {picture.EncodePng(), EncodeJpeg(picture)}) {

@@ -64,6 +64,21 @@ TEST(MediaFileTest, ColoursAreAsTheMovieMeansThem) {
   }
 }
 
+/// A phone writes beside its film how it was held.
+TEST(MediaFileTest, FilmsStandUpright) {
+  auto film = Make("mp4", "-f lavfi -i color=white:s=32x16:r=10:d=0.1,drawbox=w=8:c=black:t=fill -c:v libx264");
+  auto matrix = film.find("tkhd") + 44;
+  for (auto [row, turned, width, corner] :
+       {std::tuple(0, std::string("\0\0\0\0\0\x01\0\0\0\0\0\0\xFF\xFF\0\0\0\0\0\0", 20), 16, std::pair(8, 30)),
+        {1, std::string("\xFF\xFF\0\0\0\0\0\0\0\0\0\0\0\0\0\0\xFF\xFF\0\0", 20), 32, std::pair(30, 8)},
+        {2, std::string("\0\0\0\0\xFF\xFF\0\0\0\0\0\0\0\x01\0\0\0\0\0\0", 20), 16, std::pair(8, 1)}}) {
+    film.replace(matrix, turned.size(), turned);
+    auto picture = MediaFile(film, MediaFile::Want::SoundAndPicture).Read().value().Picture;
+    EXPECT_EQ(picture.Width, width) << row;
+    EXPECT_LT(*picture.At(corner.first, corner.second), 50) << row;
+  }
+}
+
 /// FFmpeg knows playlists, which would make it open what they name.
 TEST(MediaFileTest, OnlyTheKnownFormatsAreOpened) {
   auto sound = Make("wav", "-f lavfi -i sine=d=0.1");

@@ -1,0 +1,68 @@
+#include <fmt/format.h>
+#include <malloc.h>
+#include <unistd.h>
+
+#include "engine/video/VideoPlayer.h"
+#include "tests/SceneTest.h"
+
+namespace Kas {
+namespace {
+
+class VideoPlayerTest : public SceneTest {
+ protected:
+  VideoPlayerTest() {
+    Set(VideoPlayer::DecodesWithinFrame, true);
+    auto& object = Scene::GetRoot().AddChild("Film");
+    player_ = object.Add<VideoPlayer>();
+    player_->Output = object.Add<AudioSource>();
+    player_->OnPrepared = [this] { player_->Play(); };
+    player_->OnEnded = [this] { hasEnded_ = true; };
+  }
+  ~VideoPlayerTest() override { std::filesystem::remove(file_); }
+
+  /// A blue picture that begins at some second, and a low sound.
+  void Play(double pictureAt, double pictureSeconds, double soundSeconds) {
+    auto command = fmt::format(
+        "ffmpeg -nostdin -y -loglevel error -f lavfi -i sine=r={}:d={} -itsoffset {} -f lavfi -i "
+        "color=blue:s=32x32:r=10:d={} -c:a pcm_s16le -c:v mpeg4 -threads 1 '{}'",
+        rate, soundSeconds, pictureAt, pictureSeconds, file_.string());
+    ASSERT_EQ(std::system(command.c_str()), 0) << command;
+    player_->Prepare({file_, 0, std::filesystem::file_size(file_)});
+  }
+
+  static constexpr size_t rate = 48000;
+  Ref<VideoPlayer> player_;
+  bool hasEnded_ = false;
+
+ private:
+  const std::filesystem::path file_ = std::filesystem::path(testing::TempDir()) / fmt::format("film-{}.mkv", getpid());
+};
+
+TEST_F(VideoPlayerTest, APictureMayComeLongAfterItsSound) {
+  constexpr double at = 14, length = 1;  // more than is read ahead
+  Play(at, length, at + length);
+  double start = Time::Game;
+  while (player_->GetFrame() < 0 && Time::Game < start + 2 * at) Scene::Step();
+  EXPECT_NEAR(Time::Game - start, at, 0.2);
+  while (!hasEnded_ && Time::Game < start + 2 * at) Scene::Step();
+  EXPECT_NEAR(Time::Game - start, at + length, 0.2);
+}
+
+/// Such a film is heard to its end, and takes no more memory than others.
+TEST_F(VideoPlayerTest, OnePictureMayHaveHoursOfSound) {
+  auto getMemory = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+  constexpr int seconds = 600;
+  constexpr size_t wholeSound = seconds * rate * sizeof(int16_t);
+  Play(0, 0.1, seconds);
+  auto before = getMemory();
+  for (double end = Time::Game + 3; Time::Game < end;) {
+    Scene::Step();
+    ASSERT_LT(player_->Output->GetFedSeconds(), 2);
+  }
+  EXPECT_LT(getMemory(), before + wholeSound / 2);
+  EXPECT_EQ(player_->GetFrame(), 0);
+  EXPECT_TRUE(player_->IsPlaying());
+}
+
+}  // namespace
+}  // namespace Kas
