@@ -6,11 +6,12 @@
 #include <tuple>
 
 #include "content/ResourceCache.h"
+#include "core/AppUtil.h"
 #include "core/FrameHooks.h"
-#include "core/GameSetting.h"
 #include "core/Requests.h"
 #include "engine/Log.h"
 #include "engine/audio/AudioDevice.h"
+#include "media/MediaNames.h"
 #include "protocol/Handlers.h"
 
 namespace Kas {
@@ -160,8 +161,7 @@ void AudioManager::SeSet(int bank, int variant) {
     if (ShowDebugInfoSe) Log::Info("[AudioManager][SeSet] noset (no1:{} no2:{})", bank, variant);
     return;
   }
-  auto name =
-      GameSetting::IsKa1 ? fmt::format("ka1/all/se/se{}_{:03}", bank, variant) : fmt::format("ka2/all/se/se{}_0", bank);
+  auto name = MediaNames::GetSounds(AppUtil::GetTitleDir(), bank, variant);
   if (ShowDebugInfoSe) Log::Info("[AudioManager][SeSet] bundleName:{}", name);
   seClips_[bank] = {name, {}, {}};
   auto loaded = ResourceCache::LoadBundle(name).Then([=, self = Ref(*this)](const ResourceCache::Entry& entry) {

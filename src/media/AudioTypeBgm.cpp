@@ -7,6 +7,7 @@
 #include "content/ResourceCache.h"
 #include "core/AppUtil.h"
 #include "engine/Log.h"
+#include "media/MediaNames.h"
 
 namespace Kas {
 
@@ -25,7 +26,7 @@ void AudioTypeBgm::LoadPlay(int clipNo, float volume, bool isLoop) {
   loopFlag_ = isLoop;
   int request = BeginLoad();
   resource_.Dispose();
-  auto name = fmt::format("{0}/all/bgm/{0}_bgm_hca_{1:05}", AppUtil::GetTitleDir(), clipNo);
+  auto name = MediaNames::GetMusic(AppUtil::GetTitleDir(), clipNo);
   auto loaded = ResourceCache::LoadBundle(name).Then([=, self = Ref(*this)](const ResourceCache::Entry& entry) {
     if (!self || self->request_ != request) return;
     auto& assets = entry->LoadAllAssets();

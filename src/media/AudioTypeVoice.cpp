@@ -9,6 +9,7 @@
 #include "core/Requests.h"
 #include "engine/Log.h"
 #include "media/AudioManager.h"
+#include "media/MediaNames.h"
 
 namespace Kas {
 
@@ -34,7 +35,7 @@ void AudioTypeVoice::LoadPlay(int clipNo, int controlNumber, float volume) {
   ClipNo = clipNo;
   controlNumber_ = controlNumber;
   isEndSend_ = false;
-  auto name = fmt::format("{0}/data/{1}/voice/{0}_voice_hca.{2:05}", AppUtil::GetTitleDir(), lang_, clipNo);
+  auto name = MediaNames::GetVoice(AppUtil::GetTitleDir(), lang_, clipNo);
   auto loaded = ResourceCache::Load<AudioClip>(name).Then([=, self = Ref(*this)](const RcObject<AudioClip>& clip) {
     if (!self || self->request_ != request) return;
     auto own = FindOwnClip("voice/" + name.substr(name.rfind('/') + 1));

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "content/ResourceCache.h"
 #include "core/AppUtil.h"
 #include "core/GameSetting.h"
@@ -12,6 +10,7 @@
 #include "engine/Log.h"
 #include "engine/assets/UnionFileSystem.h"
 #include "media/AudioManager.h"
+#include "media/MediaNames.h"
 #include "protocol/Handlers.h"
 #include "render/SpriteManager.h"
 
@@ -22,18 +21,6 @@ REGISTER(VideoManager);
 namespace {
 
 constexpr int framesUntilShown = 10;  // other screens leave the movie that long to begin
-
-// Movies with words in them.
-constexpr int ka1MovieIdNotAlls[] = {0, 1, 3, 5, 7, 9, 11, 13, 15, 22, 31, 33};
-constexpr int ka2MovieIdNotAlls[] = {0, 1, 6, 8, 23, 24, 25, 26, 27};
-
-std::string GetFolder(int no) {
-  auto isIn = [no](auto& list) { return std::find(std::begin(list), std::end(list), no) != std::end(list); };
-  bool hasWords = GameSetting::IsKa1 ? isIn(ka1MovieIdNotAlls) : isIn(ka2MovieIdNotAlls);
-  return hasWords ? AppUtil::LangToDir(GameSetting::Lang) : "all";
-}
-
-int GetTitle() { return GameSetting::IsKa1 ? 1 : 2; }
 
 const bool onInfo = Handlers::On<Game::VideoInfo>(
     [](const Game::VideoInfo& info) { VideoManager::Instance->Play(info.No, info.Volume, info.CaptureFlag); });
@@ -73,15 +60,15 @@ void VideoManager::Play(int no, float volume, bool capture) {
   videoFrame_.Dispose();
   VideoPlayer->Output = audio.GetVideoAudioSource();
   audio.SetVideoVolume(volume);
-  auto folder = GetFolder(no);
-  if (capture) LoadStill(folder, no);
-  LoadMovie(folder, no);
+  if (capture) LoadStill(no);
+  LoadMovie(no);
 }
 
-void VideoManager::LoadStill(const std::string& folder, int no) {
+void VideoManager::LoadStill(int no) {
   auto& content = RogueFileSystem::Instance;
-  for (auto& language : {folder, std::string()}) {
-    auto name = fmt::format("ka{}/all/movielastshot/movie_{:02}{}", GetTitle(), no, language);
+  auto title = AppUtil::GetTitleDir(), language = AppUtil::LangToDir(GameSetting::Lang);
+  for (auto folder : {MediaNames::GetMovieFolder(title, language, no), std::string_view()}) {
+    auto name = fmt::format("{}/all/movielastshot/movie_{:02}{}", title, no, folder);
     if (!content || !content->Exists(fmt::format("{}/{}.ab", ResourceCache::PlatformDir(), name))) continue;
     auto loaded = ResourceCache::Load<Texture>(name);
     loaded.Done([self = Ref(*this), movie = movie_](const RcObject<Texture>& still) {
@@ -91,8 +78,8 @@ void VideoManager::LoadStill(const std::string& folder, int no) {
   }
 }
 
-void VideoManager::LoadMovie(const std::string& folder, int no) {
-  auto name = fmt::format("ka{}/{}/movie/movie_{:02}", GetTitle(), folder, no);
+void VideoManager::LoadMovie(int no) {
+  auto name = MediaNames::GetMovie(AppUtil::GetTitleDir(), AppUtil::LangToDir(GameSetting::Lang), no);
   auto isWanted = [self = Ref(*this), movie = movie_] { return self && self->movie_ == movie; };
   ResourceCache::LoadBundle(name)
       .Then([=, this](const ResourceCache::Entry& entry) {

@@ -35,8 +35,8 @@ class VideoManager : public MonoSingleton<VideoManager> {
   void Update() override;
 
  private:
-  void LoadStill(const std::string& folder, int no);
-  void LoadMovie(const std::string& folder, int no);
+  void LoadStill(int no);
+  void LoadMovie(int no);
   void Open(const ResourceReference& bundle, const std::string& clip);
   void Fail(const std::string& message);
   void Finish();

@@ -164,6 +164,9 @@ TEST_F(KaspackTest, AModelBringsOnlyWhatIsInIt) {
                                        "channels":[{{"sampler":0,"target":{{"node":0,"path":"scale"}}}}]}}]}})",
                    scene),
        "no keys.", ""},
+      {fmt::format(R"({{{},"materials":[{{"extras":{{"by":"Tom & \"Jerry\"/><x a=\"","my own":1}}}}]}})", scene), "",
+       ""},
+      {R"({"asset":{"extras":)" + std::string(20'000, '[') + std::string(20'000, ']') + "}}", "", "lists within lists"},
   };
   Write("stories/ka1/a.txt", "");
   for (auto& [json, bytes, complaint] : cases) {
@@ -252,6 +255,12 @@ TEST_F(KaspackTest, WhatIsWrongIsNamed) {
       {"ka1/all/se/se0 = banks/one banks/too", "there is no banks/too"},
       {"ka1/all/a = banks/one needs ka1/all/b", "there is no bundle ka1/all/b"},
       {"ka1/bgm/a = banks/one", "ka1/bgm/a: bundles lie in all/, data/, jp/, us/, ch/, lang/ of ka1/ or ka2/"},
+      {"ka1/data/all/twice = banks/one", ""},
+      {"ka1/data/all/Twice = banks/one", "ka1/data/all/twice: there are two of this name"},
+      {"ka1/all/movie/movie_07 = banks/one", "ka1/all/movie/movie_07: the game would look for ka1/ch/movie/movie_07, "},
+      {"ka2/all/bgm/ka2_bgm_hca_1 = banks/one", "ka2/all/bgm/ka2_bgm_hca_1: the game would look for ka2/all/bgm/ka2_"},
+      {"ka1/all/se/se5_0 = banks/one", "ka1/all/se/se5_0: the game would look for ka1/all/se/se5_000"},
+      {"ka1/lang/movie/movie_07 = banks/one", ""},
       {"ka1/all/late = banks/one additional", "the first title has no additional data: it would never be fetched"},
       {"ka1/all/se/se0 = banks/one -two", "-two is no number of empty places"},
   };
@@ -280,11 +289,20 @@ TEST_F(KaspackTest, WhatIsWrongIsNamed) {
 /// Cameras and phones write them so. The game asks for a picture without knowing what it was.
 TEST_F(KaspackTest, PicturesMayBeOfAnyKind) {
   Write("pictures/blue/logo.JPEG", Film("logo.jpg", "-frames:v 1"));
+  Write("pictures/story/Hill-House.JPG", Film("house.jpg", "-frames:v 1"));
+  Write("bundles.txt", "ka1/data/all/cg/* = pictures/story/*");
+  Write("static/ka1/all/places.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="9cm" viewBox="0 0 100 100">
+    <svg id="attic" x="20" width="50" height="30"><rect width="50" height="30"/></svg></svg>)");
   ASSERT_EQ(Pack("out"), "");
+  PackFileSystem bundles(Folder / "out/packs/ka1/android-ka1-all.tp");
+  EXPECT_TRUE(bundles.Exists("Android/ka1/data/all/cg/hill-house.ab")) << "the game asks in small letters";
   PackFileSystem pack(Folder / "out/packs/ka1/common-ka1-all.tp");
   EXPECT_EQ(pack.ReadAllText("pictures/blue/logo.sprites"),
             "logo pictures/blue/logo.png 0 0 64 48 0 0 0 0 0.5 0.5 1\n");
   EXPECT_EQ(Pixels::Decode(pack.ReadAllBytes("pictures/blue/logo.png")).Width, 64);
+  auto attic = Pixels::Decode(pack.ReadAllBytes("static/ka1/all/places/attic.png"));
+  EXPECT_EQ(std::pair(attic.Width, attic.Height), std::pair(50, 30));
+  for (auto [x, y] : {std::pair(0, 0), {49, 29}}) EXPECT_EQ(attic.GetColor(x, y), 0xFF000000) << "as drawn";
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "Text.h"
 #include "engine/assets/PackWriter.h"
 #include "engine/assets/SpriteInfo.h"
+#include "media/MediaNames.h"
 
 namespace Kas {
 namespace {
@@ -39,13 +40,36 @@ void CheckPlace(std::string_view bundle) {
         fmt::format("{}: bundles lie in {}/ of {}/", bundle, fmt::join(folders, "/, "), fmt::join(titles, "/ or ")));
 }
 
+/// "se5_000" holds the first variant of bank 5.
+int FindBank(std::string_view name) {
+  return name.starts_with("se") ? ToNumber<int>(Split(name.substr(2), '_')[0]).value_or(0) : 0;
+}
+
+/// Where the game looks for music, sounds, voices and movies, by the number in their name; empty for all else.
+std::set<std::string> FindPlaces(std::string_view bundle) {
+  auto parts = Split(bundle, '/');
+  auto title = parts[0], folder = parts[parts.size() - 2], name = parts.back();
+  int number = ToNumber<int>(name.substr(name.find_last_not_of("0123456789") + 1)).value_or(0);
+  using namespace MediaNames;
+  if (folder == "bgm") return {GetMusic(title, number)};
+  if (folder == "se") return {GetSounds(title, FindBank(name), number)};
+  if (folder == "voice") return {GetVoice(title, "jp", number), GetVoice(title, "us", number)};
+  if (folder == "movie")
+    return {GetMovie(title, "jp", number), GetMovie(title, "us", number), GetMovie(title, "ch", number)};
+  return {};
+}
+
+void CheckNumber(const std::string& bundle) {
+  auto places = FindPlaces(bundle);
+  if (!places.empty() && !places.contains(bundle))
+    throw std::runtime_error(fmt::format("{}: the game would look for {}", bundle, fmt::join(places, ", ")));
+}
+
 Rule ParseRule(std::string_view line) {
   Rule rule;
   auto equals = line.find('=');
   if (equals == line.npos) throw std::runtime_error("a bundle needs '=' and its files");
   rule.Bundle = Trim(line.substr(0, equals));
-  if (std::any_of(rule.Bundle.begin(), rule.Bundle.end(), [](char c) { return c >= 'A' && c <= 'Z'; }))
-    throw std::runtime_error("bundles have small letters only");
   CheckPlace(rule.Bundle);
   auto* list = &rule.Files;
   for (auto word : SplitList(line.substr(equals + 1), ' '))
@@ -119,6 +143,10 @@ std::string ListElements(const std::vector<const Source*>& sources) {
   return list;
 }
 
+bool HasName(const std::vector<Product>& bundles, std::string_view name) {
+  return std::any_of(bundles.begin(), bundles.end(), [&](auto& bundle) { return bundle.Name == name; });
+}
+
 /// With the name of a list, the bundle stands for a pack of the core. In others, places may be empty.
 std::string MakeBundle(const std::vector<const Source*>& sources, const std::string& list,
                        const std::string* language) {
@@ -166,7 +194,7 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
     for (auto& pattern : rule.Files) {
       if (pattern.starts_with('-')) {
         constexpr int most = 10'000;
-        auto& members = found[rule.Bundle];
+        auto& members = found[ToLower(rule.Bundle)];
         int places = ToNumber<int>(std::string_view(pattern).substr(1)).value_or(0);
         if (places <= 0 || places > most) throw std::runtime_error(pattern + " is no number of empty places");
         members.resize(members.size() + size_t(places));
@@ -176,7 +204,7 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
       for (auto& source : sources) {
         auto star = Match(pattern, source.Name);
         if (!star) continue;
-        found[Replace(rule.Bundle, "*", *star)].push_back(&source);
+        found[ToLower(Replace(rule.Bundle, "*", *star))].push_back(&source);  // the game asks in small letters
         taken.insert(source.Name);
         isThere = true;
       }
@@ -188,6 +216,8 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
       auto name = fullName.substr(0, fullName.size() - (isPack ? 4 : 0));
       auto pack = isPack ? ShortenName(fullName, "") : "";
       auto add = [&](const std::string& bundle, const std::string* language) {
+        CheckNumber(bundle);
+        if (HasName(bundles, bundle)) throw std::runtime_error(bundle + ": there are two of this name");
         bundles.push_back({bundle, MakeBundle(members, pack, language), {}, rule.IsAdditional});
         if (!rule.Needs.empty()) dependencies += fmt::format("{}.ab={}.ab\n", bundle, fmt::join(rule.Needs, ".ab,"));
       };
@@ -199,8 +229,7 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
   });
   forEachLine([&](std::string_view line) {
     for (auto& needed : rules[line].Needs)
-      if (std::none_of(bundles.begin(), bundles.end(), [&](auto& bundle) { return bundle.Name == needed; }))
-        throw std::runtime_error(fmt::format("there is no bundle {}", needed));
+      if (!HasName(bundles, needed)) throw std::runtime_error(fmt::format("there is no bundle {}", needed));
   });
   std::erase_if(sources, [&](auto& source) { return taken.contains(source.Name); });
   return bundles;

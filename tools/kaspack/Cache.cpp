@@ -26,17 +26,17 @@ void WriteFile(const std::filesystem::path& file, std::string_view content) {
   if (!std::filesystem::exists(file) || ReadFile(file) != content) ReplaceFile(file, content);
 }
 
-void Written::Write(const std::filesystem::path& file, std::string_view content) {
-  WriteFile(file, content);
-  files_.insert(std::filesystem::weakly_canonical(file));
-}
-
-void Written::RemoveOld() {
+void Output::Write() const {
+  std::set<std::string> written;
+  for (auto& [file, content] : files_) {
+    WriteFile(file, content);
+    written.insert(std::filesystem::weakly_canonical(file));
+  }
   auto old = std::filesystem::exists(list_) ? ReadFile(list_) : "";
   for (auto file : SplitList(old, '\n'))
-    if (!file.starts_with(folder_)) files_.emplace(file);
-    else if (!files_.contains(std::string(file))) std::filesystem::remove(file);
-  WriteFile(list_, fmt::format("{}\n", fmt::join(files_, "\n")));
+    if (!file.starts_with(folder_)) written.emplace(file);
+    else if (!written.contains(std::string(file))) std::filesystem::remove(file);
+  WriteFile(list_, fmt::format("{}\n", fmt::join(written, "\n")));
 }
 
 Cache::Cache(std::filesystem::path folder) : folder_(std::move(folder)) {

@@ -14,19 +14,20 @@ namespace Kas {
 /// Leaves a file alone that already holds this, so that nothing is built again because of it.
 void WriteFile(const std::filesystem::path& file, std::string_view content);
 
-/// Remembers what a run writes to its folder, in a list of its own, so that the next one can remove what no longer is
-/// made. Other files there stay, and so does what was written to other folders with the same list.
-class Written {
+/// What a run makes for its folder. Nothing is written before all of it is there. A list of it is kept, so that the next
+/// run can remove what no longer is made. Other files there stay, and so does what was written to other folders with the
+/// same list.
+class Output {
  public:
-  Written(std::filesystem::path list, const std::filesystem::path& folder)
+  Output(std::filesystem::path list, const std::filesystem::path& folder)
       : list_(std::move(list)), folder_(std::filesystem::weakly_canonical(folder) / "") {}
-  void Write(const std::filesystem::path& file, std::string_view content);
-  void RemoveOld();
+  void Add(const std::filesystem::path& file, std::string content) { files_.emplace_back(file, std::move(content)); }
+  void Write() const;
 
  private:
   const std::filesystem::path list_;
   const std::string folder_;
-  std::set<std::string> files_;
+  std::vector<std::pair<std::filesystem::path, std::string>> files_;
 };
 
 /// Keeps what outside programs made, under the hash of all that it was made from.

@@ -128,7 +128,7 @@ void FindTwins(const std::vector<std::string>& files, const std::vector<Source>&
     for (auto name : names) {
       bool isMedium = name.starts_with("pictures/") || name.starts_with("sounds/") || name.starts_with("movies/");
       if (!isMedium || sources[i].Name.ends_with(".sprites")) continue;
-      auto [other, isNew] = known.emplace(name, files[i]);
+      auto [other, isNew] = known.emplace(ToLower(name), files[i]);
       if (!isNew) mistakes.Add(fmt::format("{}: {} has the same name", files[i], other->second));
     }
   }

@@ -66,7 +66,26 @@ static Callbacks FindNoFiles() {
   return files;
 }
 
+/// The library goes down into each list within a list.
+static void CheckDepth(std::string_view file) {
+  constexpr size_t head = 20;
+  constexpr int deepest = 200;
+  uint32_t length = 0;
+  if (file.size() < head) return;
+  std::memcpy(&length, &file[12], sizeof length);
+  int depth = 0;
+  bool isText = false;
+  for (size_t i = head; i < std::min(file.size(), head + length); ++i) {
+    if (file[i] == '"') isText = !isText;
+    else if (isText) i += file[i] == '\\';
+    else if (file[i] == '[' || file[i] == '{') ++depth;
+    else if (file[i] == ']' || file[i] == '}') --depth;
+    if (depth > deepest) throw std::runtime_error("it has lists within lists without end");
+  }
+}
+
 Gltf::Gltf(std::string_view file) {
+  CheckDepth(file);
   tinygltf::TinyGLTF reader;
   reader.SetFsCallbacks(FindNoFiles<tinygltf::FsCallbacks>());
   reader.SetImageLoader(KeepImage, nullptr);

@@ -242,11 +242,11 @@ void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, 
     packs.AddFile(name, {"static/" + name + "/all/" + name + "_data.wad", stories + shared});
   }
 
-  Written written(work / "written", out);
-  if (isProgram) written.Write(out / "base.tp", base.GetBytes());
-  packs.Write(out / "packs", written);
-  packs.WriteServer(out / "server", written);
-  written.RemoveOld();
+  Output output(work / "written", out);
+  if (isProgram) output.Add(out / "base.tp", base.GetBytes());
+  packs.AddTo(out / "packs", output);
+  packs.AddServer(out / "server", output);
+  output.Write();
 
   WriteFile(work / "packed", "");
   fs::last_write_time(work / "packed", fs::file_time_type::clock::now());

@@ -13,11 +13,15 @@
 namespace Kas {
 namespace {
 
+bool IsOfNames(char letter) {
+  return std::isalnum(uint8_t(letter)) || std::string_view("-_.@").find(letter) != std::string_view::npos;
+}
+
 /// Names stand in lists and paths, and serve to find things: each is there once.
 std::string MakeName(std::string name, const std::string& otherwise, std::set<std::string>& taken) {
   if (name.empty()) name = otherwise;
   for (auto& letter : name)
-    if (!std::isalnum(uint8_t(letter)) && std::string_view("-_.@").find(letter) == std::string_view::npos) letter = '_';
+    if (!IsOfNames(letter)) letter = '_';
   auto base = name;
   for (int i = 2; !taken.insert(name).second; ++i) name = fmt::format("{}_{}", base, i);
   return name;
@@ -28,11 +32,19 @@ std::string Write(glm::quat q) {
   return fmt::format("{:g} {:g} {:g} {:g}", q.x + 0.f, q.y + 0.f, q.z + 0.f, q.w + 0.f);
 }
 
+std::string Escape(std::string_view text) {
+  std::string escaped;
+  for (char letter : text)
+    if (letter == '&' || letter == '<' || letter == '"') escaped += fmt::format("&#{};", int(letter));
+    else escaped += letter;
+  return escaped;
+}
+
 /// A value of a file's "extras", as attributes have it.
 std::string Write(const tinygltf::Value& value) {
   if (value.IsBool()) return value.Get<bool>() ? "true" : "false";
   if (value.IsNumber()) return fmt::format("{:g}", value.GetNumberAsDouble());
-  if (value.IsString()) return value.Get<std::string>();
+  if (value.IsString()) return Escape(value.Get<std::string>());
   throw std::runtime_error("extras are numbers, words, true or false");
 }
 
@@ -104,10 +116,13 @@ class Converter {
     Add("materials/" + InFolder(materials_.back()) + ".xml", text + "</material>\n");
   }
 
+  /// What can be no name of ours is the modelling tool's own.
   template <class Call>
   static void ForEachExtra(const tinygltf::Value& extras, Call call) {
     if (!extras.IsObject()) return;
-    for (auto& name : extras.Keys()) call(name, extras.Get(name));
+    for (auto& name : extras.Keys())
+      if (std::isalpha(uint8_t(name[0])) || name[0] == '_')
+        if (std::all_of(name.begin(), name.end(), IsOfNames)) call(name, extras.Get(name));
   }
 
   // ---- models
@@ -270,7 +285,7 @@ class Converter {
       }
       if (tracks.empty()) continue;
       bool isOnce = animation.extras.Has("once") && animation.extras.Get("once").Get<bool>();
-      auto name = names_[size_t(whole[0])] + "-" + animation.name;
+      auto name = MakeName(names_[size_t(whole[0])] + "-" + animation.name, "", takenClips_);
       Add("clips/" + InFolder(name) + ".xml",
           fmt::format("<clip length=\"{:g}\" loop=\"{}\">\n{}</clip>\n", length, !isOnce, tracks));
       if (isOnce) clips.Extra = name;
@@ -317,7 +332,7 @@ class Converter {
   const Gltf gltf_;
   std::vector<Product> products_;
   std::vector<std::string> names_, images_, materials_, elements_;
-  std::set<std::string> taken_, takenImages_, takenMaterials_, takenMeshes_, takenCameras_;
+  std::set<std::string> taken_, takenImages_, takenMaterials_, takenMeshes_, takenCameras_, takenClips_;
   std::map<std::pair<int, int>, std::vector<Named>> meshes_;  // by mesh and skin
   std::string list_;                                          // for the core
   Bounds whole_, solid_;  // of the model at hand; its shadow can't be touched, so it doesn't count as the thing

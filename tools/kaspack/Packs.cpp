@@ -45,11 +45,11 @@ std::string Deflate(std::string_view content) {
 /// Writes what a server publishes: everything under the hash of its bytes.
 class Server {
  public:
-  Server(fs::path folder, Written& written) : folder_(std::move(folder)), written_(written) {}
+  Server(fs::path folder, Output& output) : folder_(std::move(folder)), output_(output) {}
 
   std::string Publish(std::string_view bytes) {
     auto hash = Md5(bytes).ToString();
-    written_.Write(folder_ / "data" / hash.substr(0, 2) / hash.substr(2), bytes);
+    output_.Add(folder_ / "data" / hash.substr(0, 2) / hash.substr(2), std::string(bytes));
     return hash;
   }
   std::string PublishFile(const std::string& name, const std::string& content, bool isCompressed) {
@@ -58,12 +58,12 @@ class Server {
                        content.size(), int(isCompressed));
   }
   void SetTag(std::string_view name, std::string_view bucket) {
-    written_.Write(folder_ / "tag" / name, Publish(bucket) + "\n");
+    output_.Add(folder_ / "tag" / name, Publish(bucket) + "\n");
   }
 
  private:
   const fs::path folder_;
-  Written& written_;
+  Output& output_;
 };
 
 }  // namespace
@@ -114,18 +114,18 @@ std::string Packs::GetBytes(const Pack& pack) const {
   return writer.GetBytes();
 }
 
-void Packs::Write(const fs::path& folder, Written& written) const {
+void Packs::AddTo(const fs::path& folder, Output& output) const {
   for (auto& pack : packs_)
-    if (HasContent(pack.Title)) written.Write(folder / pack.Title / pack.Name, GetBytes(pack));
+    if (HasContent(pack.Title)) output.Add(folder / pack.Title / pack.Name, GetBytes(pack));
 }
 
-void Packs::WriteServer(const fs::path& folder, Written& written) const {
-  Server server(folder, written);
+void Packs::AddServer(const fs::path& folder, Output& output) const {
+  Server server(folder, output);
   std::string packs;
   for (auto& pack : packs_) packs += server.PublishFile(pack.Name, GetBytes(pack), false);
   server.SetTag(fmt::format("{}-initialpack", Tag), packs);
   // Which tag each build of the core gets, if not the usual one. The program asks for this list at its start.
-  written.Write(folder / "res/kas-cfs-fixed.txt", "commit tag\n");
+  output.Add(folder / "res/kas-cfs-fixed.txt", "commit tag\n");
   // A player fetches the initial packs once, and from then on each file that has become another one than theirs.
   for (std::string title : {"ka1", "ka2"}) {
     std::string files;

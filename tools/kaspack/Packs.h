@@ -21,9 +21,9 @@ class Packs {
   bool HasContent(const std::string& title) const;
 
   /// packs/ka1/*.tp and packs/ka2/*.tp, to be mounted as they are. A title without content is left out.
-  void Write(const std::filesystem::path& folder, Written& written) const;
+  void AddTo(const std::filesystem::path& folder, Output& output) const;
   /// The same as a content server publishes it: tag/, data/.
-  void WriteServer(const std::filesystem::path& folder, Written& written) const;
+  void AddServer(const std::filesystem::path& folder, Output& output) const;
 
  private:
   struct Pack {

@@ -10,6 +10,7 @@
 #include <pugixml.hpp>
 #include <set>
 #include <sstream>
+#include <tuple>
 
 #include "engine/assets/SpriteInfo.h"
 #include "engine/graphics/Pixels.h"
@@ -184,6 +185,26 @@ std::pair<float, float> Arrange(std::vector<std::pair<pugi::xml_node, SpriteInfo
   return {width, y + shelf + Gap};
 }
 
+template <class Value>
+void Set(pugi::xml_node node, const char* attribute, Value value) {
+  node.remove_attribute(attribute);
+  node.append_attribute(attribute).set_value(value);
+}
+
+std::pair<float, float> GetSize(const Drawing& drawing, pugi::xml_node sprite) {
+  auto get = [&](const char* side) { return std::ceil(drawing.GetNumbers<1>(sprite, side, 0)[0]); };
+  std::pair size(get("width"), get("height"));
+  if (!*sprite.attribute("id").value() || size.first <= 0 || size.second <= 0)
+    drawing.Fail("each sprite of an atlas needs a name, a width and a height");
+  return size;
+}
+
+/// Whatever size a drawing program has written there.
+void Resize(pugi::xml_node root, float width, float height) {
+  Set(root, "width", width), Set(root, "height", height);
+  root.remove_attribute("viewBox");
+}
+
 std::vector<Product> DrawAtlas(Drawing& drawing, const std::string& name, float scale, Cache& cache) {
   std::vector<Product> products;
   std::string lines;
@@ -192,30 +213,21 @@ std::vector<Product> DrawAtlas(Drawing& drawing, const std::string& name, float 
     std::vector<std::pair<pugi::xml_node, SpriteInfo>> sprites;
     for (auto node : FindSprites(drawing)) {
       if (!language.Suffix.empty() && !drawing.HasWords(node)) {
-        node.attribute("display") ? node.attribute("display").set_value("none")
-                                  : node.append_attribute("display").set_value("none");
+        Set(node, "display", "none");
         continue;
       }
       auto sprite = Describe(drawing, node, scale);
       sprite.Name = node.attribute("id").value() + language.Suffix;
       sprite.Picture = name + language.Suffix + ".png";
-      sprite.Width = std::ceil(drawing.GetNumbers<1>(node, "width", 0)[0]);
-      sprite.Height = std::ceil(drawing.GetNumbers<1>(node, "height", 0)[0]);
-      if (sprite.Name == language.Suffix || sprite.Width <= 0 || sprite.Height <= 0)
-        drawing.Fail("each sprite of an atlas needs a name, a width and a height");
+      std::tie(sprite.Width, sprite.Height) = GetSize(drawing, node);
       sprites.emplace_back(node, sprite);
     }
     if (sprites.empty()) continue;
     auto [width, height] = Arrange(sprites);
     if (std::max(width, height) * scale > 4096) drawing.Fail("the atlas grows beyond 4096 pixels: make two of it");
-    auto set = [](pugi::xml_node node, const char* attribute, float value) {
-      node.remove_attribute(attribute);
-      node.append_attribute(attribute).set_value(value);
-    };
-    set(root, "width", width), set(root, "height", height);
-    root.remove_attribute("viewBox");
+    Resize(root, width, height);
     for (auto& [node, sprite] : sprites) {
-      set(node, "x", sprite.X), set(node, "y", sprite.Y);
+      Set(node, "x", sprite.X), Set(node, "y", sprite.Y);
       sprite.Y = height - sprite.Y - sprite.Height;
       for (auto number : {&SpriteInfo::X, &SpriteInfo::Y, &SpriteInfo::Width, &SpriteInfo::Height})
         sprite.*number *= scale;
@@ -230,15 +242,14 @@ std::vector<Product> DrawAtlas(Drawing& drawing, const std::string& name, float 
 /// Each picture becomes a file of its own, in a folder named like the drawing.
 std::vector<Product> DrawFiles(Drawing& drawing, const std::string& name, float scale, Cache& cache) {
   std::vector<Product> products;
-  auto root = drawing.GetRoot();
   auto pictures = FindSprites(drawing);
-  for (auto node : pictures) node.append_attribute("display").set_value("none");
-  for (auto size : {"width", "height"}) root.append_attribute(size);
+  for (auto node : pictures) Set(node, "display", "none"), Set(node, "x", 0), Set(node, "y", 0);
   for (auto node : pictures) {
-    for (auto size : {"width", "height"}) root.attribute(size).set_value(drawing.GetNumbers<1>(node, size, 0)[0]);
-    node.attribute("display").set_value("inline");
+    auto [width, height] = GetSize(drawing, node);
+    Resize(drawing.GetRoot(), width, height);
+    Set(node, "display", "inline");
     products.push_back({name + "/" + node.attribute("id").value() + ".png", Draw(drawing, Languages[0], scale, cache)});
-    node.attribute("display").set_value("none");
+    Set(node, "display", "none");
   }
   return products;
 }
