@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
 #include <utility>
 
 #include "protocol/game/Media.h"
@@ -66,6 +67,14 @@ static const std::map<std::string_view, std::string_view> lasting{
     {"on", "ignore"},     {"draw", "clear"},    {"sprite", "clear"}, {"box", "clear"},
     {"letters", "clear"}, {"polygon", "clear"}, {"frame", ""}};
 
+/// Of sounds: the first two have those of the menus and games.
+static std::set<int> FindBanks(const Script& script) {
+  std::set<int> banks{0, 1};
+  for (auto& line : script.Lines)
+    if (line.Command == "sound" && line.Arguments.size() > 1) banks.insert(int(line.GetNumber(0, 0)));
+  return banks;
+}
+
 Story::Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::LoadConfigResponse& config,
              Canvas canvas)
     : script_(script),
@@ -76,7 +85,7 @@ Story::Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::L
       frames_(session_.Frames),
       state_(session_.Frames.State) {
   for (auto& line : script_.Lines) stage_.Configure(line);
-  for (int bank : {0, 1}) frontEnd.Write(Game::AudioSeBankInfo{.PlayNo1 = bank});
+  for (int bank : FindBanks(script)) frontEnd.Write(Game::AudioSeBankInfo{.PlayNo1 = bank});
   frames_.Arrived = [this] { React(); };
   stage_.Pictures.Missing = [this](auto& name) { Refuse(name); };
   session_.PlayLines = [this](auto& lines) { return PlayLines(lines); };
