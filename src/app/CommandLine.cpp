@@ -8,6 +8,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/Log.h"
 #include "engine/assets/Files.h"
 #include "engine/platform/Platform.h"
 
@@ -26,6 +27,18 @@ static void ReadSize(AppOptions& options, const std::string& text) {
   bool isSize = std::sscanf(text.c_str(), "%dx%d%c", &options.Width, &options.Height, &end) == 2;
   if (!isSize || std::min(options.Width, options.Height) < 1 || std::max(options.Width, options.Height) > 8192)
     throw std::invalid_argument(fmt::format("'{}' is no size like 1280x720", text));
+}
+
+/// Sounds also replace those of the content. For all others, a slip of the pen would change nothing.
+static void MountAssets(const std::filesystem::path& folder) {
+  if (!std::filesystem::is_directory(folder))
+    throw std::invalid_argument(folder.string() + ": there is no such folder");
+  for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+    auto path = entry.path().lexically_relative(folder).string();
+    if (entry.is_regular_file() && !path.starts_with("sounds/") && !Files::Find(path))
+      Log::Warning("{}: the program has no file of this name that it could replace", entry.path().string());
+  }
+  Files::MountFolder(folder);
 }
 
 namespace {
@@ -54,10 +67,7 @@ static const Word words[] = {
     {"--record", "FILE", "writes what the player does as such a text",
      [](auto& options, auto& value) { options.Record = value; }},
     {"--assets", "FOLDER", "its screens, movements and sounds win over the program's own, without packing",
-     [](auto&, auto& value) {
-       if (!std::filesystem::is_directory(value)) throw std::invalid_argument(value + ": there is no such folder");
-       Files::MountFolder(value);
-     }},
+     [](auto&, auto& value) { MountAssets(value); }},
     {"--scene", "TEMPLATE", "starts with another scene",
      [](auto& options, auto& value) { options.StartScene = value; }},
     {"--help", nullptr, "tells this", [](auto& options, auto&) { options.WantsHelp = true; }},
