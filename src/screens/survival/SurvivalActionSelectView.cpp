@@ -26,6 +26,9 @@ void SurvivalActionSelectView::EnterMode(int mode, const Game::UpdateFrame& fram
   switch (mode) {
     case Opening:
       return OpenMenu();
+    case Main:
+      buttonPushed_ = false;
+      return;
     case ComingBack:
       return buttonPushed_ ? OpenMenu() : void();
     case Chosen:
@@ -81,18 +84,25 @@ void SurvivalActionSelectView::ShowMenu() {
   if (first) EventSystem::BeginAt(first->GetObject());
 }
 
-void SurvivalActionSelectView::Press(int id, std::function<void()> onClosed) {
-  constexpr double pressed = 0.1;
-  if (id == 0 || buttonPushed_) return;
-  if (!CanChoose(id)) return AppUtil::PlayNgSe();
+bool SurvivalActionSelectView::Press(int id) {
+  if (id == 0 || buttonPushed_) return false;
+  if (!CanChoose(id)) {
+    AppUtil::PlayNgSe();
+    return false;
+  }
   buttonPushed_ = true;
   lastChoice_ = id;
   AppUtil::PlayDialogOkSe();
-  if (!camp_.IsHelpMode) CallLater(*this, pressed, [this, onClosed] { Close(onClosed); });
+  return true;
+}
+
+void SurvivalActionSelectView::Leave(std::function<void()> onClosed) {
+  constexpr double pressed = 0.1;
+  CallLater(*this, pressed, [this, onClosed] { Close(onClosed); });
 }
 
 void SurvivalActionSelectView::Choose(int id) {
-  Press(id, [this, id] { SendChoice(id); });
+  if (Press(id)) Leave([this, id] { SendChoice(id); });
 }
 
 void SurvivalActionSelectView::SendChoice(int id) {
@@ -170,7 +180,7 @@ void Ka2SurvivalActionSelectView::EnterMode(int mode, const Game::UpdateFrame& f
 }
 
 void Ka2SurvivalActionSelectView::ExitMode(int mode, const Game::UpdateFrame&) {
-  if (mode == Main) Press(std::exchange(selected_, 0));
+  if (mode == Main && Press(std::exchange(selected_, 0)) && !camp_.IsHelpMode) Leave();
 }
 
 /// Also while the menu comes: it looks as if it could be touched, and can.

@@ -27,7 +27,8 @@ class SurvivalActionSelectView : public SurvivalGameUiView {
   virtual void Choose(int id);
   virtual void TellChoice(int id);
   void SendChoice(int id);
-  void Press(int id, std::function<void()> onClosed = nullptr);
+  bool Press(int id);
+  void Leave(std::function<void()> onClosed = nullptr);  // once the press was seen
 
   void OpenMenu();
   void OpenHelp();

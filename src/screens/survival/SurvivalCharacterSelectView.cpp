@@ -44,7 +44,9 @@ void SurvivalCharacterSelectView::EnterMode(int mode, const Game::UpdateFrame&) 
   }
   mode == Choosing ? ShowBackButton() : HideBackButton();
   if (mode == Choosing) EventSystem::BeginAt(MainAnima->GetObject().GetBelow<Kas::Button>()->GetObject());
-  if (mode == Closing) MainAnima->Play("Close", [this] { MainAnima->GetObject().SetActive(false); });
+  bool isClosing = MainAnima->GetCurrentStateName() == "Close";
+  if (mode >= Closing && mode <= Last && !isClosing)
+    MainAnima->Play("Close", [this] { MainAnima->GetObject().SetActive(false); });
 }
 
 void SurvivalCharacterSelectView::BeforeProcess(const Game::UpdateFrame&) { gameViewState_.Active = isShown_; }

@@ -83,10 +83,10 @@ void SurvivalCollectView::OnButtonClickNext() {
 
 void SurvivalCollectView::GoOn() { Run(FadeOut()); }
 
-/// Takes nine frames.
+/// Takes nine frames, if the core doesn't begin anew before.
 Task SurvivalCollectView::FadeOut() {
   constexpr float step = 0.12f;
-  while (CanvasGroup->Alpha > 0) {
+  while (CanvasGroup->Alpha > 0 && mode_ >= Result) {
     CanvasGroup->Alpha -= step;
     co_await NextFrame();
   }

@@ -19,8 +19,8 @@ Promise<bool> SurvivalConfirmDialog::Open(Option option) {
   });
 }
 
-void SurvivalConfirmDialog::Withdraw() {
-  if (!opened) return;
+void SurvivalConfirmDialog::Withdraw(const Component& asker) {
+  if (!opened || !opened->option_.Asker || &*opened->option_.Asker != &asker) return;
   opened->canAnswer_ = false;
   opened->Leave();
 }

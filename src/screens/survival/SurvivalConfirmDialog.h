@@ -17,6 +17,7 @@ class SurvivalConfirmDialog : public Component, public ScreenLocker::IModalEvent
     bool NoSe = false;      // a sound for no
     std::function<void()> YesAction = [] { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter); };
     std::function<void()> NoAction = [] { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack); };
+    Ref<Component> Asker{};  // may withdraw it
   };
 
   FIELD(Ref<Label>, Message);
@@ -27,7 +28,7 @@ class SurvivalConfirmDialog : public Component, public ScreenLocker::IModalEvent
 
   static Promise<bool> Open(Option option);
   /// Without an answer, when the core no longer waits for one.
-  static void Withdraw();
+  static void Withdraw(const Component& asker);
 
   void OnModalOpen() override;
   void OnModalBackKeyPushed() override { Close(false); }

@@ -29,7 +29,7 @@ void SurvivalGameUiView::BeforeProcess(const Game::UpdateFrame& frame) {
 
 void SurvivalGameUiView::EnterMode(int mode, const Game::UpdateFrame&) {
   if (mode == Closed && presence_ != Presence::Going) Vanish();
-  if (mode == Closed || mode == Main) SurvivalConfirmDialog::Withdraw();
+  if (mode == Closed || mode == Main) SurvivalConfirmDialog::Withdraw(*this);
 }
 
 // ---- coming and going
@@ -74,6 +74,7 @@ void SurvivalGameUiView::ShowCleanLevel() {
 
 Promise<bool> SurvivalGameUiView::Ask(SurvivalConfirmDialog::Option option) {
   HideBackButton();
+  option.Asker = *this;
   return SurvivalConfirmDialog::Open(std::move(option)).Then([self = Ref<SurvivalGameUiView>(*this)](bool isYes) {
     if (self && self->IsOpen()) self->ShowBackButton();
     return isYes;

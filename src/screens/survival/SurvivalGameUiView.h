@@ -24,7 +24,7 @@ class SurvivalGameUiView : public BaseGameView<int> {
   SETTING(bool, LogEnabled, false);
 
   void UpdateView(const Game::UpdateFrame& frame) override;
-  void Destroyed() override { SurvivalConfirmDialog::Withdraw(); }
+  void Destroyed() override { SurvivalConfirmDialog::Withdraw(*this); }
 
  protected:
   enum Mode { Closed = 0, Opening = 3, Settling = 4, Main = 5 };

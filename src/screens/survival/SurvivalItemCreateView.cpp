@@ -16,7 +16,7 @@ SurvivalItemCreateView::SurvivalItemCreateView()
 void SurvivalItemCreateView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   constexpr int closing = 7, closingTutorial = 8;
   SurvivalItemsView::EnterMode(mode, frame);
-  if (mode == Opening || (mode == Settling && !AreContentsShown())) {
+  if (mode == Opening || (mode == Settling && !IsOpen())) {
     Open();
     OpenFirstTab();
   } else if (mode == closing || mode == closingTutorial) {

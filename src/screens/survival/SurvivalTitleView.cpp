@@ -11,6 +11,8 @@ namespace Kas {
 REGISTER(SurvivalTitleView);
 REGISTER(Ka2SurvivalTitleView);
 
+static constexpr int goesOn = 2;
+
 template <class Part, size_t Count>
 static Part FindPart(const Part (&parts)[Count], int mode) {
   return mode >= 0 && size_t(mode) < Count ? parts[mode] : Part::None;
@@ -18,22 +20,29 @@ static Part FindPart(const Part (&parts)[Count], int mode) {
 
 SurvivalTitleView::Part SurvivalTitleView::GetPart(int mode) const {
   using enum Part;
-  static constexpr Part parts[] = {None, None, None, Entering, None, Menu, Leaving, Language, TakeSave, LoseSave};
+  static constexpr Part parts[] = {None, Between,  Between,  Entering, Between,
+                                  Menu, Leaving, Language, TakeSave, LoseSave};
   return FindPart(parts, mode);
 }
 
 void SurvivalTitleView::EnterMode(int mode, const Game::UpdateFrame&) {
-  constexpr int goesOn = 2;
   auto part = GetPart(mode);
   bool isMenu = part == Part::Menu;
   selected_ = isMenu && ForceContinue ? goesOn : 0;
-  TopMenu->SetActive(isMenu || part == Part::Entering);
+  TopMenu->SetActive(isMenu || part == Part::Entering || part == Part::Between);
+  AskLanguage->SetActive(part == Part::Language);
   AskTakeSave->SetActive(part == Part::TakeSave);
   AskLostSave->SetActive(part == Part::LoseSave);
   gameViewState_.AppBrowserState.ShowSurvivalCurtain = true;
   if (part == Part::Entering && !gameViewState_.Active && ItemMax) WriteMessage(Game::DebugSurvivalItemMaxRequest());
-  for (auto& window : {TopMenu, AskTakeSave, AskLostSave})
+  part == Part::Language ? ShowBackButton() : HideBackButton();
+  for (auto& window : {TopMenu, AskLanguage, AskTakeSave, AskLostSave})
     if (window->IsActive()) EventSystem::BeginAt(window->GetBelow<Button>()->GetObject());
+}
+
+/// Steps that mean nothing leave the page as it is: there, or not yet.
+void SurvivalTitleView::BeforeProcess(const Game::UpdateFrame&) {
+  if (auto part = GetPart(mode_); part != Part::Between) gameViewState_.Active = part != Part::None;
 }
 
 /// Each tap is told once.
@@ -43,6 +52,7 @@ void SurvivalTitleView::Process(int mode, const Game::UpdateFrame&) {
 
 void SurvivalTitleView::Tell(Part part, int selected, bool isNew) {
   using enum Part;
+  if (part == Menu && ForceContinue) selected = goesOn;
   if (part == Menu || part == Language || part == TakeSave || (part == LoseSave && (isNew || selected != 0)))
     WriteMessage(Game::SurvivalTitleRequest{.Select = selected});
 }

@@ -9,6 +9,7 @@ namespace Kas {
 class SurvivalTitleView : public BaseGameView<int> {
  public:
   FIELD(Ref<Object>, TopMenu);
+  FIELD(Ref<Object>, AskLanguage);
   FIELD(Ref<Object>, AskTakeSave);
   FIELD(Ref<Object>, AskLostSave);
 
@@ -18,14 +19,14 @@ class SurvivalTitleView : public BaseGameView<int> {
   METHOD(OnButtonClick, Object& button);
 
  protected:
-  enum class Part { None, Entering, Menu, Language, TakeSave, LoseSave, Leaving };
+  enum class Part { None, Between, Entering, Menu, Language, TakeSave, LoseSave, Leaving };
   /// What the core's mode means.
   virtual Part GetPart(int mode) const;
   virtual void Tell(Part part, int selected, bool isNew);
 
   int GetMode(const Game::UpdateFrame& frame) override { return frame.SurvivalTitle.Mode; }
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
-  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = GetPart(mode_) != Part::None; }
+  void BeforeProcess(const Game::UpdateFrame&) override;
 
  private:
   void Process(int mode, const Game::UpdateFrame& frame) override;

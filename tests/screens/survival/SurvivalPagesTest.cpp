@@ -284,6 +284,32 @@ TEST_F(SurvivalPagesTest, TheMenuAnswersEachTitleInItsWay) {
   EXPECT_FALSE(other.Contents->IsActive());
 }
 
+/// The first title's core takes a choice also while it still calls itself in help.
+TEST_F(SurvivalPagesTest, TheMenuAnswersWhileHelpIsOn) {
+  auto& view = OpenPage<SurvivalActionSelectView>(SurvivalPage::Home);
+  Play(3, 1);
+  news.IsHelpMode = true;
+  for (int mode : {15, 16, 5}) Play(mode, 1);
+  view.MenuButtons[0]->Press();
+  Play(5, 1);
+  EXPECT_EQ(TakeRequests<Game::SurVivalActionSelectRequest>().size(), 1u);
+}
+
+TEST_F(SurvivalPagesTest, AQuestionStaysWhateverOtherPagesDo) {
+  auto& stores = OpenPage<Ka2SurvivalItemListView>(SurvivalPage::Stores);
+  frame.Ka2SurvivalItemList.Mode = decltype(frame.Ka2SurvivalItemList.Mode)(9);
+  stores.UpdateView(frame);
+  auto& tasks = OpenPage<Ka2SurvivalActionSettingView>(SurvivalPage::Tasks);
+  for (int mode : {3, 4, 5}) Play(mode, 0.5);
+  tasks.OnButtonBeginClick();
+  Play(6, 0.5);
+  ASSERT_TRUE(ScreenLocker::HasModal());
+  frame.Ka2SurvivalItemList.Mode = {};
+  stores.UpdateView(frame);
+  Play(6, 1);
+  EXPECT_TRUE(ScreenLocker::HasModal());
+}
+
 /// Whatever way the core takes out of its help.
 TEST_F(SurvivalPagesTest, TheMenuComesBackAfterHelp) {
   struct Case {
