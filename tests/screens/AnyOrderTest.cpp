@@ -41,8 +41,8 @@ static const Chain chains[] = {
     {"Ka2VendingMachineView", "Ka2AdvVending.Mode", {4, 6, 7, 8, 9, 10, 11, 12, 13}},
 };
 
-/// Other cores go through a screen's modes in another order than ours, and hold each for longer or shorter. Whatever
-/// the way, the screen must look the same in the same state, and be gone when the core is elsewhere. Random walks
+/// Other cores go through a screen's modes in another order than ours, and at any pace: they answer within a frame or
+/// after seconds, leave modes out, say one twice, or come back while the page still closes. Whatever the way, the screen must look the same in the same state, and be gone when the core is elsewhere. Random walks
 /// through the modes of its story find out, short ones first. A failure tells the way, by the numbers of the story's
 /// frame lines, from 0.
 class AnyOrderTest : public StoryTest {
@@ -126,11 +126,17 @@ class AnyOrderTest : public StoryTest {
   /// Opens the screen, with so many of our core's steps.
   void Begin(size_t target, size_t steps) {
     frame_ = nothing_;
-    Wait(Draw(2) ? 0.5 : 0.2);
+    Wait(DrawPace());
     for (size_t i = 0; i < steps; ++i) {
       frame_ = Mix(target, i);
       Wait(0.3);
     }
+  }
+
+  /// Seconds between two modes of the core: a frame, some, or many.
+  double DrawPace() {
+    constexpr double longest[] = {0.02, 0.4, 1, 3};
+    return longest[Draw(4)] * double(1 + Draw(20)) / 20;
   }
 
   /// Goes to the modes of any other frame, perhaps with one of them changed.
@@ -146,7 +152,7 @@ class AnyOrderTest : public StoryTest {
     }
     if (IsChained(frame)) return "";
     frame_ = frame;
-    double hold = Draw(2) ? 1 : 0.02 * double(1 + Draw(20));
+    double hold = DrawPace();
     Wait(hold);
     GetLook();
     return fmt::format("{} for {} s\n", text, hold);
@@ -305,7 +311,7 @@ class AnyOrderTest : public StoryTest {
   std::map<size_t, Look> looks_;
   Game::UpdateFrame nothing_;  // of a core that is elsewhere
   Look without_;
-  std::minstd_rand random_;  // always the same
+  std::minstd_rand random_{22u + unsigned(GTEST_FLAG_GET(random_seed))};  // other walks with --gtest_random_seed=2
 };
 
 TEST_P(AnyOrderTest, LeadsToTheSame) {

@@ -76,6 +76,7 @@ Task ShinmitsuEventGalleryView::Close() {
   co_await std::move(closed);
   if (mode_ == Mode::Select || mode_ == Mode::Play) co_return;  // the core has opened it again
   gameViewState_.Active = false;
+  Contents->SetActive(false);  // before its pictures go
   needsResetList_ = true;
   for (auto& image : {FilmTop, FilmCenter, FilmBottom}) image->OverrideSprite = None;
   pictures_.clear();

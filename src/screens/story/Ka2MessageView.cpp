@@ -19,14 +19,14 @@ Task Ka2MessageView::MoveTouchArea() {
   TouchArea->GetObject().SetParent(*GameViews::Find<Ka2MainView>()->Contents);
 }
 
-/// Beside an open lock or keyboard, or a thing that is shown large, there is nothing to read on.
+/// Beside an open lock or keyboard, or a thing that is shown large, a finger has nothing to read on.
 void Ka2MessageView::Process(int, const Game::UpdateFrame& frame) {
   Game::UpdateMessageRequest request;
-  if (int(frame.Ka2Escape.Mode) > 0 && !Ka2State::IsMessage(frame)) return WriteMessage(request);
-  if (TouchHandler->IsLongTapping() || AutoSkip) {
+  bool hasText = int(frame.Ka2Escape.Mode) == 0 || Ka2State::IsMessage(frame);
+  if (AutoSkip || (hasText && TouchHandler->IsLongTapping())) {
     CoreFrame::PushKeyControl(CtrlMessSkip);
     request.SuperSkip = !frame.Ka2Quenfold.Active;
-  } else if (TouchHandler->IsTaped) {
+  } else if (hasText && TouchHandler->IsTaped) {
     CoreFrame::PushKeyControl(CtrlMessNext);
     CoreFrame::PushKeyControl(CtrlReact);
   }
