@@ -1,34 +1,33 @@
 #pragma once
 
-#include <map>
 #include <string>
+
+#include "engine/assets/ValueFile.h"
 
 namespace Kas::Standin {
 
 /// What outlasts a story, and each run: lines that were read, scenes that were played, beads, and where to continue. It
-/// lies in a small file beside the archive.
+/// lies in a small file beside the archive. Nobody has to think of writing it: each frame first keeps all that was
+/// changed since the one before, so that the player never sees anything that can still be lost.
 class Kept {
  public:
   explicit Kept(std::string file);  // without a name, nothing is kept
-  ~Kept() { Write(); }
-  Kept(const Kept&) = delete;
 
-  int Get(const std::string& name) const;
-  void Set(const std::string& name, int value);
+  int Get(const std::string& name) const { return values_.GetInt(name).value_or(0); }
+  void Set(const std::string& name, int value) { values_.Set(name, value); }
 
   /// How the story stood at some point: each chapter keeps one. Empty where there is none.
   const std::string& GetSave(const std::string& name) const;
-  void SetSave(const std::string& name, std::string save);
+  void SetSave(const std::string& name, std::string save) { values_.Set(name, std::move(save)); }
   const std::string& GetNewestSave() const { return GetSave("newest"); }  // empty: there is nothing to continue
   void SetNewestSave(std::string save) { SetSave("newest", std::move(save)); }
 
-  void Write();  // if anything has changed
+  void Write();
 
  private:
-  std::string file_;
-  std::map<std::string, int> values_;
-  std::map<std::string, std::string> saves_;
-  bool hasChanged_ = false;
+  void ReadOlderForm(const std::string& file);
+
+  ValueFile values_;
 };
 
 }  // namespace Kas::Standin

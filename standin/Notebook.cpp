@@ -390,7 +390,6 @@ Notebook::Page Notebook::ShowPet() {
     frames_.Pass(0.5f);
     wait();
   }
-  session_.Kept.Write();
   screen.Mode = Mode::PetFrameOut;
   Turn(Page::Top);
   frames_.Pass(turning);

@@ -1,82 +1,47 @@
 #include "core/Preferences.h"
 
-#include <nlohmann/json.hpp>
-
-#include "core/PlayerFile.h"
 #include "engine/Log.h"
-#include "engine/assets/Files.h"
+#include "engine/assets/ValueFile.h"
 #include "engine/platform/Platform.h"
 
 namespace Kas {
 
-namespace {
-
-using Json = nlohmann::json;
-
-Json Read(const std::filesystem::path& file) {
-  auto text = ReadPlayerFile(file);
-  if (text.empty()) return Json::object();
-  try {
-    auto values = Json::parse(text);
-    if (values.is_object()) return values;
-    Log::Error("{}: isn't a list of names and values", file.string());
-  } catch (const Json::exception& error) {
-    Log::Error("{}: {}", file.string(), error.what());
-  }
-  return Json::object();
+/// That of the data folder, read when it is first asked for.
+static ValueFile& GetFile() {
+  static std::unique_ptr<ValueFile> file;
+  auto path = (Platform::Now().GetDataFolder() / "preferences.json").string();
+  if (file && file->GetPath() == path) return *file;
+  file = std::make_unique<ValueFile>(path);
+  if (!file->GetProblem().empty()) Log::Error("{}", file->GetProblem());
+  return *file;
 }
 
-/// What the data folder holds, read when it is first asked for.
-struct Table {
-  std::filesystem::path File;
-  Json Values;
-  bool IsWritten = true;
-
-  static Table& Get() {
-    static Table table;
-    auto file = Platform::Now().GetDataFolder() / "preferences.json";
-    if (table.File != file) table = {file, Read(file)};
-    return table;
-  }
-  /// What the disk refuses serves for this run, and is written with the next change.
-  void Write() {
-    try {
-      ReplaceFile(File, Values.dump(2, ' ', false, Json::error_handler_t::replace) + "\n");
-      IsWritten = true;
-    } catch (const std::exception& error) {
-      Log::Exception(error);
-      IsWritten = false;
-    }
-  }
-
-  template <class T>
-  void Set(const std::string& key, const T& value) {
-    if (auto found = Values.find(key); IsWritten && found != Values.end() && *found == value) return;
-    Values[key] = value;
-    Write();
-  }
-};
-
-}  // namespace
+/// What the disk refuses serves for this run, and is written with the next change.
+static void Write() try { GetFile().Write(); } catch (const std::system_error& error) {
+  Log::Exception(error);
+}
 
 std::string Preferences::GetText(const std::string& key, const std::string& fallback) {
-  auto& values = Table::Get().Values;
-  auto found = values.find(key);
-  return found != values.end() && found->is_string() ? found->get<std::string>() : fallback;
+  auto* text = GetFile().FindText(key);
+  return text ? *text : fallback;
 }
 
-int Preferences::GetInt(const std::string& key, int fallback) {
-  auto& values = Table::Get().Values;
-  auto found = values.find(key);
-  return found != values.end() && found->is_number_integer() ? found->get<int>() : fallback;
+int Preferences::GetInt(const std::string& key, int fallback) { return GetFile().GetInt(key).value_or(fallback); }
+bool Preferences::Has(const std::string& key) { return GetFile().GetInt(key) || GetFile().FindText(key); }
+
+void Preferences::SetText(const std::string& key, const std::string& value) {
+  GetFile().Set(key, value);
+  Write();
 }
 
-bool Preferences::Has(const std::string& key) { return Table::Get().Values.contains(key); }
-void Preferences::SetText(const std::string& key, const std::string& value) { Table::Get().Set(key, value); }
-void Preferences::SetInt(const std::string& key, int value) { Table::Get().Set(key, value); }
+void Preferences::SetInt(const std::string& key, int value) {
+  GetFile().Set(key, value);
+  Write();
+}
 
 void Preferences::Delete(const std::string& key) {
-  if (auto& table = Table::Get(); table.Values.erase(key) || !table.IsWritten) table.Write();
+  GetFile().Delete(key);
+  Write();
 }
 
 }  // namespace Kas

@@ -22,7 +22,6 @@ REGISTER(SaveDataManager);
 
 using QuillonCabinet::Cabinet;
 using QuillonCabinet::CabinetKey;
-using QuillonCabinet::NativeFileSystem;
 
 static constexpr size_t CommitBufferSize = 1 << 20, MinRebuildSize = 10 << 20;
 static constexpr float RebuildFactor = 8;
@@ -107,10 +106,10 @@ void SaveDataManager::StartCloudSync() {
   }
 }
 
-const Sprite* SaveDataManager::FindLogo() const {
+Asset<Sprite> SaveDataManager::GetLogo() const {
   auto& logos = GameSetting::IsKa1 ? SaveDataLogoForLangsKa1 : SaveDataLogoForLangsKa2;
   auto language = size_t(GameSetting::Lang);
-  return language < logos.size() ? &*logos[language] : nullptr;
+  return language < logos.size() ? logos[language] : Asset<Sprite>();
 }
 
 /// A save without a picture is better than none.
@@ -125,7 +124,7 @@ static auto TryPicture(Call call) -> decltype(call()) {
 }
 
 void SaveDataManager::Save(int slot, Game::SaveData record, const Texture& capture) {
-  if (capture) record.ImagePng = TryPicture([&] { return MakeThumbnail(capture, FindLogo()); });
+  if (capture) record.ImagePng = TryPicture([&] { return MakeThumbnail(capture, GetLogo().Share().get()); });
   Store(slot, std::move(record));
 }
 
@@ -148,18 +147,6 @@ std::optional<Game::SaveData> SaveDataManager::Load(int slot) const {
   auto record = cabinet_->Get(KeyGen::SaveDataKey(GameSetting::Lang, slot));
   if (record.IsEmpty()) return {};
   return ParseFrom<Game::SaveData>(record.Text());
-}
-
-std::optional<Game::SaveData> SaveDataManager::LoadNewest() const {
-  std::optional<Game::SaveData> newest;
-  if (!cabinet_) return newest;
-  for (auto [key, bytes] : cabinet_->GetPrefixed(KeyGen::SaveDataPrefix(GameSetting::Lang))) try {
-      auto record = ParseFrom<Game::SaveData>(bytes.Text());
-      if (!newest || record.SavedAt > newest->SavedAt) newest = std::move(record);
-    } catch (const std::exception& error) {
-      Log::Warning("[SaveDataManager] {}", error.what());
-    }
-  return newest;
 }
 
 bool SaveDataManager::Has(int slot) const {
@@ -214,7 +201,7 @@ void SaveDataManager::SetAutoSaveData(Game::SaveData record) {
   autoSave_ = std::move(record);
   autoSavePicture_ = nullptr;
   if (auto capture = GetLastPicture())
-    autoSavePicture_ = TryPicture([&] { return DrawThumbnail(capture, FindLogo()); });
+    autoSavePicture_ = TryPicture([&] { return DrawThumbnail(capture, GetLogo().Share().get()); });
   if (hasQuit_) CommitAutoSaveData();  // it came with the core's last frame
 }
 

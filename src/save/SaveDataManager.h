@@ -52,8 +52,6 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   void SaveBinary(int slot, const Bytes& record);
   /// None when the slot is empty. Throws when its record can't be read; other slots aren't concerned.
   std::optional<Game::SaveData> Load(int slot) const;
-  /// Of those that can be read.
-  std::optional<Game::SaveData> LoadNewest() const;
   bool Has(int slot) const;  // anything, readable or not; 0 is the automatic save
   /// The last slot to show.
   int GetSlotCount() const;
@@ -73,6 +71,7 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   /// Tells the player that a save has failed, and why.
   static void ReportFailure(const std::exception& error);
 
+  Asset<Sprite> GetLogo() const;  // of the running title, in its language
   QuillonCabinet::Cabinet& GetCabinet() const { return *cabinet_; }
   static std::filesystem::path GetCabinetPath();
 
@@ -87,7 +86,6 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   void TellFindings();
   void KeepCloudSync();
   void StartCloudSync();
-  const Sprite* FindLogo() const;
 
   std::shared_ptr<QuillonCabinet::Cabinet::FileStorage> storage_;
   std::unique_ptr<QuillonCabinet::Cabinet> cabinet_;

@@ -67,7 +67,6 @@ void Novel::Leave() {
 
 void Novel::SetBookmark(int page) {
   session_.Kept.Set(Key::Bookmark, page);
-  session_.Kept.Write();
   state_.Ka2Savedata.Ka2BookmarkData.NovelContinue = page > 0;
 }
 

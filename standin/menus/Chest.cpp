@@ -155,7 +155,6 @@ void Chest::ShowPeople(Sequence sequence) {
     auto payment = frames_.Find<Game::PayMedalRequest>();
     if (purchase && payment && belongings_.Pay(payment->Value)) {
       session_.Kept.Set(Key::Finest + std::to_string(purchase->Id), purchase->Value);
-      session_.Kept.Write();
       belongings_.Tell();
     }
     auto request = frames_.Find<Game::SequenceViewRequest>();

@@ -17,10 +17,7 @@ std::string Gallery::GetKey(Key::Name mark, size_t place) const {
   return fmt::format("{}{} {}", mark, table_, GetRow(place).Arguments[0]);
 }
 int Gallery::Get(Key::Name mark, size_t place) const { return session_.Kept.Get(GetKey(mark, place)); }
-void Gallery::Mark(Key::Name mark, size_t place) {
-  session_.Kept.Set(GetKey(mark, place), 1);
-  session_.Kept.Write();
-}
+void Gallery::Mark(Key::Name mark, size_t place) { session_.Kept.Set(GetKey(mark, place), 1); }
 
 /// Behind an evening's scene stands where it was.
 int Gallery::GetPrice(size_t place) const { return table_ == "evenings" ? 0 : int(GetRow(place).GetNumber(2, 0)); }

@@ -257,7 +257,6 @@ void LostProperty::ShowFinest() {
       else if (menu_.Ask(GetWord("buy"), request->Price) && belongings_.Pay(request->Price))
         session_.Kept.Set(name, Bought);
     }
-    session_.Kept.Write();
     belongings_.Tell();
     screen.OpenDialog = false;
   }

@@ -9,7 +9,12 @@
 namespace Kas {
 
 struct OtherFolder : Platform {
-  std::filesystem::path GetDataFolder() const override { return Platform::GetDataFolder() / "preferences-test"; }
+  std::filesystem::path GetDataFolder() const override {
+    auto folder = Platform::GetDataFolder() / "preferences-test";
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    return folder;
+  }
 };
 
 class PreferencesTest : public SceneTest {

@@ -11,6 +11,7 @@
 
 #include "core/SharedRecords.h"
 #include "core/UnicomSerializer.h"
+#include "engine/assets/PackFileSystem.h"
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Camera.h"
 #include "protocol/game/Files.h"
@@ -29,6 +30,12 @@ extern "C" int32_t DllTest(uint8_t* buffer, int32_t bufferSize, int32_t (*send)(
                            Kas::FontControlInfoMem* boxes);
 
 namespace Kas::Standin {
+
+std::string ReadStory(const std::string& title) {
+  auto packs = std::filesystem::read_symlink("/proc/self/exe").replace_filename("packs") / title;
+  return PackFileSystem(packs / ("common-" + title + "-all.tp"))
+      .ReadAllBytes("static/" + title + "/all/" + title + "_data.wad");
+}
 
 void Player::Play(const std::string& story) {
   auto file = std::filesystem::temp_directory_path() / ("kas-story-" + std::to_string(getpid()) + ".txt");

@@ -22,6 +22,8 @@ namespace Kas::Standin {
 
 using Strings = std::vector<std::string>;
 
+std::string ReadStory(const std::string& title);  // as the build packed it, with its rooms
+
 /// Plays the front end's part, and a hasty player's: reads on in every frame, and answers what is asked.
 class Player {
  public:

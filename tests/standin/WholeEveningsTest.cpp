@@ -18,13 +18,6 @@
 
 namespace Kas::Standin {
 
-/// As the build packed it, with its rooms.
-static std::string ReadStory(const std::string& title) {
-  auto packs = std::filesystem::read_symlink("/proc/self/exe").replace_filename("packs") / title;
-  return PackFileSystem(packs / ("common-" + title + "-all.tp"))
-      .ReadAllBytes("static/" + title + "/all/" + title + "_data.wad");
-}
-
 /// Touches everything in each room until the story lets go, and leaves the pages that stay.
 static int Explore(Player& player, const Game::UpdateFrame& frame, int& touched) {
   using enum Game::KaCtrl;

@@ -3,7 +3,7 @@
 #include <functional>
 #include <system_error>
 
-#include "save/cabinet/NativeFileSystem.h"
+#include "engine/assets/NativeFileSystem.h"
 #include "save/cabinet/Writer.h"
 
 namespace Kas::QuillonCabinet {

@@ -10,11 +10,9 @@
 
 #include "engine/Log.h"
 #include "engine/Text.h"
-#include "save/cabinet/NativeFileSystem.h"
+#include "engine/assets/NativeFileSystem.h"
 
 namespace Kas {
-
-using QuillonCabinet::NativeFileSystem;
 
 static constexpr const char* salt = "q7Rk2mZv9TbX4cWn";  // only shows accidents; it must stay as it is
 

@@ -6,7 +6,8 @@
 #include <set>
 #include <stdexcept>
 
-#include "save/cabinet/NativeFileSystem.h"
+#include "engine/assets/NativeFileSystem.h"
+#include "save/cabinet/ByteSpan.h"
 
 namespace Kas::QuillonCabinet {
 

@@ -1,4 +1,4 @@
-#include "save/cabinet/NativeFileSystem.h"
+#include "engine/assets/NativeFileSystem.h"
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -9,7 +9,7 @@
 #include <filesystem>
 #include <system_error>
 
-namespace Kas::QuillonCabinet {
+namespace Kas {
 
 namespace {
 
@@ -37,8 +37,8 @@ class PosixFile : public NativeFileSystem::File {
     return MakeIdentity(status);
   }
 
-  Bytes ReadAll() override {
-    Bytes bytes(GetIdentity().Length);
+  std::vector<uint8_t> ReadAll() override {
+    std::vector<uint8_t> bytes(GetIdentity().Length);
     for (size_t done = 0; done < bytes.size();) {
       auto count = pread(handle_, bytes.data() + done, bytes.size() - done, off_t(done));
       if (count < 0 && errno == EINTR) continue;
@@ -167,4 +167,4 @@ NativeFileSystem& NativeFileSystem::Get() {
   return system;
 }
 
-}  // namespace Kas::QuillonCabinet
+}  // namespace Kas

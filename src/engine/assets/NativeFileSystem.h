@@ -1,16 +1,17 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
+#include <span>
 #include <string>
 #include <system_error>
+#include <vector>
 
-#include "save/cabinet/ByteSpan.h"
+namespace Kas {
 
-namespace Kas::QuillonCabinet {
-
-/// The few file operations that a store needs; each throws std::system_error when it fails. Tests put one in its
-/// place that fails on purpose, or stops as at a power cut.
+/// The few file operations that the player's own files need; each throws std::system_error when it fails. Tests put one
+/// in its place that fails on purpose, or stops as at a power cut.
 class NativeFileSystem {
  public:
   /// Tells whether a path still leads to the file that was opened there. All 0 for a missing file.
@@ -23,7 +24,7 @@ class NativeFileSystem {
    public:
     virtual ~File() = default;
     virtual Identity GetIdentity() = 0;
-    virtual Bytes ReadAll() = 0;
+    virtual std::vector<uint8_t> ReadAll() = 0;
     virtual void Write(size_t position, std::span<const uint8_t> bytes) = 0;
     virtual void Truncate(size_t length) = 0;
     virtual void Flush() = 0;  // down to the device
@@ -48,7 +49,7 @@ class NativeFileSystem {
   virtual std::shared_ptr<FolderLock> TryLockFolder(const std::string& path) = 0;
   virtual uint64_t GetFreeSpace(const std::string& path) = 0;  // on the disk that holds the file
 
-  Bytes ReadAll(const std::string& path) { return Open(path, Mode::Read)->ReadAll(); }
+  std::vector<uint8_t> ReadAll(const std::string& path) { return Open(path, Mode::Read)->ReadAll(); }
   /// The name itself, or with the first number behind it that isn't taken.
   std::string GetFreeName(const std::string& path);
   /// Puts the file in its place whole, or not at all, and leaves nothing else behind. Returns it open. Until its folder
@@ -62,4 +63,4 @@ class NativeFileSystem {
   static NativeFileSystem& Get();
 };
 
-}  // namespace Kas::QuillonCabinet
+}  // namespace Kas
