@@ -64,17 +64,24 @@ bool Window::HasDisplay() {
   return isNamed && Connect();
 }
 
-/// When its display is gone, X11 ends the program by exit, which would destroy things in the middle of their work.
+static int Lose() {
+  if (auto onLost = std::exchange(Window::OnLost, {})) onLost();
+  std::fflush(nullptr);
+  std::_Exit(EXIT_FAILURE);
+}
+
+/// When its display is gone, or another program has destroyed the window, X11 ends the program by exit, which would
+/// destroy things in the middle of their work.
 static void ListenForLoss() {
-  using Handler = int (*)(void* display);
   auto* library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
-  auto* setHandler = library ? dlsym(library, "XSetIOErrorHandler") : nullptr;
-  if (!setHandler) return;  // other displays tell it as an event
-  reinterpret_cast<Handler (*)(Handler)>(setHandler)([](void*) -> int {
-    if (auto onLost = std::exchange(Window::OnLost, {})) onLost();
-    std::fflush(nullptr);
-    std::_Exit(EXIT_FAILURE);
-  });
+  if (!library) return;  // other displays tell it as an event
+  auto set = [&]<class Handler>(const char* name, Handler* handler) {
+    if (auto* setHandler = dlsym(library, name)) reinterpret_cast<Handler* (*)(Handler*)>(setHandler)(handler);
+  };
+  set(
+      "XSetIOErrorHandler", +[](void* /*display*/) { return Lose(); });
+  set(
+      "XSetErrorHandler", +[](void* /*display*/, void* /*event*/) { return Lose(); });
 }
 
 void Window::Open(int width, int height, bool isFullScreen) {
