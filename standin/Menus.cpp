@@ -439,7 +439,6 @@ bool Menus::IsAtEnd() const {
 template <class M>
 void Menus::Send(const M& save) {
   session_.Kept.Set(Belongings::GetSavesName(session_), 1);
-  session_.Kept.Write();
   session_.FrontEnd.Write(save);
 }
 
@@ -451,7 +450,6 @@ void Menus::AutoSave() {
   if (progress.GetValue(Key::CampDay) == 0 || progress.GetValue(Key::CampOver)) return;
   session_.Kept.SetSave(SideSave, MakeRecord().Data);
   session_.Kept.Set(WasBeside, 1);
-  session_.Kept.Write();
 }
 
 bool Menus::IsBesideTheEvening() const { return session_.Progress.Chapter > Belongings::LastChapter; }
@@ -493,9 +491,15 @@ void Menus::Save() {
   frontEnd.Ask<Game::UnloadTextureResult>(Game::UnloadTexture{.TexNo = capture});
 }
 
-void Menus::Load() {
-  auto answer = OpenPage<Game::SaveDataSelectRequest>("SaveDataSelectPage");
-  if (answer.Selected) Restore(answer.Data);
+void Menus::Load(std::string place) {
+  for (std::string page = "SaveDataSelectPage";; page = "SaveDataSelectPage?mode=refused") {
+    if (place.empty()) {
+      auto answer = OpenPage<Game::SaveDataSelectRequest>(page);
+      if (!answer.Selected) return;
+      place = answer.Data;
+    }
+    Restore(std::exchange(place, ""));
+  }
 }
 
 /// From now on, "Continue" leads there.
@@ -504,7 +508,6 @@ void Menus::KeepPlace(const std::string& data) {
     session_.Kept.SetNewestSave(data);
     session_.Kept.Set(WasBeside, 0);
   }
-  session_.Kept.Write();
 }
 
 Game::SaveData Menus::MakeRecord() {
@@ -524,17 +527,17 @@ Game::SaveData Menus::MakeRecord() {
           .SurvivalDay = day};
 }
 
+/// Comes back only when the place is gone.
 void Menus::Restore(const std::string& data) {
   auto progress = Progress::Read(session_.Script, data);
-  if (!progress) {
-    session_.FrontEnd.Write(Game::FreeMessage{.Name = "Story", .Message = "this save belongs to another story"});
-    return;
-  }
+  if (!progress) return;
   session_.Progress = *progress;
   KeepPlace(data);                    // nothing may be said there for a while
   session_.Progress.Lasting.clear();  // nothing reacts before all is there
   session_.Log.clear();
-  for (size_t line : std::exchange(session_.Progress.Said, {})) session_.Remember(session_.Script.Lines[line]);
+  for (size_t line : std::exchange(session_.Progress.Said, {}))
+    if (auto& said = session_.Script.Lines[line]; said.Command == "say" || said.Command == "topics")
+      session_.Remember(said);
   auto& stage = session_.Stage;
   frames_.CloseHandbook();
   frames_.Reset();

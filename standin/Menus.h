@@ -60,8 +60,9 @@ class Menus {
   static constexpr const char* SideSave = "season";   // what is kept of the ten days
   static constexpr const char* WasBeside = "beside";  // whether the player was last there
   void Save();
-  void Load();                            // turns to the saved place, unless the player thinks better of it
-  void Restore(const std::string& data);  // the same for a save that is known
+  /// Turns to a saved place. Without one, or when the story has no such place any more, the player chooses one, or
+  /// thinks better of it.
+  void Load(std::string place = "");
 
  private:
   bool HasHandbook() const;
@@ -83,6 +84,7 @@ class Menus {
   bool IsAtEnd() const;
   bool IsBesideTheEvening() const;
   void KeepPlace(const std::string& data);
+  void Restore(const std::string& data);
   Game::SaveData MakeRecord();
   template <class M>
   void Send(const M& save);

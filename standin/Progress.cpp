@@ -47,35 +47,35 @@ std::string Progress::Write(const Script& script) const {
   return save;
 }
 
+/// Of what was said, and of what holds, the lines that are gone are left out.
 std::optional<Progress> Progress::Read(const Script& script, const std::string& save) {
   Progress progress;
   std::map<std::string, std::string> kept;
-  bool isOurs = true;
-  auto find = [&](const std::string& scene, const std::string& line) {
-    auto found = script.Scenes.find(scene);
-    bool isFound = found != script.Scenes.end();
-    isOurs &= isFound || scene.empty();
-    size_t at = (isFound ? found->second : 0) + size_t(std::max(std::atoi(line.c_str()), 0));
-    return std::min(at, script.Lines.size() - 1);
-  };
+  bool isThere = true;
   std::istringstream lines(save);
   for (std::string key, text; lines >> key && lines.get() && std::getline(lines, text);) {
     auto name = text.substr(std::min(text.find(' '), text.size() - 1) + 1);  // behind a number
-    if (key == "value") progress.Values[name] = std::atoi(text.c_str());
-    else if (key == "call") progress.Calls.push_back(find(name, text));
-    else if (key == "said") progress.Said.push_back(find(name, text));
-    else if (key == "lasting") progress.Lasting.push_back(find(name, text));
+    auto number = std::atoi(text.c_str());
+    auto take = [&](std::vector<size_t>& places) {
+      auto place = script.FindPlace(name, size_t(std::max(number, 0)));
+      if (place) places.push_back(*place);
+      return place.has_value();
+    };
+    if (key == "value") progress.Values[name] = number;
+    else if (key == "call") isThere &= take(progress.Calls);
+    else if (key == "said") take(progress.Said);
+    else if (key == "lasting") take(progress.Lasting);
     else if (key == "world") progress.World.push_back(text);
     else kept[key] = text;
   }
-  if (!kept.contains("scene")) return {};
-  progress.At = find(kept["scene"], kept["line"]);
+  auto at = script.FindPlace(kept["scene"], size_t(std::max(std::atoi(kept["line"].c_str()), 0)));
+  if (!at || !isThere || kept["line"].empty()) return {};
+  progress.At = *at;
   progress.Chapter = std::atoi(kept["chapter"].c_str());
   progress.Part = std::atoi(kept["part"].c_str());
   progress.Room = kept["room"];
   progress.Person = kept["person"];
   progress.Music = kept["music"];
-  if (!isOurs) return {};
   return progress;
 }
 

@@ -31,7 +31,7 @@ struct Progress {
 
   /// Places are kept as their scene and the lines since, so that a save survives changes elsewhere.
   std::string Write(const Script& script) const;
-  /// None if the save belongs to another story.
+  /// None if the story has no such place any more.
   static std::optional<Progress> Read(const Script& script, const std::string& save);
 };
 

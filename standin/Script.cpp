@@ -293,6 +293,14 @@ std::pair<std::string_view, size_t> Script::GetPlace(size_t line) const {
   return {Lines[start].Command == "scene" ? Lines[start].Get(0) : "", line - start};
 }
 
+std::optional<size_t> Script::FindPlace(std::string_view scene, size_t after) const {
+  auto found = Scenes.find(scene);
+  if (found == Scenes.end() && !scene.empty()) return {};
+  size_t at = found == Scenes.end() ? 0 : found->second;
+  while (after-- > 0 && at + 1 < Lines.size() && Lines[at + 1].Command != "scene") ++at;
+  return at;
+}
+
 const Line* Script::FindNamed(std::string_view command, std::string_view name) const {
   auto found = named_.find({std::string(command), std::string(name)});
   return found == named_.end() ? nullptr : &Lines[found->second];

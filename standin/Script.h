@@ -3,6 +3,7 @@
 #include <array>
 #include <functional>
 #include <map>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -49,6 +50,9 @@ struct Script {
   int GetTag(const Line& piece) const;
   /// Where a line is: its scene, and how many lines further on. Above all scenes, the name is empty.
   std::pair<std::string_view, size_t> GetPlace(size_t line) const;
+  /// The line at such a place, which another version of the story may have told. Where its scene has become shorter,
+  /// that is the scene's last line; none where the scene is gone.
+  std::optional<size_t> FindPlace(std::string_view scene, size_t after) const;
   const Line* FindRow(std::string_view table, std::string_view id) const;
   /// All that a table lists. Rows such as "bolt." and "wool+" only hold further words of another one.
   std::vector<const Line*> GetRows(std::string_view table) const;

@@ -83,7 +83,6 @@ MiniGame::Answer Season::Ask() {
   Leave();
   camp_.End();
   session_.Kept.SetSave(Menus::SideSave, "");
-  session_.Kept.Write();
   TellEnd();
   GoBackTo(before);
   return Leaves();
@@ -118,7 +117,7 @@ bool Season::WantsToBegin() {
   enum { GoOn, Anew };
   for (;;) {
     int answer = menus_.AskOpened(menus_.GetRows({"season-go-on", "season-anew", "title"}));
-    if (answer == GoOn) menus_.Restore(session_.Kept.GetSave(Menus::SideSave));
+    if (answer == GoOn) menus_.Load(session_.Kept.GetSave(Menus::SideSave));
     if (answer != Anew) return false;
     if (menus_.AskOpened(menus_.GetRows({"season-keep", "season-replace"})) == 1) return true;
   }

@@ -195,6 +195,15 @@ const std::string& Belongings::GetLastPlace() const {
 
 const std::string& Belongings::GetPlaceInEvening() const { return kept_.GetNewestSave(); }
 
+std::string Belongings::GetNameOf(const std::string& place) const {
+  auto progress = Progress::Read(session_.Script, place);
+  auto* row = progress ? session_.Script.FindRow("chapters", std::to_string(progress->Part)) : nullptr;
+  if (!row) return "";
+  int day = progress->GetValue(Key::CampDay);
+  std::string name(session_.In(row->Text));
+  return day > 0 ? fmt::format("{}　{}", name, session_.GetWord("season-day", day)) : name;
+}
+
 std::string Belongings::GetSavesName(const Session& session) { return Key::Saved + std::to_string(session.Language); }
 
 // ---- as the front end reads it

@@ -55,6 +55,7 @@ class Belongings : BookTables {
   /// Where the player was last, in the evening or beside it; empty where there is nothing to continue.
   const std::string& GetLastPlace() const;
   const std::string& GetPlaceInEvening() const;  // for menus in which what lies beside it has an entry of its own
+  std::string GetNameOf(const std::string& place) const;  // as the player knows it
   bool CanContinue() const { return !GetLastPlace().empty() || HasSaves(); }
   bool HasSaves() const { return kept_.Get(GetSavesName(session_)); }
   /// By which it is kept whether there are saves: the front end has a list for each language.

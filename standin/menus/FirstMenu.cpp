@@ -53,9 +53,10 @@ int FirstMenu::WaitForRow() {
   }
 }
 
-void FirstMenu::SendRows(Sequence sequence, const std::vector<bool>& rows) {
+void FirstMenu::SendRows(Sequence sequence, const std::vector<Row>& rows) {
   Game::SequenceMenuInfo info{.Target = sequence};
-  for (size_t i = 0; i < rows.size(); ++i) info.Items.push_back({.Id = int(i), .Flag = rows[i]});
+  for (size_t i = 0; i < rows.size(); ++i)
+    info.Items.push_back({.Id = int(i), .Name = rows[i].Place, .Flag = rows[i].CanEnter});
   session_.FrontEnd.Write(info);
 }
 
@@ -66,7 +67,11 @@ FrontMenu::Choice FirstMenu::ShowMain() {
   state_.Title.ModeId = 0;
   for (;;) {
     session_.Stage.SetRoom("menu", moving);
-    SendRows(Sequence::MainMenu, {true, CanContinue(), !belongings_.FindChapter(0).empty(), true, true});
+    auto& evening = belongings_.GetPlaceInEvening();
+    auto place = evening.empty() ? belongings_.GetLastPlace() : evening;
+    bool hasChapters = !belongings_.FindChapter(0).empty();
+    SendRows(Sequence::MainMenu,
+             {{true}, {CanContinue(), belongings_.GetNameOf(place)}, {hasChapters}, {true}, {true}});
     Show(Sequence::MainMenu);
     mode = Mode::ModeMainMenuFrameIn;
     frames_.Pass(moving);
@@ -80,7 +85,7 @@ FrontMenu::Choice FirstMenu::ShowMain() {
     if (row == Back) return Choice::Memories;
     if (row == Continue) {
       Show(Sequence::Continue);
-      FrontMenu::Continue(belongings_.GetLastPlace());
+      menus_.Load(place);
     }
     if (row == Chapters) ShowChapters();
     if (row == Memories) Chest(*this, session_, belongings_).Open();
@@ -101,8 +106,8 @@ void FirstMenu::ShowChapters() {
   using PartMode = enum Game::Ka1ChapterMenuMain::Mode;
   auto& mode = state_.Ka1ChapterSelect.Mode;
   auto& parts = state_.Ka1ChapterMenuMain;
-  std::vector<bool> chapters;
-  for (int i = 0; i < count; ++i) chapters.push_back(!belongings_.FindChapter(i).empty());
+  std::vector<Row> chapters;
+  for (int i = 0; i < count; ++i) chapters.push_back({!belongings_.FindChapter(i).empty()});
   SendRows(Sequence::ChapterSelect, chapters);
   Show(Sequence::ChapterSelect);
   mode = Mode::ModeChapterSelectFrameIn;

@@ -25,8 +25,11 @@ class FirstMenu : public FrontMenu {
   bool Ask(std::string_view word) override { return Ask(std::string(session_.GetWord(word))); }
 
   void ShowChapters();
-  /// Which rows can be entered.
-  void SendRows(Sequence sequence, const std::vector<bool>& rows);
+  struct Row {
+    bool CanEnter;
+    std::string Place = "";  // where it leads, if that isn't always the same
+  };
+  void SendRows(Sequence sequence, const std::vector<Row>& rows);
 
   bool isTitleOpen_ = false;
 };

@@ -33,23 +33,16 @@ void FrontMenu::Run() {
       stage.SetLogo(logo);
     }
     if (choice == Choice::New && MayBegin()) return;
-    if (choice == Choice::Continue) Continue(belongings_.GetLastPlace());
+    if (choice == Choice::Continue) menus_.Load(belongings_.GetLastPlace());
     if (choice == Choice::Settings) ShowOptions();
     if (choice == Choice::Languages) ShowLanguages();
   }
 }
 
-/// After an ending there is nothing to go on with, and a new version of the story may have lost the place. Older saves
-/// can be opened all the same.
-void FrontMenu::Continue(const std::string& place) {
-  if (!place.empty()) menus_.Restore(place);
-  menus_.Load();
-}
-
 void FrontMenu::StartChapter(int chapter, int row) {
   auto save = belongings_.FindChapter(chapter, row);
   if (!save.empty() && !MayLosePlace("begin-here")) return;
-  if (!save.empty()) menus_.Restore(save);
+  if (!save.empty()) menus_.Load(save);
   session_.Sounds.Play(Sounds::Refusal);
 }
 

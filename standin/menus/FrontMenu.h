@@ -39,7 +39,6 @@ class FrontMenu {
   /// lost.
   bool DoesStoryAsk() const { return session_.Script.AsksIfBegun && belongings_.HasSeenEnding(); }
   bool CanContinue() const { return belongings_.CanContinue(); }
-  void Continue(const std::string& place);
   void StartChapter(int chapter, int row);
   const Line* FindPage(std::string_view page) const;
   Menus& menus_;

@@ -58,12 +58,12 @@ bool PlainMenu::Ask(std::string_view word) {
 Menus::Entries PlainMenu::GetChapters() {
   Entries chapters;
   for (auto& line : session_.Script.Lines) {
-    if (line.Command != "chapter") continue;
+    if (line.Command != "chapter" || line.GetNumber(0, 0) > float(Belongings::LastChapter)) continue;
     auto save = belongings_.GetBeginning(line);
     auto* row = session_.Script.FindRow("chapters", line.Get(1));
     if (save.empty() || !row) continue;
     chapters.push_back({Menus::MakeRow(session_.In(row->Text)), [this, save] {
-                          if (MayLosePlace("begin-here")) menus_.Restore(save);
+                          if (MayLosePlace("begin-here")) menus_.Load(save);
                           return false;
                         }});
   }

@@ -128,7 +128,7 @@ FrontMenu::Choice SecondMenu::ShowMain() {
     }
     auto& place = belongings_.GetPlaceInEvening();
     bool begins = entry == Story && place.empty() && !belongings_.HasSaves();
-    if (entry == Story && !begins) Continue(place);
+    if (entry == Story && !begins) menus_.Load(place);
     if (isPage) {
       Leave();
       if (entry == Season) PlayScene("season");

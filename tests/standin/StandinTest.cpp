@@ -133,6 +133,24 @@ TEST(StandinTest, SavesFindTheirPlaceAboveAllScenesToo) {
   for (auto* other : {"", "nonsense", "scene C\nline 1\n"}) EXPECT_FALSE(Progress::Read(script, other)) << other;
 }
 
+TEST(StandinTest, SavesOutlastChangesToTheStory) {
+  Script script("scene A\nsay | One.\nwait 1\nscene B\nsay | Two.");
+  constexpr size_t lastOfA = 2;
+  const struct {
+    const char* Save;
+    std::optional<size_t> At;
+    std::vector<size_t> Said = {};
+  } cases[] = {{"scene B\nline 1\nsaid 1 A\nsaid 1 Gone\nlasting 1 Gone\nsaid 1 B\n", 4, {1, 4}},
+               {"scene A\nline 9\n", lastOfA},  // and not in B, although the file goes on
+               {"scene Gone\nline 1\n", {}},
+               {"scene A\nline 1\ncall 1 Gone\n", {}}};
+  for (auto& [save, at, said] : cases) {
+    auto read = Progress::Read(script, save);
+    EXPECT_EQ(read ? std::optional(read->At) : std::nullopt, at) << save;
+    EXPECT_EQ(read ? read->Said : std::vector<size_t>(), said) << save;
+  }
+}
+
 TEST(StandinTest, BreaksLinesWhereReadersExpectIt) {
   struct Case {
     const char16_t* Text;

@@ -39,7 +39,7 @@ void SaveDataSelectPage::OnStartPage(const Option& option) {
 }
 
 /// Keys and pad begin at the first slot that can be chosen; for a save, at the first free one in view.
-Task SaveDataSelectPage::AfterActivate(Option) {
+Task SaveDataSelectPage::AfterActivate(Option option) {
   Ref<Object> first, free;
   for (auto& row : Content->GetObject().GetChildren()) {
     auto button = row->Get<Button>();
@@ -48,6 +48,7 @@ Task SaveDataSelectPage::AfterActivate(Option) {
     if (!free && isSave_ && !items_[size_t(Util::GetId(*row))].SaveData) free = Ref(*row);
   }
   if (first) EventSystem::BeginAt(free ? *free : *first);
+  if (option->GetStringParam("mode") == "refused") TellRefusal();
   return {};
 }
 
@@ -154,8 +155,12 @@ Task SaveDataSelectPage::AskToLoad(Item item) {
     LoadNow(item);
   } catch (const std::exception& error) {
     Log::Warning("slot {}: {}", item.SlotNum, error.what());
-    Popup::OpenSingle(Marker::T("このデータは読み込めません。"), Marker::T("閉じる").Text());
+    TellRefusal();
   }
+}
+
+void SaveDataSelectPage::TellRefusal() {
+  Popup::OpenSingle(Marker::T("このデータは読み込めません。"), Marker::T("閉じる").Text());
 }
 
 void SaveDataSelectPage::LoadNow(const Item& item) {
@@ -191,7 +196,8 @@ void SaveDataListItem::Redraw(const SaveDataSelectPage::Item& item) {
   auto picture = item.Thumbnail.value_or(Texture());
   bool hasPicture = hasRecord && picture;
   ThumbnailImage->GetObject().SetActive(hasPicture);
-  DefaultThumbnailImage->SetActive(hasRecord && !hasPicture);
+  DefaultThumbnailImage->GetObject().SetActive(hasRecord && !hasPicture);
+  DefaultThumbnailImage->Sprite = SaveDataManager::Instance->GetLogo();
   ThumbnailImage->Texture = picture;
   if (!hasPicture) return;
   // Saved in a window of any shape, it fills its frame, which cuts off the rest.

@@ -10,8 +10,8 @@
 
 namespace Kas {
 
-/// Where the player chooses a slot to save into ("?mode=save") or to load from. The core gets one answer, when the page
-/// is left.
+/// Where the player chooses a slot to save into ("?mode=save") or to load from ("?mode=refused" after a save that the
+/// core can't go on with). The core gets one answer, when the page is left.
 class SaveDataSelectPage : public Page, public ScrollListBehaviour::IScrollListOwner {
  public:
   struct Item {
@@ -42,6 +42,7 @@ class SaveDataSelectPage : public Page, public ScrollListBehaviour::IScrollListO
   void AskToSave(const Item& item);
   Task AskToLoad(Item item);
   void LoadNow(const Item& item);
+  static void TellRefusal();
 
   bool isSave_ = false;
   std::vector<Item> items_;
@@ -61,7 +62,7 @@ class SaveDataListItem : public Component {
   FIELD(Ref<Label>, SlotMark);
   FIELD(Ref<Object>, AutoMark);
   FIELD(Ref<RawImage>, ThumbnailImage);
-  FIELD(Ref<Object>, DefaultThumbnailImage);
+  FIELD(Ref<Kas::Image>, DefaultThumbnailImage);  // with the title's logo
   FIELD(Ref<CanvasGroup>, Group);
   FIELD(Vector2, ThumbnailSize, 160, 108);  // the box that holds it
 

@@ -27,6 +27,7 @@ void SequenceMenu::Enabled() {
 void SequenceMenu::SetItem(const SequenceInfo& info) {
   if (info.Id < 0 || size_t(info.Id) >= ListItem.size()) return;
   auto& row = *ListItem[size_t(info.Id)];
+  row.Info = info;
   row.SetThere(info.Flag != 0);
   if (selectId_ == info.Id) ButtonOK->SetActive(CanConfirm(row));
 }

@@ -7,7 +7,7 @@ namespace Kas {
 /// The first title's main menu.
 class SqMainMenu : public SequenceMenu {
  public:
-  FIELD(Ref<Label>, Newest, None);  // what "Continue" leads to, while it's chosen
+  FIELD(Ref<Label>, Place, None);  // where the chosen row leads, if the core says so
 
   void Enabled() override;
   void UpdateView(const Game::UpdateFrame& frame) override;
