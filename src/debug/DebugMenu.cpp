@@ -193,25 +193,24 @@ void DebugMenu::Ask(const TextMarker& question, std::function<void()> action) {
 }
 
 void DebugMenu::Push(Option option) {
-  if (option_ && !isNew_) option_->Offset = List->GetOffset();
+  if (!menuStack_.empty() && !isNew_) menuStack_.back()->Offset = List->GetOffset();
   menuStack_.push_back(std::make_shared<Option>(std::move(option)));
   Redraw();
 }
 
 void DebugMenu::Close() {
-  if (menuStack_.empty()) return Hide();
+  if (menuStack_.size() < 2) return Hide();
   menuStack_.pop_back();
-  if (!menuStack_.empty()) Redraw();
+  Redraw();
 }
 
 void DebugMenu::CloseAll() {
-  while (!menuStack_.empty()) Close();
+  while (menuStack_.size() > 1) Close();
 }
 
 void DebugMenu::Redraw() {
   for (auto& pool : {ButtonPool, SeparatorPool, ValueBoxPool, SelectBoxPool}) pool->ReleaseAll();
-  option_ = menuStack_.back();
-  auto& option = *option_;
+  auto& option = *menuStack_.back();
   TitleText->Text = option.Title;
   BackButton->SetActive(menuStack_.size() >= 2);
   isNew_ = true;
@@ -262,7 +261,7 @@ Object& DebugMenu::AddRow(const ViewItem& item, size_t index) {
 // ---- What the player does with them
 
 void DebugMenu::OnButtonClick(Object& button) {
-  auto option = option_;  // the click may open another one
+  auto option = menuStack_.back();  // the click may open another one
   option->Chosen = size_t(Util::GetId(button));
   auto& item = option->Items.at(*option->Chosen);
   if (option->HasHistory) HistoryInfo::Save(option->Title, item.Title);
@@ -271,13 +270,13 @@ void DebugMenu::OnButtonClick(Object& button) {
 }
 
 DebugMenu::ViewItem& DebugMenu::GetItem(const Object& row, ItemType type) const {
-  auto& item = option_->Items.at(size_t(Util::GetId(row)));
+  auto& item = menuStack_.back()->Items.at(size_t(Util::GetId(row)));
   if (item.Type != type) throw std::logic_error("invalid ItemType");
   return item;
 }
 
 void DebugMenu::ChangeValue(const Object& box, int value) {
-  auto option = option_;
+  auto option = menuStack_.back();
   auto& item = GetItem(box, ItemType::ValueBox);
   item.Value = std::clamp(value, item.Min, item.Max);
   box.GetPart("Value").Get<InputField>()->Text = std::to_string(item.Value);
@@ -295,7 +294,7 @@ void DebugMenu::OnEndEditValue(Object& box) {
 }
 
 void DebugMenu::OnSelectBoxTextClick(Object& box) {
-  auto option = option_;  // holds the item, also when its list is closed before the answer
+  auto option = menuStack_.back();  // holds the item, also when its list is closed before the answer
   auto& item = GetItem(box, ItemType::SelectBox);
   option->Chosen = size_t(Util::GetId(box));
   OpenAndSelect(item.Title, item.StringChoices).Done([option, &item](int chosen) {
@@ -362,7 +361,7 @@ void DebugMenu::Update() {
 /// The rows of a new list have found their places only now.
 void DebugMenu::LateUpdate() {
   if (!MenuPanel->IsActive()) return;
-  if (std::exchange(isNew_, false)) List->SetOffset(option_->Offset);
+  if (std::exchange(isNew_, false)) List->SetOffset(menuStack_.back()->Offset);
   FollowSelection();
 }
 

@@ -81,8 +81,8 @@ class DebugMenu : public MonoSingleton<DebugMenu> {
   static void Show(bool isShown);
   static void Disable();  // for the rest of this run
   static void Flip(const Ref<Object>& object) { object->SetActive(!object->IsActive()); }
-  void Close();  // one level
-  void CloseAll();
+  void Close();     // one level; the first one only hides
+  void CloseAll();  // down to the first one
   void Hide();
 
  private:
@@ -119,9 +119,8 @@ class DebugMenu : public MonoSingleton<DebugMenu> {
   void OwnKeys();
   void GoBack();
 
-  std::vector<std::shared_ptr<Option>> menuStack_;
-  std::shared_ptr<Option> option_;  // whose rows are shown, also when all lists were closed
-  Node debugMenu_;                  // the root of the last tree
+  std::vector<std::shared_ptr<Option>> menuStack_;  // the last one's rows are shown
+  Node debugMenu_;                                  // the root of the last tree
   std::shared_ptr<const Actions> listener_;
   Ref<Object> focus_;  // the row where keys begin
   bool isNew_ = false, isByKeys_ = false;

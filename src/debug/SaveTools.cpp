@@ -18,6 +18,8 @@
 #include "save/SaveData.h"
 #include "save/SaveDataManager.h"
 #include "save/cloud/CloudCabinetAccount.h"
+#include "screens/menus/SaveDataSelectPage.h"
+#include "ui/Browser.h"
 #include "ui/InputDialog.h"
 #include "ui/Popup.h"
 
@@ -56,11 +58,16 @@ static Records ReadRecords(const std::vector<std::string>& folders) {
 
 static void Tell(const std::string& text) { Popup::OpenSingle(Marker::RawText(text), Marker::T("閉じる").Text()); }
 
+void SaveTools::DeleteAll() {
+  SaveDataManager::Instance->DeleteAllSaveData();
+  auto page = Browser::HasInstance() ? Browser::Instance->GetCurrentWindow() : None;
+  if (page && page->GetObject().Get<SaveDataSelectPage>()) Browser::Back();
+}
+
 void SaveTools::Import(const std::vector<std::string>& folders) try {
   DebugMenu::Ask(Marker::D("セーブデータをすべて置き換えますか？"), [records = ReadRecords(folders)] {
-    auto& saves = *SaveDataManager::Instance;
-    saves.DeleteAllSaveData();
-    for (auto& [slot, record] : records) saves.SaveBinary(slot, record);
+    DeleteAll();
+    for (auto& [slot, record] : records) SaveDataManager::Instance->SaveBinary(slot, record);
   });
 } catch (const std::exception& error) {
   Log::Warning("{}", error.what());

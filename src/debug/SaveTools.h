@@ -13,6 +13,7 @@ struct SaveTools {
   /// nothing, when there are none or one of their files is no save.
   static void Import(const std::vector<std::string>& folders);
 
+  static void DeleteAll();         // and leads back from a page that still shows them
   static void AskForFolder();      // the whole story, or one of them
   static void AskForExportCode();  // a number under which the save server keeps one
   static void ExportAll();         // to "savedata1.bin" and so on beside the saves

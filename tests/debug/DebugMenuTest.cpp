@@ -135,11 +135,15 @@ TEST_F(DebugMenuTest, WhatDeletesAsksFirst) {
   platform.Remove();
 }
 
-TEST_F(DebugMenuTest, ItsRowsWorkOnWhenAllListsAreClosed) {
-  DebugMenu::Open({.Name = "tree", .Children = {{"One", "a"}}}, Count({"a"}), true);
-  Menu().CloseAll();
-  Choose("One");
-  EXPECT_EQ(ran, "a");
+TEST_F(DebugMenuTest, ClosingAllListsLeadsToTheFirst) {
+  DebugMenu::Open({.Name = "tree", .Children = {{"Outer", "", "", {{"Inner", "", "", {{"One", "a"}}}}}}}, Count({"a"}),
+                  true);
+  for (int i = 0; i < 2; ++i) {
+    for (auto* name : {"Outer", "Inner", "One"}) Choose(name);
+    Menu().CloseAll();
+    EXPECT_EQ(GetRows().back(), "Outer");
+  }
+  EXPECT_EQ(ran, "aa");
 }
 
 TEST_F(DebugMenuTest, KeepsTheLatestTen) {
