@@ -26,6 +26,7 @@
 #include "screens/galleries/Ka2CharacterGalleryView.h"
 #include "screens/novel/Ka2NovelView.h"
 #include "screens/pocketbook/PbMap.h"
+#include "screens/story/Ka2TansakuView.h"
 #include "screens/story/MessageView.h"
 #include "screens/story/SelectView.h"
 #include "screens/story/TansakuView.h"
@@ -281,6 +282,7 @@ static void AdditionalDownload() {
 static void HideUi() {
   if (auto browser = AppBrowser::Instance) browser->DebugHideAllUI();
   if (auto view = GameViews::Find<TansakuView>()) view->DebugHideAllUI();
+  if (auto view = GameViews::Find<Ka2TansakuView>()) view->DebugHideAllUI();
   DebugMenu::Show(false);
   WriteMessage(Game::SequenceViewRequest{.Select = true, .Enter = true, .SelectId = -99});
 }
@@ -315,8 +317,7 @@ static void TellEdges() {
 }
 
 static void AskToDeleteSaves() {
-  DebugMenu::Ask(Marker::D("セーブデータをすべて削除しますか？"),
-                 [] { SaveDataManager::Instance->DeleteAllSaveData(); });
+  DebugMenu::Ask(Marker::D("セーブデータをすべて削除しますか？"), SaveTools::DeleteAll);
 }
 
 static void ClearHistory() {

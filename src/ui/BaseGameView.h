@@ -42,6 +42,12 @@ class ModelessGameView : public Component, public IGameView {
   /// For the debug menu, while the class's setting LogEnabled is on and the screen is active.
   void Log(const std::string& line);
   void LogChange(const std::string& from, const std::string& to);
+  /// Of a screen whose modes are its own: tells in each frame which one it is in.
+  template <class Mode>
+  void LogOwnMode(Mode mode) {
+    auto old = Mode(std::exchange(ownMode_, int(mode)));
+    if (old != mode) LogChange(FastEnum<Mode>::ToString(old), FastEnum<Mode>::ToString(mode));
+  }
 
   GameViewState gameViewState_;
 
@@ -50,6 +56,7 @@ class ModelessGameView : public Component, public IGameView {
 
   const bool* logEnabled_ = nullptr;  // none in a class without that setting
   int logCount_ = 0;
+  int ownMode_ = 0;
 };
 
 /// The base of the screens that the core drives. It follows the mode that the core asks for, in every frame.

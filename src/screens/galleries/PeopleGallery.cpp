@@ -74,6 +74,7 @@ void PeopleGallery::Created() {
 void PeopleGallery::UpdateView(const Game::UpdateFrame& frame) {
   bool isWanted = IsWanted(frame), wasWanted = std::exchange(gameViewState_.Active, isWanted);
   Contents->SetActive(isWanted);
+  LogOwnMode(mode_);
   if (isWanted == wasWanted) return;
   if (isWanted) {
     FindPeople(frame);

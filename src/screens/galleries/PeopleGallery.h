@@ -72,6 +72,7 @@ class PeopleGallery : public ModelessGameView {
   FIELD(Ref<Image>, ImageDetail);  // the chosen picture
   FIELD(Ref<Label>, DetailName);
   FIELD(Ref<FullPicture>, Picture);
+  SETTING(bool, LogEnabled, true);
 
   METHOD(OnCharacterClick, const Ref<CharacterGalleryItem>& slot);
   METHOD(OnScrollLeftClick) { TurnPage(true); }

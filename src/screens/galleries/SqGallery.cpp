@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/AppUtil.h"
+#include "engine/Log.h"
 #include "engine/animation/Animator.h"
 #include "engine/ui/EventSystem.h"
 
@@ -35,7 +36,8 @@ void SqGallery::UpdateItem(const SequenceInfo& info) {
 }
 
 void SqGallery::UpdateView(const Game::UpdateFrame& frame) {
-  mode_ = frame.UpdateGallery.Mode;
+  int old = std::exchange(mode_, frame.UpdateGallery.Mode);
+  if (LogEnabled && old != mode_) Log::Info("{}: change mode {} -> {}", GetObject().Name, old, mode_);
   ShowMode(mode_);
   GrumboMedal->Text = std::to_string(AppUtil::GetGrumboMedal(frame));
   UpdateBackButton(frame);

@@ -19,6 +19,7 @@ class SqGallery : public SequencePanel {
   FIELD(Ref<UIPlayable>, Playable);  // its "Close" ends with OnAnimationEndByClose
   FIELD(Ref<Label>, GrumboMedal);    // what there is to spend
   FIELD(Ref<ChestPreview>, Preview);
+  SETTING(bool, LogEnabled, true);
 
   METHOD(OnClickListButton, const Ref<SequenceInfoParam>& row);
   METHOD(OnClickOkButton);

@@ -43,6 +43,7 @@ void SuperArtGalleryView::UpdateView(const Game::UpdateFrame& frame) {
   bool isWanted = frame.UpdateSequence.Mode == int(Game::SequenceMenuInfo::SequenceMode::UltimateGallery);
   bool wasWanted = std::exchange(gameViewState_.Active, isWanted);
   Contents->SetActive(isWanted);
+  LogOwnMode(mode_);
   if (isWanted && !wasWanted) {
     clear_ = AppUtil::IsChapterClear(frame, lastChapter);
     BuildList();

@@ -4,6 +4,7 @@
 #include "screens/galleries/Ka2CharacterGalleryView.h"
 #include "tests/content/MasterTables.h"
 #include "tests/ui/MainUiTest.h"
+#include "ui/DebugLog.h"
 
 namespace Kas {
 
@@ -90,6 +91,7 @@ TEST_F(PeopleGalleryTest, WhoWasntMetStaysASecret) {
 
 TEST_F(PeopleGalleryTest, OnePersonHasVoicesAndGivesWayToAllAgain) {
   OpenGallery(true, 2);
+  EXPECT_TRUE(DebugLog::Text.ends_with("change mode Open -> CharacterList\n")) << DebugLog::Text;
   gallery->OnGoDetailClick();
   gallery->OnVoiceTabClick();
   Play(0.5);
