@@ -20,7 +20,7 @@ class Configure : public Listed {
   static void SetValue(std::string_view key, std::string_view value, std::string_view place = "");
 };
 
-/// Settings of a test window. The frame rate is always 60, whatever stands here.
+/// Settings of a test window. Nothing reads them: there is none, and the frame rate is always 60.
 class CommandLineParser : public Listed {
  public:
   SETTING(int, WindowPos, -1);

@@ -6,7 +6,7 @@
 
 namespace Kas {
 
-/// Turns a stick or a direction pad into eight directions.
+/// Turns a stick or a direction pad into eight directions. For other screens: nothing here uses it.
 class IArrowUpdator {
  public:
   virtual ~IArrowUpdator() = default;

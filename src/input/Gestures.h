@@ -4,6 +4,7 @@
 
 #include "engine/ui/Events.h"
 
+/// What a single touch means. For other content and screens: nothing here uses it.
 namespace Kas {
 
 /// Tells a flick from a slow touch.

@@ -46,7 +46,7 @@ class Joystick : public Component, public IPointerDown, public IPointerUp, publi
 /// Stays where the template has it.
 class FixedJoystick : public Joystick {};
 
-/// Appears where a finger rests for a moment. It answers to small movements.
+/// Appears where a finger rests for a moment. It answers to small movements. For other content: nothing here uses it.
 class FloatingJoystick : public Joystick {
  public:
   FIELD(Ref<Rect>, Frame);  // what is seen, in place of the pad

@@ -28,7 +28,7 @@ class AnimationOneshotPlay : public Component {
   bool isNowReverse_ = false, showFlag_ = false;
 };
 
-/// Plays whenever the object is switched on, until it has been seen once.
+/// Plays whenever the object is switched on, until it has been seen once. For other content: nothing here uses it.
 class AnimationEscapeOneshotPlay : public Component {
  public:
   void Enabled() override;

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Keeps its rectangle as large as one of the areas of the device's screen.
+/// Keeps its rectangle as large as one of the areas of the device's screen. For other content: nothing here uses it.
 class AppCanvasScalerRect : public Arranger {
  public:
   enum class ResolutionType {

@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// Only logs its message, for now.
+/// Only logs its message, and is used nowhere.
 struct CommonDialog {
   static Promise<int> Open(const std::string& message) {
     Log::Error("{}", message);

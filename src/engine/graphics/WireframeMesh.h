@@ -7,7 +7,7 @@
 
 namespace Kas {
 
-/// Shows the mesh of its object as lines.
+/// Shows the mesh of its object as lines. For other content: nothing here uses it.
 class WireframeMesh : public Component {
  public:
   FIELD(int, MeshMode, 0);  // 0: it is made of squares, 1: its indexes are the ends of lines already

@@ -43,7 +43,8 @@ void ReActionTalkView::BeforeProcess(const Game::UpdateFrame& frame) {
     ShowBacklogButton();
   }
   if (mode_ == Choosing) Choose(frame);
-  if (mode_ == Closing && (!tappedRow_ || !tappedRow_->AnimatorEx || !tappedRow_->AnimatorEx->IsPlayingAnimation()))
+  if (mode_ == Closing &&
+      (!tappedRow_ || !tappedRow_->EnterAnimation || !tappedRow_->EnterAnimation->IsPlayingAnimation()))
     Animator->SetBool("Opend", false);
 }
 
@@ -86,7 +87,7 @@ void ReActionTalkView::OnSelectButtonClick(Object& button) {
   answer_ = Util::GetId(button);
   if (auto animator = button.Get<Kas::Animator>()) animator->SetTrigger("Enter");
   tappedRow_ = button.GetParent()->Get<ChoiceButton>();
-  if (tappedRow_ && tappedRow_->AnimatorEx) tappedRow_->AnimatorEx->PlayAnimation();
+  if (tappedRow_ && tappedRow_->EnterAnimation) tappedRow_->EnterAnimation->PlayAnimation();
 }
 
 }  // namespace Kas

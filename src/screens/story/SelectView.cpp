@@ -34,7 +34,7 @@ void SelectView::EnterMode(int mode, const Game::UpdateFrame&) {
     case Chosen:
       if (!tappedRow_) break;
       tappedRow_->Enter();
-      tappedRow_->AnimatorEx->PlayAnimation();
+      tappedRow_->EnterAnimation->PlayAnimation();
       break;
     case Closing:
       Animator->SetBool("Opend", false);

@@ -104,7 +104,7 @@ void BriefingView::BeforeProcess(const Game::UpdateFrame& frame) {
 }
 
 void BriefingView::Process(int mode, const Game::UpdateFrame& frame) {
-  if (tappedItem_ && !tappedItem_->AnimatorEx->IsPlayingAnimation()) {
+  if (tappedItem_ && !tappedItem_->EnterAnimation->IsPlayingAnimation()) {
     ChoiceController->SetBool("Opend", false);
     tappedItem_ = None;
     if (mode == Main) ++state_;  // the next mode counts for itself
@@ -194,7 +194,7 @@ void BriefingView::OnButtonClick(Object& button) {
   if (!tappedItem_) return;
   lastItem_ = tappedItem_;
   tappedItem_->Enter();
-  tappedItem_->AnimatorEx->PlayAnimation();
+  tappedItem_->EnterAnimation->PlayAnimation();
 }
 
 /// With keys and pad, the thimble that they stand on is put on or taken off at once.

@@ -15,7 +15,7 @@ Promise<> ReversePlay(ClipAnimation& self, std::string_view name = "");
 Promise<> Replay(ClipAnimation& self, double speed = 1, std::string_view name = "");
 }  // namespace AnimationEx
 
-/// Reports the end of the clip that its object plays.
+/// Reports the end of the clip that its object plays. For other content: nothing here uses it.
 class AnimationExtension : public Component {
  public:
   FIELD(bool, DestroyOnFinish, false);
@@ -35,7 +35,7 @@ class AnimationExtension : public Component {
   Ref<ClipAnimation> animation_;
 };
 
-/// Shows pictures in turn.
+/// Shows pictures in turn. For other content: nothing here uses it.
 class AnimationImage : public Component {
  public:
   FIELD(std::vector<Asset<Sprite>>, Sprites);

@@ -4,7 +4,8 @@
 
 namespace Kas {
 
-/// The button of the screens. It tells the highlight of its presses, and leaves its own look to it.
+/// A button that tells the common highlight of its presses, and leaves its own look to it. For other content: nothing
+/// here uses it.
 class AppButton : public Button {
  public:
   void Created() override;

@@ -10,8 +10,8 @@ namespace Kas {
 class ChoiceButton : public Component {
  public:
   FIELD(Ref<Label>, Text);
-  FIELD(Ref<Kas::Button>, Button, None);  // none: the first one below
-  FIELD(Ref<AnimatorExtension>, AnimatorEx, None);
+  FIELD(Ref<Kas::Button>, Button, None);                // none: the first one below
+  FIELD(Ref<AnimatorExtension>, EnterAnimation, None);  // while it is being taken
   FIELD(Ref<Image>, ButtonImage, None);
   FIELD(Ref<Image>, ButtonFlashImage, None);
   FIELD(Ref<Object>, TakenMark, None);    // shown on an answer that was given before
@@ -63,7 +63,8 @@ class SelectButton : public Component {
   void Created() override { SelectImage->IsTarget = false; }
 };
 
-/// One of a group of which only one looks selected.
+/// One of a group of which only one looks selected. This and the next two are for other content: nothing here uses
+/// them.
 class ISelectableGroupElement {
  public:
   virtual Object& GetElement() const = 0;

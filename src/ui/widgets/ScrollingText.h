@@ -4,7 +4,8 @@
 
 namespace Kas {
 
-/// Moves its rectangle on and on in one direction, by parts of its own size.
+/// Moves its rectangle on and on in one direction, by parts of its own size. For other content: nothing here
+/// uses it.
 class ScrollingText : public Component {
  public:
   enum class ScrollDirection { Right, Left, Up, Down };

@@ -4,7 +4,8 @@
 
 namespace Kas {
 
-/// Makes a button's picture invisible while the first title's message window is switched off.
+/// Makes a button's picture invisible while the first title's message window is switched off. For other
+/// content: nothing here uses it.
 class UiButtonViewOffController : public Component {
  public:
   void Start() override { image_ = GetObject().GetBelow<Image>(); }
