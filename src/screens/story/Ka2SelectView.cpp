@@ -2,15 +2,11 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
 #include "core/Requests.h"
-#include "core/Util.h"
 #include "engine/async/Tween.h"
-#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
@@ -56,14 +52,14 @@ void Ka2SelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
       SetUp(frame);
       break;
     case Choosing:
-      enterTime_ = Time::Game;
+      stair_->Open((stair_->IsYesNo() ? WaitSecondForYesNo : WaitSecond) + AnswerStair::Slack);
       break;
     case Chosen:
       SetInputActive(false);
-      Run(Highlight(frame.ScriptCtr.SelectPos + 1));
+      stair_->ShowAnswer(frame.ScriptCtr.SelectPos + 1);
       break;
     case Survival:
-      SetInputActive(true);
+      stair_->Open(0);
       HideBacklogButton();
       HideMenuButton();
       SvChoice->SetActive(true);
@@ -72,35 +68,25 @@ void Ka2SelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
 }
 
 void Ka2SelectView::ExitMode(int mode, const Game::UpdateFrame&) {
+  if (mode == Choosing) stair_->Close();
   if (mode == Survival) SetInputActive(false);
 }
 
 void Ka2SelectView::Process(int mode, const Game::UpdateFrame&) {
   GameKa2::Ka2UpdateSelectRequest request;
-  if (mode == Choosing) request.Select = TakeChoice();
+  if (mode == Choosing && Animator->IsInState("Idle")) Animator->SetBool("Opend", true);
+  if (mode == Choosing || mode == Survival) request.Select = TakeAnswer();
   if (mode == Chosen) CloseLater();
-  if (mode == Survival) {  // the answer goes first, the control that confirms it a frame later
-    request.Select = select_;
-    if (std::exchange(reserveEnter_, select_ > 0)) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
-  }
+  if (mode == Survival && std::exchange(reserveEnter_, request.Select > 0))  // a frame after the answer
+    CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
   WriteMessage(request);
-  select_ = 0;
 }
 
-/// Taps count only after a moment, so that nobody chooses by skipping through the text.
-int Ka2SelectView::TakeChoice() {
-  constexpr double slack = 0.07;
-  if (Animator->IsInState("Idle")) Animator->SetBool("Opend", true);
-  if (Time::Game - enterTime_ <= (isYesNo_ ? WaitSecondForYesNo : WaitSecond) + slack) return 0;
+int Ka2SelectView::TakeAnswer() {
+  auto answer = stair_->TakeAnswer();
+  if (!answer) return 0;
   SetInputActive(true);
-  if (auto& rows = stair_->GetRows(); !rows.empty()) EventSystem::BeginAt(rows[firstNew_]->Button->GetObject());
-  return select_;
-}
-
-/// First the buttons take on their resting look, since the touch is over.
-Task Ka2SelectView::Highlight(int answer) {
-  co_await NextFrame();
-  ChoiceButtonsManager->Select(answer);
+  return std::max(*answer, 0);
 }
 
 void Ka2SelectView::CloseLater() {
@@ -129,14 +115,8 @@ void Ka2SelectView::SetUp(const Game::UpdateFrame& frame) {
   std::vector<AnswerStair::Answer> answers;
   for (auto& [name, isTaken] : frame.ScriptCtr.Choice.Values)
     answers.push_back({AppUtil::UnicodeToString(name), isTaken});
-  auto isNew = [](auto& answer) { return !answer.IsTaken; };
-  auto firstNew = size_t(std::find_if(answers.begin(), answers.end(), isNew) - answers.begin());
-  firstNew_ = firstNew < answers.size() ? firstNew : 0;
   Animator->SetBool("Opend", true);
   stair_->Offer(answers);
-  stair_->SetInteractable(true);  // once the whole screen takes input
-  isYesNo_ = stair_->IsYesNo();
-  ChoiceButtonsManager->Init(stair_->GetRows());
 }
 
 /// Trials and survival have plates of their own; in the story the light on them follows the speech window's.
@@ -152,7 +132,5 @@ void Ka2SelectView::SetButtonSprite(const Game::UpdateFrame& frame) {
   int window = AppUtil::GetWord(frame.Ka2ScriptData.WakData, Game::SCDATA_WAK_TIME);
   if (window >= 0 && size_t(window) < std::size(flashes)) set("AdvChoicePl005", flashes[window]);
 }
-
-void Ka2SelectView::OnButtonClick(Object& button) { select_ = Util::GetId(button); }
 
 }  // namespace Kas

@@ -15,8 +15,7 @@ class Ka2SelectView : public BaseGameView<int> {
   FIELD(Ref<AnswerStair>, TitleChoice);  // the title's menu, beside its picture
   FIELD(Ref<Object>, SvChoice);          // what survival shows over the others
   FIELD(Ref<ChoiceButton>, ButtonBase);  // with the pool that makes the answers
-  FIELD(Ref<Kas::ChoiceButtonsManager>, ChoiceButtonsManager);
-  FIELD(Ref<Kas::Animator>, Animator);  // takes "Opend"; it is "Idle" while closed
+  FIELD(Ref<Kas::Animator>, Animator);   // takes "Opend"; it is "Idle" while closed
   FIELD(float, Bottom);  // of the stair in the story; in trials it stands where the template has its answers
   FIELD(float, SurvivalGap);
   FIELD(Color, PlateColor);
@@ -30,7 +29,7 @@ class Ka2SelectView : public BaseGameView<int> {
   SETTING(float, WaitSecond, 0.7f);
   SETTING(float, WaitSecondForYesNo, 0.2f);
 
-  METHOD(OnButtonClick, Object& button);
+  METHOD(OnButtonClick, Object& button) { stair_->Take(button); }
 
  private:
   enum Mode {
@@ -54,18 +53,13 @@ class Ka2SelectView : public BaseGameView<int> {
 
   void SetUp(const Game::UpdateFrame& frame);
   void SetButtonSprite(const Game::UpdateFrame& frame);
-  Task Highlight(int answer);
   void CloseLater();
   void SetInputActive(bool isActive);
-  int TakeChoice();  // once it counts
+  int TakeAnswer();  // 0: none
 
   Ref<CanvasGroup> canvasGroup_;
   Ref<AnswerStair> stair_;  // the one that is offered
-  int select_ = 0;          // the answer that was tapped since the last request
   bool reserveEnter_ = false;
-  double enterTime_ = 0;
-  bool isYesNo_ = false;
-  size_t firstNew_ = 0;  // the first answer that wasn't given before
 };
 
 }  // namespace Kas

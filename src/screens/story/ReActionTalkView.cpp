@@ -1,12 +1,8 @@
 #include "screens/story/ReActionTalkView.h"
 
-#include <algorithm>
-
 #include "core/AppUtil.h"
 #include "core/CamScaler.h"
 #include "core/Requests.h"
-#include "core/Util.h"
-#include "engine/ui/EventSystem.h"
 #include "screens/story/SelectView.h"
 #include "ui/FrameState.h"
 
@@ -28,12 +24,12 @@ void ReActionTalkView::ExitMode(int mode, const Game::UpdateFrame&) {
   if (mode != Choosing) return;
   gameViewState_.Active = false;
   ShowBacklogButton();
-  Stair->SetInteractable(false);
-  if (tappedRow_) tappedRow_->Enter();
+  Stair->Close();
+  Stair->ShowAnswer();
 }
 
 void ReActionTalkView::EnterMode(int mode, const Game::UpdateFrame&) {
-  isOffered_ = isReady_ = false;
+  isOffered_ = false;
   if (mode == Hidden) Stair->Clear();
 }
 
@@ -43,33 +39,18 @@ void ReActionTalkView::BeforeProcess(const Game::UpdateFrame& frame) {
     ShowBacklogButton();
   }
   if (mode_ == Choosing) Choose(frame);
-  if (mode_ == Closing &&
-      (!tappedRow_ || !tappedRow_->EnterAnimation || !tappedRow_->EnterAnimation->IsPlayingAnimation()))
-    Animator->SetBool("Opend", false);
+  if (mode_ == Closing && !Stair->IsShowingAnswer()) Animator->SetBool("Opend", false);
 }
 
 void ReActionTalkView::Choose(const Game::UpdateFrame& frame) {
   if (!isOffered_) return Offer(frame);
-  if (!isReady_) {
-    isReady_ = Time::Game >= choosingSince_ + SelectView::WaitSecond;
-    if (!isReady_) return;
-    Stair->SetInteractable(true);
-    auto& taken = frame.ScriptData.ReActionSelected;
-    auto next = size_t(std::find(taken.begin(), taken.end(), false) - taken.begin());
-    auto& rows = Stair->GetRows();
-    if (!rows.empty()) EventSystem::BeginAt(rows[next < rows.size() ? next : 0]->Button->GetObject());
-    return;
-  }
-  WriteMessage(Game::UpdateMessageRequest{.Selected = std::exchange(answer_, -1)});
+  if (auto answer = Stair->TakeAnswer()) WriteMessage(Game::UpdateMessageRequest{.Selected = *answer});
 }
 
 void ReActionTalkView::Offer(const Game::UpdateFrame& frame) {
   isOffered_ = gameViewState_.Active = areContentsShown_ = true;
-  choosingSince_ = Time::Game;
   Contents->SetActive(true);  // before its rows are measured
   HideBacklogButton();
-  tappedRow_ = None;
-  answer_ = -1;
   auto& taken = frame.ScriptData.ReActionSelected;
   std::vector<AnswerStair::Answer> remarks;
   for (auto& value : frame.ScriptData.ReactionTalkValues) {
@@ -81,13 +62,12 @@ void ReActionTalkView::Offer(const Game::UpdateFrame& frame) {
   Stair->MaxWidth = float(screen / 2) - Stair->Indent;
   Animator->SetBool("Opend", true);
   Stair->Offer(remarks);
+  Stair->Open(SelectView::WaitSecond);
 }
 
 void ReActionTalkView::OnSelectButtonClick(Object& button) {
-  answer_ = Util::GetId(button);
-  if (auto animator = button.Get<Kas::Animator>()) animator->SetTrigger("Enter");
-  tappedRow_ = button.GetParent()->Get<ChoiceButton>();
-  if (tappedRow_ && tappedRow_->EnterAnimation) tappedRow_->EnterAnimation->PlayAnimation();
+  Stair->Take(button);
+  Stair->ShowAnswer();
 }
 
 }  // namespace Kas

@@ -32,10 +32,7 @@ class ReActionTalkView : public BaseGameView<int> {
   void Choose(const Game::UpdateFrame& frame);
 
   bool areContentsShown_ = false;  // until all remarks are through
-  bool isOffered_ = false, isReady_ = false;
-  Ref<ChoiceButton> tappedRow_;
-  int answer_ = -1;  // none yet
-  double choosingSince_ = 0;
+  bool isOffered_ = false;
 };
 
 }  // namespace Kas

@@ -2,15 +2,12 @@
 
 #include "core/AppUtil.h"
 #include "core/Requests.h"
-#include "core/Util.h"
-#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
 REGISTER(SelectView);
 
 static constexpr int galleryPlays = 2;
-static constexpr double slack = 0.07;  // on top of either wait
 
 int SelectView::GetMode(const Game::UpdateFrame& frame) {
   int gallery = frame.UpdateShinmitsuEventGallery.Mode;
@@ -21,20 +18,16 @@ int SelectView::GetMode(const Game::UpdateFrame& frame) {
 }
 
 void SelectView::ExitMode(int mode, const Game::UpdateFrame&) {
-  if (mode == Choosing) Choice->SetInteractable(false);
+  if (mode == Choosing) Choice->Close();
 }
 
 void SelectView::EnterMode(int mode, const Game::UpdateFrame&) {
   switch (mode) {
     case Choosing:
-      choosingSince_ = Time::Game;
-      isReady_ = false;
-      answer_ = -1;
+      Choice->Open((Choice->IsYesNo() ? WaitSecondForYesNo : WaitSecond) + AnswerStair::Slack);
       break;
     case Chosen:
-      if (!tappedRow_) break;
-      tappedRow_->Enter();
-      tappedRow_->EnterAnimation->PlayAnimation();
+      Choice->ShowAnswer();
       break;
     case Closing:
       Animator->SetBool("Opend", false);
@@ -65,28 +58,13 @@ void SelectView::Offer(const Game::HsScriptCtr& script) {
   }
   Animator->SetBool("Opend", true);
   Choice->Offer(answers);
-  isYesNo_ = Choice->IsYesNo();
 }
 
-/// Taps count only after a moment, so that nobody chooses by skipping through the text.
 void SelectView::Choose() {
   HideMenuButton();
   HideBacklogButton();
-  if (!isReady_) {
-    double wait = (isYesNo_ ? WaitSecondForYesNo : WaitSecond) + slack;
-    isReady_ = Time::Game >= choosingSince_ + wait;
-    if (!isReady_) return;
-    Choice->SetInteractable(true);
-    if (auto& rows = Choice->GetRows(); !rows.empty()) EventSystem::BeginAt(rows.front()->Button->GetObject());
-    return;
-  }
-  WriteMessage(Game::UpdateMessageRequest{.Selected = AutoSelect > 0 ? AutoSelect : answer_});
-  answer_ = -1;
-}
-
-void SelectView::OnSelectButtonClick(Object& button) {
-  answer_ = Util::GetId(button);
-  tappedRow_ = button.GetParent()->Get<ChoiceButton>();
+  if (auto answer = Choice->TakeAnswer())
+    WriteMessage(Game::UpdateMessageRequest{.Selected = AutoSelect > 0 ? AutoSelect : *answer});
 }
 
 }  // namespace Kas

@@ -23,7 +23,7 @@ class SelectView : public BaseGameView<int> {
   SETTING(float, WaitSecond, 1);
   SETTING(float, WaitSecondForYesNo, 1);
 
-  METHOD(OnSelectButtonClick, Object& button);
+  METHOD(OnSelectButtonClick, Object& button) { Choice->Take(button); }
 
  private:
   enum Mode { Hidden = 0, Opening = 1, Offering = 3, Choosing = 4, Chosen = 5, Closing = 6 };  // as the core counts
@@ -38,11 +38,6 @@ class SelectView : public BaseGameView<int> {
   void Offer(const Game::HsScriptCtr& script);
   void Choose();
 
-  Ref<ChoiceButton> tappedRow_;
-  int answer_ = -1;  // none yet
-  double choosingSince_ = 0;
-  bool isReady_ = false;
-  bool isYesNo_ = false;
   bool isReplay_ = false;
 };
 

@@ -93,7 +93,7 @@ void Ka2BriefingView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
     case Mode::EBriefingStateFrameIn:
       return OpenMenu(true);
     case Mode::EBriefingStateMain:
-      pause_.Begin(Ka2SelectView::WaitSecond + 0.07);
+      pause_.Begin(Ka2SelectView::WaitSecond + AnswerStair::Slack);
       OpenMenu(true);
       return HideBackButton();
     case Mode::EBriefingStateSkillSet:

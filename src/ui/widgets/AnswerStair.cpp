@@ -4,6 +4,10 @@
 
 #include <algorithm>
 
+#include "core/Util.h"
+#include "engine/async/Time.h"
+#include "engine/ui/EventSystem.h"
+
 namespace Kas {
 
 REGISTER(AnswerStair);
@@ -11,6 +15,8 @@ REGISTER(AnswerStair);
 void AnswerStair::Offer(const std::vector<Answer>& answers) {
   Clear();
   for (auto& answer : answers) AddRow(answer);
+  auto firstNew = std::find_if(answers.begin(), answers.end(), [](auto& answer) { return !answer.IsTaken; });
+  firstNew_ = firstNew == answers.end() ? 0 : size_t(firstNew - answers.begin());
   float scale = GetScale(), steps = float(rows_.size()) * Shift;
   Place(Edge > 0 ? std::min(MaxWidth, 2 * Edge / scale - steps) : MaxWidth);
   KeepOnScreen(scale);
@@ -73,6 +79,46 @@ void AnswerStair::KeepOnScreen(float scale) {
 
 void AnswerStair::SetInteractable(bool isInteractable) {
   for (auto& row : rows_) isInteractable ? row->Enable() : row->Disable();
+}
+
+// ---- one of them is given
+
+void AnswerStair::Open(double wait) {
+  opensAt_ = Time::Game + wait;
+  isOpen_ = false;
+  answer_ = NoAnswer;
+  given_ = None;
+}
+
+void AnswerStair::Close() { SetInteractable(false); }
+
+std::optional<int> AnswerStair::TakeAnswer() {
+  if (Time::Game < opensAt_) return {};
+  if (!std::exchange(isOpen_, true)) {
+    SetInteractable(true);
+    if (!rows_.empty()) EventSystem::BeginAt(rows_[firstNew_]->Button->GetObject());
+  }
+  return std::exchange(answer_, NoAnswer);
+}
+
+void AnswerStair::Take(Object& button) {
+  answer_ = Util::GetId(button);
+  given_ = button.GetAbove<ChoiceButton>();
+}
+
+void AnswerStair::ShowAnswer() {
+  if (!given_) return;
+  given_->Enter();
+  if (given_->EnterAnimation) given_->EnterAnimation->PlayAnimation();
+}
+
+void AnswerStair::ShowAnswer(int number) {
+  given_ = number > 0 && size_t(number) <= rows_.size() ? rows_[size_t(number) - 1] : None;
+  ShowAnswer();
+}
+
+bool AnswerStair::IsShowingAnswer() const {
+  return given_ && given_->EnterAnimation && given_->EnterAnimation->IsPlayingAnimation();
 }
 
 bool AnswerStair::IsYesNo() const {

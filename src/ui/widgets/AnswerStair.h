@@ -1,6 +1,7 @@
 #pragma once
 
 #include <limits>
+#include <optional>
 
 #include "ui/widgets/ChoiceButton.h"
 #include "ui/widgets/PoolBehaviour.h"
@@ -8,7 +9,7 @@
 namespace Kas {
 
 /// The answers of a choice, one below the other. All have room for the longest; those further up may be wider or stand
-/// further to the right, as on a stair. The screen around it says when they are offered, count and leave.
+/// further to the right, as on a stair. The screen around it says when they are offered, can be given, and leave.
 class AnswerStair : public Component {
  public:
   struct Answer {
@@ -42,9 +43,22 @@ class AnswerStair : public Component {
 
   float MaxWidth = std::numeric_limits<float>::infinity();  // of a button; longer texts get a second line, or are cut
 
-  void Offer(const std::vector<Answer>& answers);
+  void Offer(const std::vector<Answer>& answers);  // they can only be read
+  /// After so many seconds one can be given: nobody is to choose by skipping through the text.
+  void Open(double wait);
+  static constexpr double Slack = 0.07;  // on top of what the story's screens have as a setting
+  void Close();
   void Clear();
-  void SetInteractable(bool isInteractable);
+
+  static constexpr int NoAnswer = -1;
+  void Take(Object& button);  // which was tapped
+  /// The number of the answer that was given since the last call, or NoAnswer. Nothing before the wait is over. The
+  /// screen asks in each of the core's frames in which it would tell the answer.
+  std::optional<int> TakeAnswer();
+  /// Lights up the one that was given. A core may have chosen another one.
+  void ShowAnswer();
+  void ShowAnswer(int number);
+  bool IsShowingAnswer() const;
 
   const std::vector<Ref<ChoiceButton>>& GetRows() const { return rows_; }
   bool IsYesNo() const;  // just two answers, and both say so
@@ -56,8 +70,14 @@ class AnswerStair : public Component {
   float GetScale() const;
   void Place(float widest);
   void KeepOnScreen(float scale);
+  void SetInteractable(bool isInteractable);
 
   std::vector<Ref<ChoiceButton>> rows_;
+  size_t firstNew_ = 0;  // which keys and pad begin at
+  double opensAt_ = 0;
+  bool isOpen_ = false;
+  int answer_ = NoAnswer;
+  Ref<ChoiceButton> given_;
   Vector2 place_;  // as the template says
 };
 

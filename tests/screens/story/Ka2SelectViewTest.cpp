@@ -60,6 +60,25 @@ TEST_F(Ka2SelectViewTest, SendsATapOnceTheAnswersAreReady) {
   }
 }
 
+/// A core may leave a choice without its end, and begin the next one in the middle.
+TEST_F(Ka2SelectViewTest, AnswersWaitHoweverTheLastChoiceWasLeft) {
+  using Way = std::vector<int>;
+  for (auto& way : {Way{4}, Way{0, 2, 4}, Way{6, 4}, Way{15, 4}}) {
+    SCOPED_TRACE(testing::PrintToString(way));
+    Offer({u"left", u"right"});
+    Play(5, 1);
+    for (int mode : way) Play(mode);
+    Play(5, 0.5);
+    EXPECT_FALSE(GetButton(1).Get<Button>()->IsInteractable());
+    Play(5, 0.3);
+    TakeAnswers();
+    Tap(1);
+    Play(5);
+    EXPECT_EQ(TakeAnswers(), std::vector{1});
+    Play(0, 1);
+  }
+}
+
 TEST_F(Ka2SelectViewTest, TheFormerChoicesEndLeavesTheNextOneOpen) {
   Offer({u"left", u"right"});
   Play(5, 0.8);
