@@ -37,7 +37,6 @@ class Drum : public OpenPage {
   }
   Answer Ask() override;
   void Pull();
-  bool MayTakeOne();
   void Refuse(std::string_view word);
   size_t PickGift() const;
   int GetBeads() const { return session_.Kept.Get(Key::Beads); }
@@ -74,23 +73,13 @@ void Drum::Refuse(std::string_view word) {
   SetMode(Open);
 }
 
-/// Whoever reads on by a button hasn't meant it yet.
-bool Drum::MayTakeOne() {
-  if (session_.HasScreens) return true;
-  CoverScope cover(session_.Stage);
-  bool isYes = menus_.Confirm(std::string(session_.GetWord("put-in")));
-  session_.Stage.Window.Close();
-  return isYes;
-}
-
-/// Without a bead in the dish, one is taken from the purse.
+/// It takes only what the player has put into the dish: reading on by the same button spends nothing.
 void Drum::Pull() {
   bool hasAll = std::all_of(gifts_.begin(), gifts_.end(),
                             [this](auto* gift) { return session_.Kept.Get(Key::Gift + gift->Arguments[0]) > 0; });
   if (hasAll) return Refuse("drum-empty");
   if (staked_ == 0 && GetBeads() == 0) return Refuse("no-beads");
-  if (staked_ == 0 && !MayTakeOne()) return;
-  staked_ = std::max(staked_, 1);
+  if (staked_ == 0) return Refuse("put-in");
   SetMode(session_.IsKa1 ? Pulling : Ka2Pulling);
   session_.Kept.Set(Key::Beads, GetBeads() - staked_);
   prize_ = int(PickGift());

@@ -619,6 +619,38 @@ scene Late
   }
 }
 
+/// The button that one reads on with pulls the cord, too.
+TEST(GamesTest, ADrumTakesOnlyWhatWasPutIntoIt) {
+  using enum Game::KaCtrl;
+  constexpr int open = 20;
+  for (bool isKa1 : {true, false})
+    for (bool hasScreens : {true, false}) {
+      Player player;
+      player.IsKa1 = isKa1;
+      player.HasScreens = hasScreens;
+      std::u16string purse;  // as it was seen there
+      player.PlayGame = [&, turns = 0](const Game::UpdateFrame& frame) mutable {
+        if ((isKa1 ? int(frame.Lotterbox.Mode) : frame.Ka2Lotterbox.Mode) != open) return -1;
+        if (!player.GameText.empty() && (purse.empty() || purse.back() != player.GameText[0]))
+          purse += player.GameText[0];
+        constexpr int reading = 20;
+        player.Besides = ++turns < reading ? int(CtrlMenuEnter) : -1;
+        if (turns < reading) return -1;
+        if (turns == reading) return int(isKa1 ? CtrlMenuDown : CtrlMenuUp);  // as their screens tell it
+        if (turns > reading + 2) player.Add(Game::TerminateRequest{});
+        return int(CtrlMenuEnter);
+      };
+      player.Play(R"(
+table gifts
+  flute | A flute
+  wool | Grey wool
+scene Start
+  open drum
+)");
+      EXPECT_EQ(purse, u"32") << isKa1 << hasScreens;
+    }
+}
+
 /// Who taps too slowly loses the seam, and comes through it in the end.
 TEST(GamesTest, WhoCantKeepTheBeatGetsMoreRoom) {
   constexpr int tap = 17;  // where a beat is 15: asked in every other frame
