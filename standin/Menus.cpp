@@ -249,6 +249,36 @@ void Menus::OpenPlainBook(BookPage page) {
 void Menus::OpenLog() { OpenHandbook(BookPage::Log); }
 void Menus::OpenMap() { OpenHandbook(BookPage::Map); }
 
+void Menus::WaitForReader(std::string_view text, bool wasRead) {
+  int patience = GetReadingTime(text);
+  auto& window = session_.Stage.Window;
+  window.ShowNext(true);
+  for (int waited = 0;;) {
+    frames_.Next();
+    if (IsTextHidden()) continue;
+    if (frames_.IsPressed(CtrlMessAuto)) frames_.IsAuto = !frames_.IsAuto;
+    if (WantsMenu()) OpenMenu();
+    if (frames_.IsPressed(CtrlSelect)) OpenLog();
+
+    bool wantsOn = frames_.IsPressed(CtrlMessNext) || (!session_.HasScreens && frames_.GetTap());
+    bool skips = wasRead && frames_.IsSkipping() && !lowerButton_.IsShort();
+    if (!window.IsWritten()) {
+      if (wantsOn || skips) window.WriteAll();
+      continue;
+    }
+    ++waited;
+    if (wantsOn || (skips && waited > 20) || (frames_.IsAuto && waited > patience)) break;
+  }
+  window.ShowNext(false);
+}
+
+/// The handbook's button. Where no screens are shown, also a short press of the lower one, which skips while it's held;
+/// elsewhere that one leads back, and whoever presses it once too often mustn't land in the menu.
+bool Menus::WantsMenu() {
+  lowerButton_.Follow(frames_);
+  return frames_.IsPressed(CtrlShowHandbook) || (!session_.HasScreens && lowerButton_.WasShort());
+}
+
 bool Menus::IsTextHidden() {
   constexpr int windowOff = 1 << Game::SCDATA_STATUS_WINDOW_OFF;
   auto& status = state_.ScriptData.Status;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "standin/HeldButton.h"
 #include "standin/Session.h"
 
 namespace Kas::Standin {
@@ -32,6 +33,11 @@ class Menus {
   }
   int AskTopic(const std::vector<RowList::Row>& rows);  // beside what is being said; -1: the player wants the menu
 
+  /// Until the player reads on from what stands in the window, and has opened whatever lies beside it. What was read
+  /// before can be skipped.
+  void WaitForReader(std::string_view text, bool wasRead = true);
+  /// Beside a text; asked in each frame.
+  bool WantsMenu();
   void OpenMenu();
   /// Whether the player looks at the picture alone, also in the frame that ends it. Whoever waits beside a text asks.
   bool IsTextHidden();
@@ -94,6 +100,7 @@ class Menus {
   Session& session_;
   Frames& frames_;
   Game::UpdateFrame& state_;
+  HeldButton lowerButton_{Game::KaCtrl::CtrlCross};  // other ways back are for what lies above the story
 };
 
 }  // namespace Kas::Standin

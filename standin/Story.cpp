@@ -385,7 +385,7 @@ void Story::WaitForTap() {
   int waited = 0;
   do {
     frames_.Next();
-    if (WantsMenu()) menus_.OpenMenu();
+    if (menus_.WantsMenu()) menus_.OpenMenu();
     ++waited;
   } while (!frames_.IsPressed(CtrlMessNext) && !frames_.GetTap() && !(frames_.IsAuto && waited > autoPatience));
 }
@@ -441,45 +441,16 @@ void Story::Speak(const Line& line) {
   session_.Remember(line);
 }
 
-/// The handbook's button. Where no screens are shown, also a short press of the lower one, which skips while it's held;
-/// elsewhere that one leads back, and whoever presses it once too often mustn't land in the menu.
-bool Story::WantsMenu() {
-  lowerButton_.Follow(frames_);
-  return frames_.IsPressed(CtrlShowHandbook) || (!session_.HasScreens && lowerButton_.WasShort());
-}
-
 std::string Story::GetReadMark() const {
   auto [scene, line] = script_.GetPlace(progress_.At);
   return fmt::format("{}{}+{}", Key::WasRead, scene, line);
-}
-
-/// Only what was read before is skipped.
-bool Story::Skips() const {
-  return frames_.IsSkipping() && !lowerButton_.IsShort() && session_.Kept.Get(GetReadMark()) != 0;
 }
 
 /// In each new room the story saves by itself, so that the save's picture is the place that it leads to.
 void Story::Say(const Line& line) {
   if (std::exchange(savedRoom_, stage_.GetRoom()) != stage_.GetRoom()) menus_.AutoSave();
   Speak(line);
-  stage_.Window.ShowNext(true);
-  int patience = GetReadingTime(session_.In(line.Text));
-  for (int waited = 0;;) {
-    frames_.Next();
-    if (menus_.IsTextHidden()) continue;
-    if (frames_.IsPressed(CtrlMessAuto)) frames_.IsAuto = !frames_.IsAuto;
-    if (WantsMenu()) menus_.OpenMenu();
-    if (frames_.IsPressed(CtrlSelect)) menus_.OpenLog();
-
-    bool wantsOn = frames_.IsPressed(CtrlMessNext) || (!session_.HasScreens && frames_.GetTap()), skips = Skips();
-    if (!stage_.Window.IsWritten()) {
-      if (wantsOn || skips) stage_.Window.WriteAll();
-      continue;
-    }
-    ++waited;
-    if (wantsOn || (skips && waited > 20) || (frames_.IsAuto && waited > patience)) break;
-  }
-  stage_.Window.ShowNext(false);
+  menus_.WaitForReader(session_.In(line.Text), session_.Kept.Get(GetReadMark()));
   session_.Kept.Set(GetReadMark(), 1);
 }
 

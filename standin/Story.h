@@ -1,6 +1,5 @@
 #pragma once
 
-#include "standin/HeldButton.h"
 #include "standin/Menus.h"
 
 namespace Kas::Standin {
@@ -61,8 +60,6 @@ class Story {
   // What is said and answered
   void Say(const Line& line);
   void Speak(const Line& line);
-  bool WantsMenu();
-  bool Skips() const;
   std::string GetReadMark() const;
   bool OpensPage(std::string_view scene) const;
   const Line* FindWordsBefore() const;
@@ -86,7 +83,6 @@ class Story {
   std::string savedRoom_;
   int lastFrame_ = 0, linesSince_ = 0;
   bool isAnother_ = false;                           // since the last line: see Turn
-  HeldButton lowerButton_{Game::KaCtrl::CtrlCross};  // other ways back are for what lies above the story
 };
 
 }  // namespace Kas::Standin

@@ -209,24 +209,13 @@ void MiniGame::Frame() {
 }
 
 void MiniGame::Tell(std::string_view person, const Line& words) {
-  int patience = GetReadingTime(session_.In(words.Text));
-  auto& stage = session_.Stage;
-  stage.Window.Hide(false);  // as the menu left it
+  auto text = session_.In(words.Text);
+  auto& window = session_.Stage.Window;
+  window.Hide(false);  // as the menu left it
   session_.PlayVoice(person);
-  stage.Window.Say(session_.GetName(person), session_.In(words.Text));
-  stage.Window.ShowNext(true);
-  session_.Remember({std::string(person), std::string(session_.In(words.Text))});
-  for (int waited = 0, stood = 0;; ++waited) {
-    frames_.Next();
-    if (menus_.IsTextHidden()) continue;
-    stood += stage.Window.IsWritten();
-    bool wantsOn = frames_.IsPressed(CtrlMessNext) || frames_.IsHeld(CtrlMessSkip) ||
-                   (!session_.HasScreens && frames_.GetTap()) || (frames_.IsAuto && stood > patience);
-    if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();  // as the hint says, and the window's own button
-    if (wantsOn && stage.Window.IsWritten() && waited > 20) break;
-    if (wantsOn) stage.Window.WriteAll();
-  }
-  stage.Window.ShowNext(false);
+  window.Say(session_.GetName(person), text);
+  session_.Remember({std::string(person), std::string(text)});
+  menus_.WaitForReader(text);
 }
 
 void MiniGame::TellText(std::string_view text) {

@@ -651,6 +651,24 @@ scene Start
     }
 }
 
+/// The window's own buttons do the same over a game's words as over the story's.
+TEST(GamesTest, WhatAGameSaysStandsInTheLog) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (std::count(player.Seen.begin(), player.Seen.end(), "1 lines")) player.Add(Game::TerminateRequest{});
+    return int(frame.IsDisplayMessageWindow ? CtrlSelect : CtrlMenuEnter);
+  };
+  player.Play(R"(
+handbook
+table gifts
+  flute | A flute
+scene Start
+  open drum
+)");
+  EXPECT_EQ(player.Seen, Strings{"1 lines"});
+}
+
 /// Who taps too slowly loses the seam, and comes through it in the end.
 TEST(GamesTest, WhoCantKeepTheBeatGetsMoreRoom) {
   constexpr int tap = 17;  // where a beat is 15: asked in every other frame
