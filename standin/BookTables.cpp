@@ -67,15 +67,20 @@ std::optional<Place> BookTables::GetPosition(const Line& place) const {
   return position;
 }
 
+/// Whoever rides is where the car is.
 const Line* BookTables::FindHere() const {
   auto places = GetEntries("places");
   auto& room = session_.Stage.GetRoom();
-  auto isHere = [&](auto& place) { return room.find(place.Row->Arguments[0]) != room.npos; };
+  int stop = session_.Progress.GetValue(Key::RideStop);
+  auto isHere = [&](auto& place) {
+    return stop > 0 ? place.Id == stop : room.find(place.Row->Arguments[0]) != room.npos;
+  };
   auto found = std::find_if(places.begin(), places.end(), isHere);
   return found == places.end() ? nullptr : found->Row;
 }
 
 bool BookTables::CanGoTo(const Line& place) const {
+  if (&place == FindHere()) return false;
   auto& line = session_.Script.Lines[session_.Progress.At];
   auto name = (line.Command == "ride" ? "" : "@") + place.Arguments[0];  // whoever rides can go to all stops
   return std::any_of(line.Options.begin(), line.Options.end(), [&](auto& piece) {

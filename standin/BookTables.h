@@ -35,8 +35,8 @@ class BookTables {
   // Places: "landing 306,540 ren toku" is where it lies on the map, or "-", and who is there
   std::optional<Place> GetPosition(const Line& place) const;
   int GetPeopleAt(const Line& place) const;  // a bit for each, by their numbers
-  const Line* FindHere() const;              // whose name is in that of the room that is shown
-  bool CanGoTo(const Line& place) const;     // the game that runs has a piece for it: "@landing"
+  const Line* FindHere() const;              // where the player is; none where no place is
+  bool CanGoTo(const Line& place) const;     // and isn't there: the game that runs has a piece for it, "@landing"
   void GoTo(const Line& place) const { session_.Destination = "@" + place.Arguments[0]; }
 
   /// What was said. A name stands above all that its person says in a row, and what nobody says stands apart.

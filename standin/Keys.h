@@ -24,6 +24,7 @@ constexpr Name Taken = "taken ";      // an answer
 constexpr Name Touched = "touched ";  // what was read once is known wherever it can be touched again
 constexpr Name Answer = "answer-";    // of the last game
 constexpr Name Missed = "missed", Lost = "lost ", Before = "before ";
+constexpr Name RideStop = "game stop";  // a place's number
 constexpr Name Won = "won ", Wins = "wins ", WonBeads = "won beads";
 constexpr Name CampDay = "game day", CampOver = "game over", CampClean = "game clean", CampStrength = "game strength ",
                CampAt = "game at ", CampHas = "game has ", CampKnows = "game knows ", CampTold = "game told ",

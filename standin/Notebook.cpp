@@ -252,21 +252,23 @@ Notebook::Page Notebook::ShowRules() {
   return Close(FrameOut);
 }
 
-/// All stops, the one that was chosen, and Marit where she is: whoever isn't at a stop is in the car, which waits at
-/// the loop.
+/// All stops, the one that was chosen, and Marit where she is: whoever isn't at a stop is in the car. That one waits at
+/// the loop, unless she rides.
 void Notebook::DrawHill(const Line* chosen, Canvas& canvas, Pictures& pictures) const {
   constexpr int order = Stage::LayerOrder;
   if (!DrawGround(canvas, pictures)) return;
   canvas.Draw(pictures.Get("games/hill-map"), {leaf.X - 400, leaf.Y, 1404, 864}, 1, order);
-  canvas.Draw(pictures.Get("games/hill-car"), {leaf.X + 182, leaf.Y + 321, 228, 240}, 1, order + 1);
+  auto *loop = session_.Script.FindRow("places", "halfway-loop"), *here = FindHere();
+  auto* stop = session_.Progress.GetValue(Key::RideStop) ? here : loop;
+  if (auto car = stop ? GetPosition(*stop) : std::nullopt)
+    canvas.Draw(pictures.Get("games/hill-car"), {car->X - 114, car->Y - 138, 228, 240}, 1, order + 1);
   auto mark = [&](const Line* place, const char* picture, float size, int above, float lift = 0) {
     auto at = place ? GetPosition(*place) : std::nullopt;
     if (at)
       canvas.Draw(pictures.Get(picture), {at->X - size / 2, at->Y - lift - size / 2, size, size}, 1, order + above);
   };
   for (auto& place : GetEntries("places")) mark(place.Row, "games/stop", 32, 2);
-  auto* here = FindHere();
-  mark(here ? here : session_.Script.FindRow("places", "halfway-loop"), "games/here", 64, 3, 60);  // above the stop
+  mark(here ? here : loop, "games/here", 64, 3, 60);  // above the stop
   mark(chosen, "games/stop-lit", 100, 4);
 }
 

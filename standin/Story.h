@@ -82,7 +82,7 @@ class Story {
   Game::UpdateFrame& state_;
   std::string savedRoom_;
   int lastFrame_ = 0, linesSince_ = 0;
-  bool isAnother_ = false;                           // since the last line: see Turn
+  bool isAnother_ = false;  // since the last line: see Turn
 };
 
 }  // namespace Kas::Standin

@@ -161,6 +161,7 @@ void Ride::Move() {
   }
   Set(Key::Rides, 1);
   Set(Key::At, int(std::lround(at_ * 100)));
+  session_.Progress.Values[Key::RideStop] = int(session_.Script.GetNumber("places", GetStop())) + 1;
 }
 
 void Ride::Draw(Canvas& canvas, Pictures& pictures) {

@@ -151,7 +151,8 @@ while Take
   }
 }
 
-/// Who rides up and down the hill can choose a stop on the map, too: the car rolls there.
+/// Who rides up and down the hill can choose a stop on the map, too: the car rolls there. Nothing leads to the one where
+/// it stands.
 TEST(NotebookTest, TakesTheCarToAStop) {
   StoryFile story("ka2", R"(
 scene Below
@@ -179,6 +180,10 @@ wait 1s
 touch Sheet/Map
 until "下の町"
 wait 1.5s
+touch "上の駅"
+wait 1s
+touch "行く"
+wait 1s
 touch "下の町"
 wait 1s
 touch "行く"
