@@ -415,6 +415,9 @@ void Notebook::DrawPet(const Pet& pet, Canvas& canvas, Pictures& pictures) const
   canvas.SetBox(Canvas::Games, 1, order + 4);
   if (auto* words = session_.Script.FindRow("pet", pet.GetWords()))
     canvas.WriteCentred(ToUtf16(session_.In(words->Text)), 960, 270, 54, Weight::Bold, ink, 1, Canvas::Games);
+  if (!pet.CanEat()) return;
+  auto price = session_.GetWord("meal", session_.Kept.Get(Key::Beads));
+  canvas.WriteCentred(ToUtf16(price), 960, 852, 34, Weight::Regular, paleInk, 1, Canvas::Games);
 }
 
 }  // namespace Kas::Standin

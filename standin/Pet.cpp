@@ -25,8 +25,8 @@ void Pet::LookAfter() {
   if (GetSize() == Moth) kept_.Set(Key::PetFed, Eggs);
   if (IsDead()) words_ = "dead";
   else if (GetSize() == Eggs) words_ = "eggs";
-  else if (GetSize() == Cocoon) words_ = "cocoon";
   else if (GetCrumbs() >= untidy) words_ = "untidy";
+  else if (GetSize() == Cocoon) words_ = "cocoon";
   else if (GetHunger() >= veryHungry) words_ = "very-hungry";
   else words_ = GetSize() == Smallest || GetHunger() >= hungry ? "hungry" : "full";
 }
@@ -37,8 +37,8 @@ void Pet::Feed() {
   kept_.Set(Key::PetFed, GetSize() + 1);
   kept_.Set(Key::PetFedAt, kept_.Get(Key::Scenes) + 1);
   if (GetSize() == Moth) words_ = "moth";
-  else if (GetSize() == Cocoon) words_ = "cocoon";
-  else words_ = GetCrumbs() >= untidy ? "untidy" : "fed";
+  else if (GetCrumbs() >= untidy) words_ = "untidy";
+  else words_ = GetSize() == Cocoon ? "cocoon" : "fed";
 }
 
 void Pet::Clean() {

@@ -64,6 +64,7 @@ constexpr std::pair<std::string_view, std::string_view> words[] = {
     {"beads-1", "One"},
     {"beads-2", "Two"},
     {"beads-3", "Three"},
+    {"meal", "A meal costs one. There are #."},
     {"put-in", "Put something in first."},
     {"no-beads", "There’s nothing to put in."},
     {"drum", "The drum"},

@@ -25,10 +25,18 @@ TEST(PetTest, DiesOfCrumbsAndOfHunger) {
   Kept kept("");
   Pet pet(kept);
   pet.LookAfter();
-  for (int i = 0; i < 2; ++i) pet.Feed();
-  EXPECT_TRUE(pet.NeedsSomething()) << "it is warned of";
-  pet.Feed();
-  EXPECT_TRUE(pet.IsDead());
+  for (bool isInCocoon : {false, true}) {
+    pet.BeginAgain();
+    if (isInCocoon) pet.Feed(), pet.Clean();
+    for (int i = 0; i < 2; ++i) pet.Feed();
+    EXPECT_EQ(pet.GetSize() == Pet::Cocoon, isInCocoon);
+    EXPECT_TRUE(pet.NeedsSomething()) << "it is warned of";
+    EXPECT_EQ(pet.GetWords(), "untidy");
+    pet.LookAfter();
+    EXPECT_EQ(pet.GetWords(), "untidy");
+    pet.Feed();
+    EXPECT_TRUE(pet.IsDead());
+  }
   EXPECT_FALSE(pet.CanEat());
 
   pet.BeginAgain();
