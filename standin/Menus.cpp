@@ -303,9 +303,13 @@ std::string Menus::GetRules() const {
 }
 
 /// Who taps through the story hasn't meant a page yet that comes by itself.
-void Menus::ShowHelp(const std::string& text, bool isAsked) {
+void Menus::ShowRules(bool isAsked) {
+  auto text = GetRules();
   constexpr float opening = 0.2f, strayTaps = 0.8f;
-  if (!session_.HasScreens) return;
+  if (!session_.HasScreens) {
+    for (auto& page : SpeechWindow::GetPages(text)) Tell(page);
+    return;
+  }
   auto read = [&] {
     auto isRead = [this] {
       constexpr Game::KaCtrl ends[] = {CtrlPause, CtrlMenuEnter, CtrlMenuBack, CtrlShowHandbook};

@@ -43,11 +43,9 @@ class Menus {
   bool IsTextHidden();
   void OpenLog();
   void OpenMap();
-  /// Whether the player asks for it, or it comes by itself.
-  void ShowHelp(const std::string& text, bool isAsked = true);
   std::vector<const Line*> GetRuleRows() const;  // of what is running; none where the story tells none
   std::string GetRules() const;
-  void ShowRules(bool isAsked = true) { ShowHelp(GetRules(), isAsked); }
+  void ShowRules(bool isAsked = true);  // or they come by themselves
   // Where the front end shows no screens
   void Tell(const std::string& text);  // until the player has read it
   /// False as well when there is too little.

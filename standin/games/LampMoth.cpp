@@ -25,7 +25,7 @@ class LampMoth : public SideGame {
     float X = 0;
     int Lamp = 0;      // that it climbs to
     float Height = 0;  // 1: it's there
-    bool Melts = false;
+    bool Melts = false, IsInRing = false;
   };
 
   void Enter() override;
@@ -146,8 +146,9 @@ void LampMoth::Rise() {
   }
   for (auto& dark : darks_) {
     auto place = GetPlace(dark);
-    bool isMelting = dark.Melts || (hasRing_ && std::hypot(place.X - at_.X, place.Y - at_.Y) < ring);
-    dark.Height += isMelting ? -frame / melting : frame / std::lerp(8.f, 5.f, late);
+    // It gets lower as it melts, but not out of the ring.
+    dark.IsInRing = hasRing_ && (dark.IsInRing || std::hypot(place.X - at_.X, place.Y - at_.Y) < ring);
+    dark.Height += dark.Melts || dark.IsInRing ? -frame / melting : frame / std::lerp(8.f, 5.f, late);
     dark.X += (GetLampX(dark.Lamp) - dark.X) * 0.01f;
     glow_ += dark.Height < 0;
     if (dark.Height < 1) continue;

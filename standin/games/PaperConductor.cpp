@@ -52,7 +52,7 @@ class PaperConductor : public SideGame {
   float start_ = begin;  // where he goes on when he was blotted
   float facing_ = 1, fall_ = 0, walked_ = 0;
   bool isInAir_ = false, wasUp_ = false;
-  bool isComingHome_ = false;  // the stick is still held from the page before: he waits until it's let go
+  bool waits_ = false;  // at a new beginning, until the stick is let go
   int left_ = lives;
 };
 
@@ -93,7 +93,7 @@ SideGame::End PaperConductor::PlayRound() {
     else if (isHome && isLast) end = End::Won;
     else if (isHome) Open(page_ + 1);
     else if (wantsPause) end = Pause();
-    else if (frames_.IsPressed(CtrlPause)) menus_.ShowHelp(std::string(GetText("help", line_.Get(0))));
+    else if (frames_.IsPressed(CtrlPause)) menus_.ShowRules();
   }
   state_.Ka2Quenfold = {};
   return end;
@@ -112,14 +112,14 @@ void PaperConductor::Open(size_t page) {
   at_ = {begin, floor};
   facing_ = 1;
   isInAir_ = false;
-  isComingHome_ = page > 0;
+  waits_ = page > 0;
 }
 
 void PaperConductor::Walk() {
   constexpr float speed = 4.5f, runs = 1.5f, climbs = 12, hops = 15, deep = 60;
   auto way = GetWay();
-  isComingHome_ = isComingHome_ && way.X != 0;
-  if (isComingHome_) way.X = 0;
+  waits_ = waits_ && way.X != 0;
+  if (waits_) way.X = 0;
   if (way.X != 0) facing_ = way.X > 0 ? 1 : -1;
   float step = way.X * speed * (frames_.IsHeld(CtrlRun) ? runs : 1);
   walked_ = step == 0 ? 0 : walked_ + 1;
@@ -156,6 +156,7 @@ void PaperConductor::Fall() {
   session_.Sounds.Signal(Sounds::Miss);
   at_ = {start_, GetGround(start_)};
   isInAir_ = false;
+  waits_ = true;
 }
 
 const float* PaperConductor::FindPost() const {

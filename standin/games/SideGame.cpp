@@ -23,9 +23,13 @@ MiniGame::Answer SideGame::Ask() {
 }
 
 SideGame::End SideGame::AskInPause() {
-  constexpr End ends[] = {End::None, End::Again, End::Left};
+  constexpr int help = 1;
+  constexpr End ends[] = {End::None, End::None, End::Again, End::Left};
   CoverScope cover(session_.Stage, !session_.HasScreens);
-  return ends[std::max(menus_.AskOpened(menus_.GetRows({"return", "play-again", "leave-game"})), 0)];
+  int choice;
+  while ((choice = menus_.AskOpened(menus_.GetRows({"return", "help", "play-again", "leave-game"}))) == help)
+    menus_.ShowRules();
+  return ends[std::max(choice, 0)];
 }
 
 bool SideGame::IsLowerPressed() {

@@ -669,6 +669,51 @@ scene Start
   EXPECT_EQ(player.Seen, Strings{"1 lines"});
 }
 
+/// However little of the dark is within the ring: what pales goes on melting.
+TEST(GamesTest, TheRingMeltsWhateverItHasReached) {
+  constexpr float high = 58;  // what is smaller may be in the ring from its beginning
+  Player player;
+  player.IsKa1 = false;
+  player.Held = int(Game::KaCtrl::CtrlPomeliMagicalCircle);
+  std::vector<float> sizes;  // of the dark, in the last frame
+  std::vector<bool> melts;
+  int melted = 0;
+  player.Touch = [&](const Game::UpdateFrame&) {
+    std::vector<float> now;
+    for (auto& dark : player.TakeSprites("moth-dark")) now.push_back(dark.Pos[3].X - dark.Pos[0].X);
+    if (now.size() != sizes.size()) melts.assign(now.size(), false);
+    else
+      for (size_t i = 0; i < now.size(); ++i) {
+        EXPECT_FALSE(melts[i] && now[i] > sizes[i]);
+        melted += !melts[i] && now[i] < sizes[i] && now[i] > high;
+        melts[i] = now[i] < sizes[i];
+      }
+    sizes = now;
+  };
+  for (int nights = 0; nights < 20 && melted == 0; ++nights) player.Play("scene Start\n  open pomeli\n");
+  EXPECT_GT(melted, 0);
+}
+
+/// Who falls into the ink with the stick held is back at the lamp, and stays there until it is let go.
+TEST(GamesTest, OneFallCostsThePaperConductorOneLife) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.IsKa1 = false;
+  player.PlayGame = [](auto&) { return int(CtrlMenuEnter); };  // lights each lamp on his way
+  size_t lives = 0;
+  player.Touch = [&, onSecondPage = 0](const Game::UpdateFrame& frame) mutable {
+    constexpr int letGo = 10, over = 1500;
+    if (frame.Ka2Quenfold.Mode == 0) return;
+    onSecondPage += player.IsSeen("paper-2");
+    player.Held = onSecondPage > 0 && onSecondPage < letGo ? -1 : int(CtrlMenuRight);
+    lives = 0;
+    for (auto& coat : player.TakeSprites("paper-coat")) lives += coat.Pri > 115 && uint32_t(coat.Color[0]) >> 24 > 200;
+    if (onSecondPage > over) player.Add(Game::TerminateRequest{});
+  };
+  player.Play("scene Start\n  open paper\n");
+  EXPECT_EQ(lives, 2u);
+}
+
 /// Who taps too slowly loses the seam, and comes through it in the end.
 TEST(GamesTest, WhoCantKeepTheBeatGetsMoreRoom) {
   constexpr int tap = 17;  // where a beat is 15: asked in every other frame

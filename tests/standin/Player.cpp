@@ -60,6 +60,12 @@ std::vector<SpriteMem> Player::GetSprites(const std::string& name) const {
   return sprites;
 }
 
+std::vector<SpriteMem> Player::TakeSprites(const std::string& name) const {
+  auto sprites = GetSprites(name);
+  for (auto& sprite : SpriteMemBlock) sprite.TexFileNo = -1;
+  return sprites;
+}
+
 std::optional<int> Player::GetOrder(const std::string& name) const {
   auto sprites = GetSprites(name);
   return sprites.empty() ? std::optional<int>() : sprites[0].Pri;

@@ -72,6 +72,8 @@ class Player {
   bool IsSeen(const std::string& picture) const { return GetOrder(picture).has_value(); }  // now
   std::optional<int> GetOrder(const std::string& picture) const;  // a higher one lies before a lower one
   std::vector<SpriteMem> GetSprites(const std::string& picture) const;
+  /// The same for each frame: what was drawn earlier isn't among them.
+  std::vector<SpriteMem> TakeSprites(const std::string& picture) const;
 
  private:
   int32_t Answer(int32_t size);
