@@ -341,22 +341,21 @@ bool Look::WasTouched(const Thing& thing) const {
   return piece && session_.Progress.GetValue(Key::Touched + piece->Arguments[0]);
 }
 
-/// The mark nearest to the middle; rather one that wasn't touched yet. Nobody has to look up or down for it. In a flat
-/// picture, the mark has to be on the thing.
+/// The mark nearest to the middle: of what wasn't touched yet, if there is any, so that whoever reads on comes to all of
+/// it. Nobody has to look up or down for it. In a flat picture, the mark has to be on the thing.
 const Look::Thing* Look::FindNearest() const {
-  constexpr float reach = 300, lessWanted = 90;
+  constexpr float reach = 300;
   for (auto& [area, number] : world_.Patches)
     if (aim_.X >= area.X && aim_.X < area.X + area.Width && aim_.Y >= area.Y && aim_.Y < area.Y + area.Height)
       return FindThing(firstBillboard + number);
-  const Thing* nearest = nullptr;
-  float least = reach;
+  std::pair nearest{true, reach};  // whether it was touched, and how far it is
+  const Thing* found = nullptr;
   for (auto& thing : things_)
     if (auto mark = world_.IsShown() ? GetMark(thing) : std::nullopt; mark && !IsCovered(*mark)) {
-      float way = std::hypot(mark->X - aim_.X, (mark->Y - aim_.Y) / 2) + (WasTouched(thing) ? lessWanted : 0);
-      if (way < least) nearest = &thing;
-      least = std::min(way, least);
+      std::pair each{WasTouched(thing), std::hypot(mark->X - aim_.X, (mark->Y - aim_.Y) / 2)};
+      if (each.second < reach && each < nearest) nearest = each, found = &thing;
     }
-  return nearest;
+  return found;
 }
 
 /// With keys or a pad the player aims: by turning, or in a flat picture by moving the mark.

@@ -306,6 +306,46 @@ scene Cabin
   EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "1 answers"}));
 }
 
+/// The button that one reads on with is the one that touches, too.
+TEST(RoomTest, WhoeverReadsOnComesToEverythingNew) {
+  using enum Game::KaCtrl;
+  Player player;
+  std::deque<int> hands(4, int(CtrlMenuEnter));
+  hands.push_back(int(CtrlLeaveArea));
+  player.PlayGame = PressInRoom(hands);
+  player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * Lamp lamp
+    * Cup cup
+    * Bell bell
+    * right leave
+  room away
+  choose
+    * Start | Again
+scene Lamp
+  room lamp
+  room cabin/seat
+  back
+scene Cup
+  room cup
+  room cabin/seat
+  back
+scene Bell
+  room bell
+  room cabin/seat
+  back
+=== rooms/cabin
+model lamp 0 15 20 1 1 1
+model cup 3 15 20 1 1 1
+model bell -4 15 20 1 1 1
+camera seat 0 15 0 0 15 20 45
+)");
+  std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin"; });
+  EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "bell", "lamp", "away", "1 answers"}));
+}
+
 /// Though it was touched already, and the lamp wasn't.
 TEST(RoomTest, NothingIsAimedAtThroughWhatStandsBeforeIt) {
   using enum Game::KaCtrl;
