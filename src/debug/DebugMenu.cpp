@@ -328,6 +328,7 @@ void DebugMenu::ShowPanel(bool isByKeys) {
   isByKeys_ = isByKeys;
   MenuPanel->SetActive(true);
   ShowButton->SetActive(false);
+  OwnKeys();
   if (isByKeys_) EventSystem::Highlight(focus_);
 }
 
@@ -335,7 +336,6 @@ void DebugMenu::Hide() {
   if (!MenuPanel->IsActive()) return;
   MenuPanel->SetActive(false);
   ShowButton->SetActive(true);
-  if (EventSystem::Scope == MenuPanel) EventSystem::Scope = scopeBefore_;
   if (backKey_) ScreenLocker::PopBackKeyHandler(std::exchange(backKey_, nullptr));
 }
 
@@ -372,7 +372,7 @@ void DebugMenu::OwnKeys() {
   group->Alpha = isCovered ? 0 : 1;
   group->BlocksPointers = !isCovered;
   if (isCovered) return;
-  if (EventSystem::Scope != MenuPanel) scopeBefore_ = std::exchange(EventSystem::Scope, MenuPanel);
+  EventSystem::OpenWindow(MenuPanel);
   if (!ScreenLocker::HasInstance()) {
     if (Input::Now().IsPressed(Key::Escape) || Hid::Cancel()) GoBack();
   } else if (!backKey_) {

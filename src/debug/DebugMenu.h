@@ -124,7 +124,7 @@ class DebugMenu : public MonoSingleton<DebugMenu> {
   std::shared_ptr<const Actions> listener_;
   Ref<Object> focus_;  // the row where keys begin
   bool isNew_ = false, isByKeys_ = false;
-  Ref<Object> lastFocus_, scopeBefore_;
+  Ref<Object> lastFocus_;
   ScreenLocker::BackKeyHandler backKey_;
 };
 

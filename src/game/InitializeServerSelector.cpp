@@ -22,7 +22,7 @@ static constexpr std::string_view prefix = "kas-";
 
 void InitializeServerSelector::Init() {
   GetObject().SetActive(true);
-  EventSystem::Scope = GetObject();
+  EventSystem::OpenWindow(GetObject());
   currentTag_ = PrefsFormatter::GetString(tagKey, GameSetting::CfsTag);
   for (size_t at; (at = currentTag_.find(prefix)) != std::string::npos;) currentTag_.erase(at, prefix.size());
   Run(Fetch());
@@ -76,9 +76,6 @@ void InitializeServerSelector::OnItemClick(Object& row) {
   PlayerSlot::Flush();
 }
 
-void InitializeServerSelector::OnCloseButtonClick() {
-  EventSystem::Scope = None;
-  GetObject().SetActive(false);
-}
+void InitializeServerSelector::OnCloseButtonClick() { GetObject().SetActive(false); }
 
 }  // namespace Kas

@@ -140,7 +140,7 @@ void VirtualInputManager::Update() {
   if (updatedAt == Time::Frame) return;
   if (updatedAt != Time::Frame - 1) ForgetPresses();
   updatedAt = Time::Frame;
-  bool isCovered = EventSystem::HasScope() || !EventSystem::IsEnabled();
+  bool isCovered = EventSystem::HasWindow() || !EventSystem::IsEnabled();
   bool isAskedFor = isCovered || EventSystem::IsAskedFor();
   std::bitset<ruleCount> held;
   for (size_t i = 0; i < ruleCount; ++i) held[i] = IsHeld(i);

@@ -4,6 +4,7 @@
 #include "core/Marker.h"
 #include "engine/Log.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Rect.h"
 #include "protocol/Handlers.h"
 #include "protocol/game/Link.h"
@@ -178,6 +179,7 @@ Task Browser::Enter(Switching way) {
   if (auto rect = currentPage_->Get<Rect>()) rect->Position = {};
 
   auto page = GetCurrentWindow();
+  if (page && !page->GetObject().Get<EmptyPage>()) EventSystem::OpenPage(currentPage_);
   if (page) {
     Task loading;
     way->Try([&] { loading = page->OnLoadPage(shown); });

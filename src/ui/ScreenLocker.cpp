@@ -33,10 +33,7 @@ void ScreenLocker::Unlock() {
 }
 
 void ScreenLocker::OnRemove() {
-  if (Instance == Ref<ScreenLocker>(*this)) {
-    EventSystem::SetEnabled(true);
-    EventSystem::Scope = Kas::None;
-  }
+  if (Instance == Ref<ScreenLocker>(*this)) EventSystem::SetEnabled(true);
   MonoSingleton::OnRemove();
 }
 
@@ -59,12 +56,11 @@ Promise<ScreenLocker::ModalInfo> ScreenLocker::Open(Ref<Object> window, Option o
   barrier.SetActive(true);
 
   ModalInfo info{.Option = option, .Obj = barrier, .Target = window};
-  info.BackupSelectedObject = EventSystem::GetSelected();
   if (option.RestoredObject) option.RestoredObject->Interactable = false;
   Promise<ModalInfo> onClose;
   modals_.push_back({info, onClose});
+  EventSystem::OpenWindow(window ? window : barrier);
   EventSystem::Select(Kas::None);
-  LimitKeys();
   if (!window) return onClose;
 
   window->SetParent(*WindowTop);
@@ -101,20 +97,10 @@ void ScreenLocker::Close(bool isDiscarded) {
     object.Destroy();
   }
   if (info.Option.RestoredObject) info.Option.RestoredObject->Interactable = true;
-  LimitKeys();
-  EventSystem::Select(info.BackupSelectedObject);
   info.Obj->Destroy();
+  EventSystem::GoOn();
   AppBrowser::GetStatByModal().ShowBackButton = Inherit;
   window.OnClose.Resolve(info);
-}
-
-/// Keys and pad stay in the top window, as taps do, or else in the page.
-void ScreenLocker::LimitKeys() {
-  Ref<Object> scope;
-  auto page = Browser::HasInstance() ? Browser::Instance->GetCurrentWindow() : Kas::None;
-  if (page && !page->GetObject().Get<EmptyPage>()) scope = page->GetObject();
-  if (auto* top = GetTop()) scope = top->Info.Target ? top->Info.Target : top->Info.Obj;
-  if (std::exchange(scope_, scope) != scope) EventSystem::Scope = scope;
 }
 
 void ScreenLocker::OnBarrierClick() {
@@ -149,7 +135,6 @@ bool ScreenLocker::IsBackPressed() {
 
 void ScreenLocker::Update() {
   while (GetTop() && GetTop()->IsLost()) Close(true);
-  LimitKeys();
   if (!IsBackPressed() || IsLocked()) return;
   if (auto* top = GetTop()) {
     if (auto handler = top->Info.Target->Get<IModalEventHandler>()) handler->OnModalBackKeyPushed();

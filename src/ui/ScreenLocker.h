@@ -27,7 +27,6 @@ class ScreenLocker : public MonoSingleton<ScreenLocker> {
     ScreenLocker::Option Option{};
     Ref<Object> Obj{};     // the barrier
     Ref<Object> Target{};  // the window
-    Ref<Object> BackupSelectedObject{};
     bool IsDiscarded = false;  // closed with the page that it stood on
   };
   /// A window that wants to know.
@@ -87,10 +86,8 @@ class ScreenLocker : public MonoSingleton<ScreenLocker> {
   void OnRemove() override;
   Promise<ModalInfo> Open(Ref<Object> window, Option option);
   void Close(bool isDiscarded);
-  void LimitKeys();
 
   int lockCount_ = 0;
-  Ref<Object> scope_;  // of keys and pad
   std::vector<Window> modals_;
   std::vector<BackKeyHandler> backKeyHandlers_;
 };

@@ -96,7 +96,9 @@ TEST_F(UiTest, EachPressHasOneOwner) {
   for (auto& [where, key, control, isCores] : cases) {
     SCOPED_TRACE(testing::Message() << "situation " << where << ", key " << int(key));
     list.SetActive(where != Nothing);
-    EventSystem::Scope = where == Window ? Ref<Object>(list) : None;
+    auto& window = Scene::GetRoot().AddChild("Window");
+    if (where == Window) EventSystem::OpenWindow(window);
+    list.SetParent(window);
     if (where != Nothing) EventSystem::Highlight(list);
     counter.Submits = 0;
     counter.Moves.clear();
@@ -107,7 +109,8 @@ TEST_F(UiTest, EachPressHasOneOwner) {
 
     // It stays with its owner, whatever comes or goes meanwhile.
     list.SetActive(where == Nothing);
-    EventSystem::Scope = None;
+    list.SetParent(Scene::GetRoot());
+    window.Destroy();
     if (where == Nothing) EventSystem::BeginAt(list);
     EXPECT_EQ(step()[size_t(control)], isCores);
     EXPECT_FALSE(happen(Happening::KeyUp, key)[size_t(control)]);

@@ -93,7 +93,7 @@ TEST_F(WindowTest, AWindowMayGoByItself) {
   Press(Key::Enter);
   EXPECT_TRUE(below.GetValue());
   EXPECT_EQ(ScreenLocker::ModelCount(), 0);
-  EXPECT_FALSE(EventSystem::Scope);
+  EXPECT_FALSE(EventSystem::HasWindow());
 }
 
 /// What closes one window does nothing behind it.

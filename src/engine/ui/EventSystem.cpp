@@ -53,14 +53,13 @@ static void Tell(Ref<Object> object, void (Interface::*handler)(Argument&...), A
 
 void EventSystem::SetEnabled(bool newEnabled) {
   if (std::exchange(isEnabled, newEnabled) && !IsEnabled()) Forget();
-  if (IsEnabled() && std::exchange(wasAskedWhileOff, false)) BeginWhereAsked();
 }
 
 void EventSystem::Reserve(Ref<Object> object) {
-  if (reserved == object) return;
-  reserved = None;
+  if (scopes.Reserved == object) return;
+  scopes.Reserved = None;
   Forget();
-  reserved = object;
+  scopes.Reserved = object;
 }
 
 void EventSystem::Forget() {
@@ -96,7 +95,7 @@ void EventSystem::Step(double) {
   }
   FollowMouse();
   if (!IsEnabled()) return;
-  FollowWayBack();
+  FollowScopes();
   Navigate();
 }
 
@@ -137,7 +136,7 @@ void EventSystem::FollowMouse() {
 
 Ref<Object> EventSystem::FindHit(Vector2 position) {
   auto hit = UiTree::FindHit(UiSpace::FromScreen(position));
-  return hit && reserved && !IsBelow(*hit, *reserved) ? None : hit;
+  return hit && IsReserved() && !IsBelow(*hit, *scopes.Reserved) ? None : hit;
 }
 
 void EventSystem::Move(Pointer& pointer, Vector2 position) {
@@ -213,10 +212,7 @@ void EventSystem::Press(Pointer& pointer) {
   isNavigating = false;
 
   auto control = event.Hit ? event.Hit->GetAbove<Selectable>() : None;
-  if (selected && (!control || Ref<Object>(control->GetObject()) != selected)) {
-    left = {selected, FindAsking()};
-    Select(None);
-  }
+  if (selected && (!control || Ref<Object>(control->GetObject()) != selected)) Select(None);
   event.Pressed = FindHandler<IPointerDown>(event.Hit);
   pointer.ClickTarget = FindHandler<IPointerClick>(event.Hit);
   pointer.DragTarget = FindHandler<IDrag>(event.Hit);
@@ -262,8 +258,13 @@ void EventSystem::Release(Pointer& pointer) {
 // ---- the selection
 
 void EventSystem::Select(Ref<Object> object) {
+  if (object) scopes.GetTop().Place = object;
+  Show(object);
+}
+
+void EventSystem::Show(Ref<Object> object) {
   if (selected == object) return;
-  if (reserved && !(object && IsBelow(*object, *reserved))) return;  // the others go on without input
+  if (IsReserved() && !(object && IsInScope(*object))) return;  // the others go on without input
   Tell(std::exchange(selected, None), &IDeselect::OnDeselect);
   if (!object || !IsEnabled()) return;
   selected = object;
@@ -271,8 +272,8 @@ void EventSystem::Select(Ref<Object> object) {
 }
 
 bool EventSystem::IsInScope(const Object& object) {
-  auto& scope = reserved ? reserved : Scope;
-  return !scope || IsBelow(object, *scope);
+  auto window = scopes.GetWindow();
+  return !window || IsBelow(object, *window);
 }
 
 bool EventSystem::IsBelow(const Object& object, const Object& above) {
@@ -281,42 +282,30 @@ bool EventSystem::IsBelow(const Object& object, const Object& above) {
   return each;
 }
 
-static bool CanBeChosen(const Ref<Object>& object) {
-  if (!object || !object->IsActiveInScene() || !EventSystem::IsInScope(*object)) return false;
-  auto control = object->Get<Selectable>();
-  return !control || control->IsInteractable();
-}
-
-/// The newest one that can be chosen now.
-Ref<Object> EventSystem::FindAsking() {
-  auto found = std::find_if(asking.rbegin(), asking.rend(), CanBeChosen);
-  return found == asking.rend() ? None : *found;
-}
-
+/// Who is on the way back leaves what they were in, unless the same asks again.
 void EventSystem::BeginAt(Ref<Object> object) {
-  std::erase_if(asking, [&](auto& each) { return !each || each == object; });
   if (!object) return;
-  if (left.Asking == object) left = {};
-  asking.push_back(object);
-  if (!IsEnabled()) wasAskedWhileOff = true;  // it may come while a page still goes
-  else if (isNavigating && !CanBeChosen(selected)) Select(object);
+  bool stays = scopes.CanBeChosen(selected) && (selected != WayBack || scopes.GetTop().Object == object);
+  scopes.OpenList(object, stays ? selected : None);
+  if (isNavigating && !stays) Show(object);
 }
 
 void EventSystem::LeadTo(Ref<Object> object) {
-  BeginAt(object);
-  if (isNavigating) Select(object);
+  if (!object) return;
+  scopes.OpenList(object, None);
+  if (isNavigating) Show(object);
 }
 
-void EventSystem::BeginWhereAsked() {
-  if (auto asked = FindAsking(); asked && isNavigating && !CanBeChosen(selected)) Select(asked);
+void EventSystem::Leave(Ref<Object> object) {
+  scopes.Forget(object);
+  if (selected == object) Show(None);
 }
 
-/// It stays while pages change, and would still be chosen on the next one.
-void EventSystem::FollowWayBack() {
-  bool isOnIt = selected && WayBack && IsBelow(*selected, *WayBack);
-  if (isOnIt && CanBeChosen(askedByPage)) return;
-  askedByPage = FindAsking();
-  if (isOnIt && askedByPage && isNavigating) Select(askedByPage);
+/// What had keys and pad may be gone, or have asked for them while input was off.
+void EventSystem::FollowScopes() {
+  bool isNowhere = !selected || selected == WayBack;
+  if (!isNavigating || !isNowhere || !IsAskedFor()) return;
+  if (auto place = scopes.GetPlace()) Select(place);
 }
 
 /// Keys and pad go on where the mouse points: what is lit is what they act on.
@@ -328,12 +317,10 @@ void EventSystem::BeginNavigating() {
 }
 
 void EventSystem::Highlight(Ref<Object> object) {
-  BeginAt(object);
-  Select(object);
+  LeadTo(object);
+  Show(object);
   isNavigating = true;
 }
-
-bool EventSystem::IsAskedFor() { return HasScope() || std::any_of(asking.begin(), asking.end(), CanBeChosen); }
 
 bool EventSystem::SendUpdateSelected() {
   SelectedEvent event;
@@ -347,14 +334,11 @@ static MoveWay GetWay(Vector2 way) {
   return way.Y > 0 ? MoveWay::Up : MoveWay::Down;
 }
 
-/// With nothing selected, the first move or press only shows where the player is: who has clicked beside a list is
-/// still where they were in it.
-void EventSystem::SelectFirst() {
-  auto asked = FindAsking();
-  if (left.Asking == asked && CanBeChosen(left.Object)) Select(left.Object);
-  else if (asked) Select(asked);
-  else if (FirstSelected && FirstSelected->IsActiveInScene()) Select(FirstSelected);
-  else if (auto first = Selectable::FindFirst()) first->Select();
+/// With nothing selected, the first move or press only shows where the player is.
+void EventSystem::ShowPlace() {
+  GoOn();
+  if (selected) return;
+  if (auto first = Selectable::FindFirst()) first->Select();
 }
 
 bool EventSystem::SendMove(Vector2 vector, bool isNew) {
@@ -362,7 +346,7 @@ bool EventSystem::SendMove(Vector2 vector, bool isNew) {
   if (event.Way == MoveWay::None) return false;
   BeginNavigating();
   if (!selected) {
-    SelectFirst();
+    ShowPlace();
     return true;
   }
   Tell(selected, &IMove::OnMove, event);
@@ -372,14 +356,14 @@ bool EventSystem::SendMove(Vector2 vector, bool isNew) {
 bool EventSystem::SendSubmit() {
   SelectedEvent event;
   BeginNavigating();
-  if (!selected) SelectFirst();
+  if (!selected) ShowPlace();
   else Tell(selected, &ISubmit::OnSubmit, event);
   return event.IsUsed;
 }
 
 bool EventSystem::SendCancel() {
   SelectedEvent event;
-  Tell(FindHandler<ICancel>(selected ? selected : Scope), &ICancel::OnCancel, event);
+  Tell(FindHandler<ICancel>(selected ? selected : scopes.GetWindow()), &ICancel::OnCancel, event);
   return event.IsUsed;
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/ui/Events.h"
+#include "engine/ui/KeyScopes.h"
 
 namespace Kas {
 
@@ -25,13 +26,18 @@ class EventSystem {
   /// Off, nobody is told of anything: presses under way are forgotten, the selection is cleared, and a finger that is
   /// still down when it is switched on again makes no new press.
   static void SetEnabled(bool isEnabled);
-  static bool IsEnabled() { return isEnabled || reserved; }
-  /// From now on all input is for what is below this object, whatever is off or has a scope. None ends it.
+  static bool IsEnabled() { return isEnabled || IsReserved(); }
+  /// From now on all input is for what is below this object, whatever is off or opens. None ends it.
   static void Reserve(Ref<Object> object);
-  static bool IsReserved() { return bool(reserved); }
+  static bool IsReserved() { return bool(scopes.Reserved); }
 
   static Ref<Object> GetSelected() { return selected; }
   static void Select(Ref<Object> object);  // none clears the selection
+  // ---- What opens has keys and pad. Once it can't be used any more, they go on where they were in what lies below.
+
+  /// They reach nothing beside a page or window, as long as it is there.
+  static void OpenPage(Ref<Object> page) { scopes.OpenPage(page); }
+  static void OpenWindow(Ref<Object> window) { scopes.OpenWindow(window); }
   /// A list or menu asks for directions, confirm and back: they are the UI's as long as this object can be chosen.
   /// Keys and pad begin there, unless they are somewhere already.
   static void BeginAt(Ref<Object> object);
@@ -39,15 +45,18 @@ class EventSystem {
   static void LeadTo(Ref<Object> object);
   /// The same, but selects and shows it whatever the player last used: for the safe answer of a question.
   static void Highlight(Ref<Object> object);
-  /// Whether the UI wants them now: something has asked, or keys and pad have a scope.
-  static bool IsAskedFor();
-  static inline Ref<Object> FirstSelected;  // where keys and pad begin when nothing is selected
-  static inline Ref<Object> Scope;          // keys and pad reach only what is below it; none: everything
-  /// The button that leads back from every page. Whoever has left one by it goes on where the page below has asked.
-  static inline Ref<Object> WayBack;
-  static bool HasScope() { return reserved || Scope; }
-  static bool IsInScope(const Object& object);
+  /// Selects where they were in what lies on top now.
+  static void GoOn() { Select(scopes.GetPlace()); }
+  /// This object is going to be another row: keys and pad neither are nor were there.
+  static void Leave(Ref<Object> object);
+
+  static bool HasWindow() { return bool(scopes.GetWindow()); }  // or a page
+  /// Whether the UI wants directions, confirm and back now.
+  static bool IsAskedFor() { return HasWindow() || scopes.GetTop().Object; }
+  static bool IsInScope(const Object& object);                     // of keys and pad
   static bool IsBelow(const Object& object, const Object& above);  // or the same
+  /// The button that leads back from every page, and stays while they change.
+  static inline Ref<Object> WayBack;
   static inline bool SendsNavigation = true;
   static inline float DragThreshold = 10;  // units
   static inline Ref<InputModule> Module;
@@ -92,10 +101,9 @@ class EventSystem {
   static void Release(Pointer& pointer);
   static void Leave(Pointer& pointer, Ref<Object> next);
   static void Navigate();
-  static void SelectFirst();
-  static void BeginWhereAsked();
-  static void FollowWayBack();
-  static Ref<Object> FindAsking();
+  static void FollowScopes();
+  static void Show(Ref<Object> object);
+  static void ShowPlace();
   static int64_t GetFreeNumber();
 
   static inline bool isEnabled = true, isNavigating = false;
@@ -104,11 +112,8 @@ class EventSystem {
   static inline Ref<Object> turned;                         // by its wheel, since then
   static inline std::map<int64_t, Pointer> pointers;        // by touch; buttons of the mouse are below 0
   static inline std::multimap<int64_t, Pointer> forgotten;  // until no handler can be using them
-  static inline Ref<Object> selected, reserved;
-  static inline std::vector<Ref<Object>> asking;                   // the newest last
-  static inline Ref<Object> askedByPage;                           // before the player went to the way back
-  static inline struct { Ref<Kas::Object> Object, Asking; } left;  // by a click beside it, and what asked for keys then
-  static inline bool wasAskedWhileOff = false;
+  static inline Ref<Object> selected;
+  static inline KeyScopes scopes;
   static const bool joined;
 };
 

@@ -28,10 +28,9 @@ Object& SceneObjectPool::Create(Ref<Object> parent) {
 
 void SceneObjectPool::Release(Object& object) {
   Check();
-  if (EventSystem::GetSelected() == Ref<Object>(object)) {
-    EventSystem::Select(None);
-    if (auto animator = object.Get<Animator>()) animator->Refresh();  // so that it doesn't come back as selected
-  }
+  bool wasSelected = EventSystem::GetSelected() == Ref<Object>(object);
+  EventSystem::Leave(object);
+  if (auto animator = object.Get<Animator>(); animator && wasSelected) animator->Refresh();  // or it comes back so
   std::erase(used_, Ref<Object>(object));
   waiting_.push_back(object);
   object.SetParent(*original_);

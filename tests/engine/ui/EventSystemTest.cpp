@@ -47,7 +47,7 @@ TEST_F(EventSystemTest, OneObjectCanHaveAllInput) {
   auto& other = AddButton(root_, {100, 0}, {200, 100});
   answer.GetObject().Name = "answer";
   other.GetObject().Name = "other";
-  EventSystem::Scope = other.GetObject();
+  EventSystem::OpenWindow(other.GetObject());
   for (bool isLocked : {true, false}) {
     EventSystem::SetEnabled(!isLocked);
     EventSystem::Reserve(window);
@@ -67,7 +67,6 @@ TEST_F(EventSystemTest, OneObjectCanHaveAllInput) {
     Tap({100, 0});
     EXPECT_EQ(TakeClicks(), "other ");
   }
-  EventSystem::Scope = None;
 }
 
 TEST_F(EventSystemTest, ClicksTheTopmostTargetThatTakesPointers) {
@@ -337,6 +336,7 @@ TEST_F(EventSystemTest, WhoAsksForKeysWhileInputIsOffHasThemAfterwards) {
     EventSystem::BeginAt(menu.GetObject());
     page.GetObject().SetActive(false);
     EventSystem::SetEnabled(true);
+    Step();
     EXPECT_EQ(EventSystem::GetSelected() == Ref<Object>(menu.GetObject()), byKeys);
     page.GetObject().SetActive(true);
     EventSystem::Select(None);

@@ -1,3 +1,4 @@
+#include "engine/ui/EventSystem.h"
 #include "screens/galleries/Ka2EventGalleryView.h"
 #include "tests/screens/ViewTest.h"
 
@@ -16,7 +17,7 @@ class Ka2ListGalleryTest : public ViewTest<Ka2EventGalleryView> {
     auto requests = TakeRequests<GameKa2::Ka2UpdateEventGalleryRequest>();
     return requests.empty() ? 0 : requests.back().Select;
   }
-  void Choose(int id) { view.Menu->Items.at(id)->GetObject().Get<Toggle>()->Set(true); }
+  void Choose(int id) { EventSystem::Highlight(view.Menu->Items.at(id)->GetObject()); }  // by keys
 };
 
 TEST_F(Ka2ListGalleryTest, TheCoreHearsOfTheChosenRowOnEveryVisit) {

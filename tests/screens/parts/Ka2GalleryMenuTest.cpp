@@ -79,11 +79,12 @@ TEST_F(Ka2GalleryMenuTest, KeysComeBackWhenNothingLiesOverTheListAnyMore) {
   menu.CreateItemObjects(Make({3, 3}));
   menu.PlayOpen();
   Wait(1);
-  EventSystem::Scope = Scene::GetRoot().AddChild("Window without buttons");
+  auto& window = Scene::GetRoot().AddChild("Window without buttons");
+  EventSystem::OpenWindow(window);
   EventSystem::Select(None);
   Scene::Step();
   EXPECT_FALSE(EventSystem::GetSelected());
-  EventSystem::Scope = None;
+  window.Destroy();
   Scene::Step();
   EXPECT_TRUE(EventSystem::GetSelected() == Ref<Object>(menu.Items.at(0)->GetObject()));
 }
