@@ -5,7 +5,6 @@
 
 #include "engine/Log.h"
 #include "engine/async/Time.h"
-#include "engine/platform/Input.h"
 #include "engine/ui/Rect.h"
 
 namespace Kas {
@@ -85,8 +84,8 @@ void TouchEventController::Update() {
   Call(LongTouchAction);
 }
 
-void TouchEventController::OnPointerUp(PointerEvent&) {
-  if (std::exchange(isPressDown_, false)) Call(TouchAction);
+void TouchEventController::OnPointerUp(PointerEvent& event) {
+  if (std::exchange(isPressDown_, false) && !event.IsCancelled) Call(TouchAction);
 }
 
 // ---- drags
@@ -99,9 +98,5 @@ void DragableButton::OnPointerDown(PointerEvent& event) {
 }
 
 void DragableButton::OnDrag(PointerEvent& event) { DragDelta = event.GetLocalPosition(GetRect()) - startPosition_; }
-
-void DragableButton::Update() {
-  if (Input::Now().TouchCount == 0) Pushed = false;
-}
 
 }  // namespace Kas

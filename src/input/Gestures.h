@@ -62,7 +62,6 @@ class DragableButton : public Component, public IPointerDown, public IPointerUp,
   bool Pushed = false;
   Vector2 DragDelta;  // stays after the release
 
-  void Update() override;
   void Disabled() override { Pushed = false; }
   void OnPointerDown(PointerEvent& event) override;
   void OnPointerUp(PointerEvent&) override { Pushed = false; }

@@ -3,8 +3,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/platform/Input.h"
-
 namespace Kas {
 
 REGISTER(Joystick);
@@ -28,11 +26,6 @@ void Joystick::Reset() {
   isDragged_ = false;
   input_ = {};
   Handle->Position = {};
-}
-
-/// A finger may leave while nobody is told of it.
-void Joystick::Update() {
-  if (isDragged_ && Input::Now().TouchCount == 0) Reset();
 }
 
 static float GetSign(float value) { return value > 0 ? 1.f : value < 0 ? -1.f : 0.f; }
@@ -74,7 +67,6 @@ void FloatingJoystick::OnDrag(PointerEvent& event) {
 
 void FloatingJoystick::Update() {
   constexpr double rest = 0.125;
-  if (Input::Now().TouchCount == 0) Hide();
   if (isWaiting_ && Time::Game >= pressTime_ + rest) {
     isWaiting_ = false;
     Frame->GetObject().SetActive(true);

@@ -27,7 +27,6 @@ class Joystick : public Component, public IPointerDown, public IPointerUp, publi
   virtual bool IsVisible() const { return GetObject().IsActiveInScene(); }
   METHOD(Reset);  // as if the finger had left
 
-  void Update() override;
   void Disabled() override { Reset(); }
   void OnPointerDown(PointerEvent& event) override { Push(event.GetWorldPosition()); }
   void OnPointerUp(PointerEvent&) override { Reset(); }

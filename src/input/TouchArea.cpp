@@ -93,13 +93,14 @@ void TouchArea::OnPointerDown(PointerEvent& event) {
 }
 
 void TouchArea::OnPointerUp(PointerEvent& event) {
-  if (SingleTap && Input::Now().TouchCount > 0) return;
+  if (SingleTap && !event.IsCancelled && Input::Now().TouchCount > 0) return;
   if (SiblingTouchArea) SiblingTouchArea->OnPointerUp(event);
   TouchCount = std::max(TouchCount - 1, 0);
   if (MultiTapEnabled && event.Button != PointerButton::Left) return;
   release_ = event.GetLocalPosition(GetRect());
   releasedAt_ = Time::Game;
-  if (HasCoreSeen(pushedIn_)) Release();
+  WasCancelled = event.IsCancelled;
+  if (WasCancelled || HasCoreSeen(pushedIn_)) Release();
 }
 
 void TouchArea::Release() {
@@ -122,11 +123,11 @@ void TouchArea::OnDrag(PointerEvent& event) {
   }
 }
 
+/// What began elsewhere, or ended while SingleTap waited for another finger, ends with the last finger that isn't the
+/// stick's.
 void TouchArea::Update() {
-  int count = Input::Now().TouchCount;
-  if (count == 0) TouchCount = 0;
   if (release_ && HasCoreSeen(pushedIn_)) Release();
-  if ((count == 0 && !release_) || (count == 1 && NowJoyStickVisible)) Pushed = false;
+  if (!release_ && Input::Now().TouchCount <= int(NowJoyStickVisible)) Pushed = false;
 }
 
 void TouchArea::Init() {
@@ -157,7 +158,7 @@ void TouchAreaSingle::OnPointerUp(PointerEvent& event) {
   if (event.PointerId != pointerId_) return;
   isReleased_ = true;
   EndPosition = event.GetLocalPosition(GetRect());
-  if (HasCoreSeen(pushedIn_)) pointerId_ = noPointer;
+  if (event.IsCancelled || HasCoreSeen(pushedIn_)) pointerId_ = noPointer;
 }
 
 void TouchAreaSingle::OnDrag(PointerEvent& event) {
@@ -165,8 +166,7 @@ void TouchAreaSingle::OnDrag(PointerEvent& event) {
 }
 
 void TouchAreaSingle::Update() {
-  bool isOver = isReleased_ || (Input::Now().TouchCount == 0 && !Input::Now().MouseHeld[0]);
-  if (isOver && HasCoreSeen(pushedIn_)) pointerId_ = noPointer;
+  if (isReleased_ && HasCoreSeen(pushedIn_)) pointerId_ = noPointer;
 }
 
 void TouchAreaSingle::Disabled() {

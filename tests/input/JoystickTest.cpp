@@ -46,6 +46,11 @@ TEST_F(JoystickTest, FollowsTheFingerUpToItsRim) {
   Happen(Happening::TouchEnded, {90, 0});
   EXPECT_FALSE(stick.IsDragged());
   EXPECT_EQ(stick.GetDirection(), Vector2());
+
+  Happen(Happening::TouchBegan, {90, 0});
+  EventSystem::SetEnabled(false);  // a page opens meanwhile
+  EXPECT_FALSE(stick.IsDragged());
+  EventSystem::SetEnabled(true);
 }
 
 TEST_F(JoystickTest, AppearsWhereAFingerRests) {

@@ -104,6 +104,28 @@ TEST_F(TouchAreaTest, ASecondFingerOnlyPinches) {
   EXPECT_EQ(area.CurrentPosition, Vector2(-50, 0));
 }
 
+/// As when a page opens under the finger.
+TEST_F(TouchAreaTest, ACancelledPressIsOverAtOnceAndNoTap) {
+  auto& single = Add<TouchAreaSingle>(Scene::GetRoot(), {600, 0}, {400, 400});
+  int taps = 0;
+  auto& control = area.GetObject().Add<TouchEventController>();
+  control.TouchAction = control.LongTouchAction = [&] { ++taps; };
+  Set(CoreFrame::UpdateFrameRequest, std::make_shared<Game::UpdateFrameRequest>());
+  Happen(Happening::TouchBegan, {}, 1);
+  Happen(Happening::TouchBegan, {600, 0}, 2);
+  EXPECT_TRUE(area.Pushed && single.IsPushed());
+  EventSystem::SetEnabled(false);
+  EXPECT_FALSE(area.Pushed || single.IsPushed());
+  EXPECT_EQ(area.TouchCount, 0);
+  EventSystem::SetEnabled(true);
+  Step();
+  EXPECT_FALSE(handler.IsTaped);
+  Happen(Happening::TouchEnded, {}, 1);
+  Hold(1.5);
+  EXPECT_FALSE(handler.IsTaped);
+  EXPECT_EQ(taps, 0);
+}
+
 /// Games in which keys steer an aim, and the mouse lies elsewhere.
 TEST_F(TouchAreaTest, KeysActWhereTheMouseWasMovedLast) {
   struct Case {

@@ -63,13 +63,16 @@ void EventSystem::Reserve(Ref<Object> object) {
 }
 
 void EventSystem::Forget() {
-  for (auto& [id, pointer] : pointers) {
+  std::multimap<int64_t, Pointer> ended;  // a handler may end all presses, too
+  ended.merge(pointers);
+  for (auto& [id, pointer] : ended) {
+    pointer.Event.IsCancelled = true;
+    if (pointer.IsDown) Tell(pointer.Event.Pressed, &IPointerUp::OnPointerUp, pointer.Event);
     if (pointer.Event.IsDragging) Tell(pointer.DragTarget, &IEndDrag::OnEndDrag, pointer.Event);
     pointer.Event.Pressed = pointer.ClickTarget = pointer.DragTarget = None;
     Leave(pointer, None);
   }
-  forgotten.merge(pointers);
-  pointers.clear();
+  forgotten.merge(ended);
   Select(None);
 }
 

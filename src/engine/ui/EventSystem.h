@@ -23,7 +23,7 @@ class InputModule {
 /// gets what keys and pad say.
 class EventSystem {
  public:
-  /// Off, nobody is told of anything: presses under way are forgotten, the selection is cleared, and a finger that is
+  /// Off, nobody is told of anything: presses under way are cancelled, the selection is cleared, and a finger that is
   /// still down when it is switched on again makes no new press.
   static void SetEnabled(bool isEnabled);
   static bool IsEnabled() { return isEnabled || IsReserved(); }

@@ -14,7 +14,7 @@ class EventTrigger : public Component,
                      public IPointerExit {
  public:
   FIELD(Event, Down);
-  FIELD(Event, Up);
+  FIELD(Event, Up);  // not if the press is cancelled
   FIELD(Event, Click);
   FIELD(Event, Enter);
   FIELD(Event, Exit);
@@ -23,7 +23,9 @@ class EventTrigger : public Component,
   static const PointerEvent& GetEvent();
 
   void OnPointerDown(PointerEvent& event) override { Fire(Down, event); }
-  void OnPointerUp(PointerEvent& event) override { Fire(Up, event); }
+  void OnPointerUp(PointerEvent& event) override {
+    if (!event.IsCancelled) Fire(Up, event);
+  }
   void OnPointerClick(PointerEvent& event) override { Fire(Click, event); }
   void OnPointerEnter(PointerEvent& event) override { Fire(Enter, event); }
   void OnPointerExit(PointerEvent& event) override { Fire(Exit, event); }

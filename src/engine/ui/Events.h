@@ -18,6 +18,7 @@ struct PointerEvent {
   int ClickCount = 0;
   bool IsDragging = false;
   bool MayClick = false;  // a drag that another object takes makes the click void
+  bool IsCancelled = false;  // the press ends while it is still held: nothing may come of it
   Ref<Object> Hit;        // what lies under the pointer
   Ref<Object> Pressed;
 
