@@ -48,36 +48,30 @@ void MessageCommandRequester::Forget() {
 // ---- the camera
 
 void CameraCommandRequester::OnTouchStart() {
-  if (IsObservation()) return;
   needRequest_ = true;
   checkCounter_ = 0;
 }
 
 void CameraCommandRequester::OnMove() {
-  if (!needRequest_ || IsObservation()) return;
-  constexpr float speed = 0.5f;
+  if (!needRequest_) return;
   auto movement = EventTrigger::GetEvent().Delta;
   checkCounter_ = 0;
   WriteMessage(Game::CameraRequest{.NeedUpdate = true,
-                                   .X = movement.X * speed / float(Screen::Width),
-                                   .Y = movement.Y * -speed / float(Screen::Height)});
+                                   .X = movement.X * Speed / float(Screen::Width),
+                                   .Y = movement.Y * -Speed / float(Screen::Height)});
 }
 
-void CameraCommandRequester::OnTouchEnd() {
-  if (!IsObservation()) Stop();
-}
+void CameraCommandRequester::OnTouchEnd() { Stop(); }
 
 void CameraCommandRequester::Update() {
   if (!needRequest_) return;
   constexpr int patience = 3;
   if (Input::Now().TouchCount == 0) ++checkCounter_;
-  if (IsObservation() || checkCounter_ >= patience) Stop();
+  if (checkCounter_ >= patience) Stop();
 }
 
 void CameraCommandRequester::Stop() {
-  checkCounter_ = 0;
-  needRequest_ = false;
-  WriteMessage(Game::CameraRequest{});
+  if (std::exchange(needRequest_, false)) WriteMessage(Game::CameraRequest{});
 }
 
 // ---- buttons

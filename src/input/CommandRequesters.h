@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/FrameHooks.h"
 #include "engine/scene/Component.h"
 
 namespace Kas {
@@ -26,17 +25,17 @@ class MessageCommandRequester : public Component {
 ///                Up="CameraCommandRequester.OnTouchEnd"/>
 class CameraCommandRequester : public Component {
  public:
-  /// While the player looks around for clues, the camera stands still.
-  static inline constinit Hook<bool()> IsObservation;
+  FIELD(float, Speed, 0.5f);
 
   METHOD(OnTouchStart);
   METHOD(OnMove);
   METHOD(OnTouchEnd);
+  void Stop();  // until the next touch
 
   void Update() override;
+  void Disabled() override { Stop(); }
 
  private:
-  void Stop();
   bool needRequest_ = false;
   int checkCounter_ = 0;  // frames without a touch
 };

@@ -21,8 +21,6 @@ bool IsPlayingFullScreenFlash(const Frame& frame);
 bool IsPlayingScriptFlash(const Frame& frame);
 
 // ---- the handbook
-/// Game time of the last tap that left it, which isn't meant for what lies below. Set by its first page.
-inline double PocketbookLeftAt = -1;
 bool HasPocketbook(const Frame& frame);
 bool IsPocketbookOpen(const Frame& frame);
 bool IsPocketbookEntering(const Frame& frame);

@@ -67,8 +67,7 @@ MiniGame::Answer LockedRoom::Ask() {
 /// has left it; so has whoever turns the room by hand.
 std::optional<MiniGame::Answer> LockedRoom::FollowTouch() {
   auto request = frames_.Find<Game::SelectedModelRequest>();
-  auto camera = frames_.Find<Game::CameraRequest>();
-  if (!request && !(camera && camera->NeedUpdate)) return {};
+  if (!request && !frames_.Find<Game::CameraRequest>()) return {};
   if (Get(Key::Open) != Nothing) {
     if (request) OpenPanel(Nothing);
     return {};

@@ -425,8 +425,7 @@ Place Look::KeepClear(Place mark) const {
 /// The last thing that the player took into the hand decides whether there is something to aim with. The eye shows for
 /// a while what can be touched.
 void Look::FollowHands() {
-  auto camera = frames_.Find<Game::CameraRequest>();
-  bool isTouched = frames_.Find<Game::SelectedModelRequest>() || (camera && camera->NeedUpdate);
+  bool isTouched = frames_.Find<Game::SelectedModelRequest>() || frames_.Find<Game::CameraRequest>();
   auto way = frames_.GetWay();
   bool isSteered = way.X != 0 || way.Y != 0 || frames_.IsHeld(CtrlMenuEnter);
   if (session_.HasScreens && (isTouched || isSteered)) session_.Hand.IsSteering = isSteered;
@@ -465,7 +464,9 @@ void Look::Limit() {
 void Look::Turn() {
   const float dragged = 150 * frames_.Camera.Speed, turned = 1.2f * frames_.Camera.Speed;  // degrees
   auto& look = world_.Look;
-  if (auto camera = frames_.Find<Game::CameraRequest>(); camera && camera->NeedUpdate) {
+  for (auto& message : frames_.GetRequests()) {
+    auto camera = message.As<Game::CameraRequest>();
+    if (!camera) continue;
     look.Yaw += camera->X * dragged;
     look.Pitch += camera->Y * dragged;
   }

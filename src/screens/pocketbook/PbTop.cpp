@@ -11,7 +11,9 @@
 #include "save/SaveData.h"
 #include "screens/menus/QuitPage.h"
 #include "screens/pocketbook/BookPage.h"
+#include "screens/story/TansakuView.h"
 #include "ui/FrameState.h"
+#include "ui/GameViews.h"
 #include "ui/widgets/AnimationExtension.h"
 
 namespace Kas {
@@ -135,11 +137,10 @@ void PbTop::OnBackLogClick() {
   GetObject().SetActive(false);
 }
 
-/// The tap that leaves the book isn't meant for what lies below it.
 void PbTop::OnBackClick() {
   if (isClosing_) return;
   BookPage::Leave();
-  Ka1State::PocketbookLeftAt = Time::Game;
+  if (auto room = GameViews::Find<TansakuView>()) room->DisableShootTime();
   ResourceCache::ReleaseAll();
 }
 

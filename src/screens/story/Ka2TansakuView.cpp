@@ -50,15 +50,13 @@ void Ka2TansakuView::BeforeProcess(const Game::UpdateFrame& frame) {
 void Ka2TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
   HangMenuButton(!isSpeaking_);
   Buttons->SetActive(!isSpeaking_);
-  Touch->Speed = Speed;
+  Touch->Camera->Speed = Speed;
   Touch->EdgeMargin = EdgeMargin;
   sync_ = frame.Ka2Tansaku.TansakuState.Sync;
   FollowSync();
   mode == Corridor ? WalkAlong(frame) : LookAround(frame);
   ShareTouches(frame);
-  if (mode == Room && sync_ == Concentrates) return;
-  Touch->MoveCamera();
-  if (!isSpeaking_) Pick();
+  if (!isSpeaking_ && !(mode == Room && sync_ == Concentrates)) Pick();
 }
 
 /// Who is locked in touches the room alone, unless somebody speaks.
@@ -95,18 +93,15 @@ void Ka2TansakuView::LookAround(const Game::UpdateFrame& frame) {
   Touch->CheckLongPress(!isConcentrating && !escapeMode_);
 }
 
-/// The core decides also about taps on nothing, unless one looks closely.
+/// The core decides also about taps on nothing.
 void Ka2TansakuView::Pick() {
   auto point = Touch->TakeTap();
   if (!point || !CameraManager::HasInstance()) return;
   auto hit = CameraManager::Instance->HitCheck(point->X, point->Y);
   Log(fmt::format("hit check result type:{}, no:{}", hit.Type, hit.Number));
-  constexpr int nothing = 0xFFFFFF;
-  int color = AppUtil::ColorToIntAbgr(hit.Color);
-  if (Touch->IsObserving() && (color & nothing) == 0) return;
   constexpr double untilNext = 1.1;
-  Touch->Delay(untilNext);
-  Touch->Select(-1, color);
+  Touch->Block(untilNext);
+  Touch->Select(-1, AppUtil::ColorToIntAbgr(hit.Color));
 }
 
 void Ka2TansakuView::OnObservationClick() {

@@ -1,10 +1,8 @@
 #pragma once
 
-#include <algorithm>
-
 #include "core/CoreFrame.h"
-#include "engine/platform/Input.h"
 #include "engine/ui/CanvasGroup.h"
+#include "input/CommandRequesters.h"
 #include "input/Joystick.h"
 #include "input/TouchArea.h"
 #include "screens/story/ObservationInfoParam.h"
@@ -13,11 +11,12 @@
 
 namespace Kas {
 
-/// What fingers do in a room that the core draws, in both titles: a drag looks around, a short tap picks, a stick
-/// walks, and a finger that rests looks closely: then up to four things around it get their names in a list.
+/// What fingers do in a room that the core draws, in both titles: a short tap picks, a stick walks, and a finger that
+/// rests looks closely: then up to four things around it get their names in a list. Drags are the camera's.
 class RoomTouch : public Component {
  public:
   FIELD(Ref<TouchArea>, CameraPad);
+  FIELD(Ref<CameraCommandRequester>, Camera);  // on it
   FIELD(Ref<Joystick>, Stick);
   FIELD(Ref<CanvasGroup>, Filter);               // comes up while a finger rests
   FIELD(Ref<Object>, Widget);                    // the list
@@ -28,18 +27,14 @@ class RoomTouch : public Component {
   FIELD(Ref<Rect>, Right);                       // the two columns of names
   FIELD(Ref<Rect>, Left);
 
-  FIELD(float, Speed, 0.5f);      // of the camera
   FIELD(float, EdgeMargin, 400);  // this near to an edge all names stand on the other side
 
+  METHOD(OnTap);
   METHOD(OnClickObsButton, Object& button);
   METHOD(OnClickCanceButton);
-  METHOD(OnClickInRing);
-
-  static constexpr double PickPause = 0.6;  // seconds, after a pick
 
   /// What a screen asks once a core frame.
   void Walk();
-  void MoveCamera();
   /// The point that was tapped, in parts of the screen from its lower left corner.
   std::optional<Vector2> TakeTap();
   /// Begins to look closely where a finger rests; false: not now.
@@ -51,13 +46,8 @@ class RoomTouch : public Component {
 
   /// Presses on the picture are also the message window's, which lies below it.
   void ShareTouches(Ref<TouchArea> messages) { CameraPad->SiblingTouchArea = messages; }
-  /// For some seconds nothing can be picked: it was meant for something else.
-  void Block(double seconds = PickPause) {
-    blockedUntil_ = std::max(blockedUntil_, Time::Game + seconds);
-    isTapWaiting_ = false;
-  }
-  /// For some seconds a tap waits its turn, since the core still thinks about the last one.
-  void Delay(double seconds) { delayedUntil_ = Time::Game + seconds; }
+  /// For some seconds nothing is picked or looked at closely: after a pick, a message, and the handbook.
+  void Block(double seconds = 0.6) { blockedUntil_ = Time::Game + seconds; }
   bool IsObserving() const { return isObserving_; }
   void Setup(const Game::SuperObservationInfoList& list);
   void StopObserving();
@@ -68,26 +58,18 @@ class RoomTouch : public Component {
 
  private:
   using Info = Game::SuperObservationInfoList::SuperObservationInfo;
-  void FollowFinger();
-  bool IsFree() const { return Time::Game > std::max(blockedUntil_, delayedUntil_); }
   void ShowFilter(double alpha);
   void Observe();
-  void Choose(const Info& info);
   void PlaceNames(float edge);
   void AddObsItem(const Info& info, ObservationInfoParam::Kind kind);
-  void StopCamera();
-  float GetWayFromPress(const Touch& touch) const;
 
-  double pressedAt_ = 0, blockedUntil_ = 0, delayedUntil_ = 0;
-  Vector2 pressPoint_, lastPad_, tap_;
+  double blockedUntil_ = 0;
+  Vector2 tap_;
   CoreEdge isTapped_;
-  bool isTapWaiting_ = false;
-  bool isPressOnPad_ = false;
-  bool isResting_ = false;  // since the press began
+  double spentPress_ = 0;  // when it began, from which nobody looks closely any more
+  Vector2 observed_;       // where the finger rested
   bool isObserving_ = false;
   ScreenLocker::BackKeyHandler backKey_;
-  bool isCameraHeld_ = false, isStopDue_ = false;
-  int idleFrames_ = 0;
   int color_ = 0;               // of what was picked last
   float right_ = 0, left_ = 0;  // where the columns of names stand beside the finger
 };

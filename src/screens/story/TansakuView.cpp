@@ -7,7 +7,6 @@
 #include "protocol/Handlers.h"
 #include "render/CameraManager.h"
 #include "screens/story/MessageView.h"
-#include "ui/FrameState.h"
 #include "ui/GameViews.h"
 
 namespace Kas {
@@ -53,8 +52,6 @@ void TansakuView::BeforeProcess(const Game::UpdateFrame& frame) {
     Touch->StopObserving();  // the words would lie under the names
     Touch->Block();
   }
-  if (double sinceBook = Time::Game - Ka1State::PocketbookLeftAt; sinceBook < RoomTouch::PickPause)
-    Touch->Block(RoomTouch::PickPause - sinceBook);
 }
 
 void TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
@@ -66,8 +63,7 @@ void TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
     Map->SetActive(frame.ScriptCtr.GameMode == 0);
     Touch->Walk();
   }
-  Touch->MoveCamera();
-  Pick();
+  if (!isSpeaking_) Pick();
 }
 
 /// While something is being looked at, nobody leaves; the eye says so once.

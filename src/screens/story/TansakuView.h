@@ -23,6 +23,7 @@ class TansakuView : public BaseGameView<int> {
   METHOD(OnExitClick);
 
   void Created() override;
+  void DisableShootTime() { Touch->Block(); }
   /// For the debug menu.
   void DebugHideAllUI();
 

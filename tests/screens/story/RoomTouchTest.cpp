@@ -9,7 +9,6 @@
 #include "screens/story/RoomTouch.h"
 #include "screens/story/TansakuView.h"
 #include "tests/ui/MainUiTest.h"
-#include "ui/FrameState.h"
 #include "ui/GameViews.h"
 
 namespace Kas {
@@ -112,6 +111,10 @@ TEST_F(RoomTouchTest, AFingerThatRestsLooksClosely) {
   EXPECT_EQ(TakeRequests<Game::SuperObservationRequest>().size(), 1u);
   EXPECT_FALSE(view->Exit->IsActive() || view->Observation->IsActive());
   EXPECT_EQ(AppBrowser::GetStatByTopLevel().ShowMenuButton.Value, false);
+  Finger(Happening::TouchEnded, {100, 0});
+  Hold({100, 0}, 0.1);
+  Finger(Happening::TouchEnded, {100, 0});
+  EXPECT_TRUE(touch->IsObserving() && !touch->TakeTap()) << "only names pick";
 
   frame.ScriptCtr.MenuState = 1;  // whatever takes the room away ends it
   Play();
@@ -163,7 +166,7 @@ TEST_F(RoomTouchTest, WhoLeavesTheBookOrHearsSomebodyOutPicksAgainSoon) {
     ++CoreFrame::Number;
     return bool(touch->TakeTap());
   };
-  Set(Ka1State::PocketbookLeftAt, Time::Game);
+  view->DisableShootTime();
   Play(0.4);
   EXPECT_FALSE(picks()) << "the tap that closed the book isn't meant for the room";
   Play(0.2);
@@ -174,32 +177,6 @@ TEST_F(RoomTouchTest, WhoLeavesTheBookOrHearsSomebodyOutPicksAgainSoon) {
   frame.ScriptData.SpfFlg = {1 << Game::SCDATA_SPF_SEARCH | 1 << Game::SCDATA_SPF_MESS_DRAW};
   Play(1);
   EXPECT_FALSE(touch->IsObserving() || IsHoopShown()) << "the words would lie under the names";
-}
-
-/// Whoever taps quickly from thing to thing misses none.
-TEST_F(RoomTouchTest, ATapWaitsUntilTheCoreIsDoneWithTheLastOne) {
-  auto countPicks = [&](double seconds) {
-    int picks = 0;
-    for (double end = Time::Game + seconds; Time::Game < end;) {
-      Scene::Step();
-      ++CoreFrame::Number;
-      picks += bool(touch->TakeTap());
-    }
-    return picks;
-  };
-  auto tap = [&] {
-    touch->Delay(1.1);
-    Hold({100, 100}, 0.05);
-    EventDoor::Push({Happening::TouchEnded, 1, UiSpace::ToScreen({100, 100}), ""});
-  };
-  tap();
-  EXPECT_EQ(countPicks(0.9), 0);
-  EXPECT_EQ(countPicks(1), 1);
-
-  tap();
-  countPicks(0.2);
-  touch->Block();  // the last one was answered
-  EXPECT_EQ(countPicks(2), 0);
 }
 
 TEST_F(RoomTouchTest, NamesStandWhereThereIsRoom) {
@@ -247,45 +224,6 @@ TEST_F(RoomTouchTest, NamesStandWhereThereIsRoom) {
       EXPECT_TRUE(TakeRequests<Game::SelectedModelRequest>().empty());
     }
     EXPECT_FALSE(touch->IsObserving());
-    Play(1);
-  }
-}
-
-/// As well as its name.
-TEST_F(RoomTouchTest, WhatIsSeenInTheRingIsTouchedThere) {
-  enum Answer { Nothing, TheThing, WhatLiesThere };
-  constexpr Vector2 ring{100, 0}, thing{0, 60};
-  struct Case {
-    const char* What;
-    Vector2 Place;
-    Answer Picks;
-  };
-  const Case cases[] = {{"its mark", thing + Vector2{20, 20}, TheThing},
-                        {"beside the mark", {250, -100}, WhatLiesThere},
-                        {"in the dark", {-300, -100}, Nothing}};
-  auto look = [&] {
-    Hold(ring, 0.6);
-    auto place = AppUtil::UiToNativePosition(thing.X, thing.Y);
-    touch->Setup({.ObservationList = {{.Id = 3, .Type = 2, .No = 3, .X = place.X, .Y = place.Y}}});
-  };
-  auto tap = [&](Vector2 place) {
-    EventDoor::Push({Happening::TouchBegan, 1, UiSpace::ToScreen(place), ""});
-    Scene::Step();
-    EventDoor::Push({Happening::TouchEnded, 1, UiSpace::ToScreen(place), ""});
-    Scene::Step();
-    ++CoreFrame::Number;
-  };
-  for (auto& [what, place, picks] : cases) {
-    SCOPED_TRACE(what);
-    look();
-    Finger(Happening::TouchEnded, ring);
-    EXPECT_TRUE(touch->IsObserving()) << "the finger that began it is lifted";
-    TakeRequests<Game::SelectedModelRequest>();
-    tap(place);
-    EXPECT_EQ(bool(touch->TakeTap()), picks == WhatLiesThere);
-    EXPECT_EQ(TakeRequests<Game::SelectedModelRequest>().size(), picks == TheThing ? 1u : 0u);
-    EXPECT_EQ(touch->IsObserving(), picks != TheThing);
-    touch->StopObserving();
     Play(1);
   }
 }
