@@ -66,10 +66,6 @@ void TouchArea::InheritPush(double duration) {
   pushStartAt_ = Time::Game - duration;
 }
 
-void TouchArea::InheritPush(const TouchArea& vanishing) {
-  if (vanishing.Pushed && !vanishing.release_) InheritPush(vanishing.GetPushDuration());
-}
-
 bool TouchArea::IsFirst(const PointerEvent& event) const {
   return !MultiTapEnabled || (event.PointerId == 0 && event.Button == PointerButton::Left);
 }

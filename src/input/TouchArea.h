@@ -58,8 +58,7 @@ class TouchArea : public Component, public IPointerDown, public IPointerUp, publ
   bool FollowMouse();
   void AimByMouse() { aim_.Follow(*this, Pushed); }  // see MouseAim
 
-  void InheritPush(double duration);             // a press that began elsewhere keeps its age
-  void InheritPush(const TouchArea& vanishing);  // whoever holds on there goes on here
+  void InheritPush(double duration);  // a press that began elsewhere keeps its age
   void OverwriteStartPosition() { StartPosition = CurrentPosition; }
   void Continue() { Pushed = pushedBak_; }
   void Enable() { GetObject().SetActive(true); }

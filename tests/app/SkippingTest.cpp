@@ -2,7 +2,8 @@
 
 namespace Kas {
 
-/// Whoever holds on in the film, by key or by finger, passes over all that they know, from one page to the next.
+/// Whoever holds a key since the film passes over all that they know, from one page to the next; so does a finger that
+/// came down after it.
 TEST(SkippingTest, GoesOnAsLongAsItIsHeld) {
   struct Title {
     std::string Film, Answer, FirstRoom, SecondRoom, Settings;
@@ -43,6 +44,8 @@ wait 2s
 touch {1}
 until {0}
 wait 0.5s
+press Z
+while {0}
 TouchBegan 1 640 240
 until {1}
 TouchEnded 1 640 240

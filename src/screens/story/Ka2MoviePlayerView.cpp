@@ -3,8 +3,6 @@
 #include "core/Requests.h"
 #include "media/VideoManager.h"
 #include "protocol/game/Media.h"
-#include "screens/story/Ka2MessageView.h"
-#include "ui/GameViews.h"
 #include "ui/Popup.h"
 
 namespace Kas {
@@ -23,9 +21,7 @@ void Ka2MoviePlayerView::EnterMode(Mode mode, const Game::UpdateFrame&) {
     gameViewState_.AppBrowserState.ShowBackButton = BackAction();
     WriteMessage(Game::MovieRequest{.Skip = false});
   }
-  if (mode != Mode::End) return;
-  if (skip_.IsAsking()) Popup::SafeForceClose = true;
-  if (auto text = GameViews::Find<Ka2MessageView>()) text->TouchArea->InheritPush(*TouchAreaHandler->TouchArea);
+  if (mode == Mode::End && skip_.IsAsking()) Popup::SafeForceClose = true;
 }
 
 void Ka2MoviePlayerView::BeforeProcess(const Game::UpdateFrame&) {

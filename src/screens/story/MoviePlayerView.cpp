@@ -3,8 +3,6 @@
 #include "core/Requests.h"
 #include "media/VideoManager.h"
 #include "protocol/game/Media.h"
-#include "screens/story/MessageView.h"
-#include "ui/GameViews.h"
 #include "ui/Popup.h"
 
 namespace Kas {
@@ -20,9 +18,7 @@ int MoviePlayerView::GetMode(const Game::UpdateFrame&) {
 void MoviePlayerView::EnterMode(int mode, const Game::UpdateFrame&) {
   gameViewState_.AppBrowserState.ShowCurtain = mode != Idle;
   if (mode == Playing) WriteMessage(Game::MovieRequest{.Skip = false});
-  if (mode != Idle) return;
-  if (skip_.IsAsking()) Popup::SafeForceClose = true;
-  if (auto text = GameViews::Find<MessageView>()) text->TouchAreaHandler->TouchArea->InheritPush(*TouchArea);
+  if (mode == Idle && skip_.IsAsking()) Popup::SafeForceClose = true;
 }
 
 void MoviePlayerView::Process(int mode, const Game::UpdateFrame& frame) {
