@@ -1,7 +1,6 @@
 #include "screens/trial/CriminalView.h"
 
 #include <cmath>
-#include <utility>
 
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
@@ -49,7 +48,6 @@ int CriminalView::GetMode(const Game::UpdateFrame& frame) {
 void CriminalView::BeforeProcess(const Game::UpdateFrame& frame) {
   auto trial = frame.TrialData.Mode;
   isSelection_ = trial >= Trial::ModeCriminalSelectIn && trial <= Trial::ModeCriminalSelectOk;
-  if (!isSelection_) heldAt_ = 0, again_ = {};
   if (!isSelection_) return;
   if (state_++ > 0 && mode_ == Normal) HandleInput();
   WriteMessage(Game::UpdateSaibanRequest{});
@@ -59,28 +57,10 @@ void CriminalView::BeforeProcess(const Game::UpdateFrame& frame) {
 void CriminalView::HandleInput() {
   if (TouchAreaSelectLeft->Pushed) return CoreFrame::PushKeyControl(CtrlMenuLeft);
   if (TouchAreaSelectRight->Pushed) return CoreFrame::PushKeyControl(CtrlMenuRight);
-  if (StepAgain() || TapBeside() || Swipe()) return;
+  if (Swipe()) return;
   if (IsEnterTapped()) CoreFrame::PushKeyControl(CtrlMenuEnter);
   TouchArea->ClearFlickInfo();
   TouchAreaEnter->ClearFlickInfo();
-}
-
-/// A finger that left without a swipe. Whom it touched comes into the light, also from two places away.
-bool CriminalView::TapBeside() {
-  constexpr float half = 240, neighbour = 590;  // how far the one in the middle and the next one reach
-  float x = std::exchange(heldAt_, TouchArea->Pushed ? TouchArea->StartPosition.X : 0);
-  if (TouchArea->Pushed || hasSwiped_ || std::abs(x) < half) return false;
-  auto control = x < 0 ? CtrlMenuLeft : CtrlMenuRight;
-  CoreFrame::PushKeyControl(control);
-  if (std::abs(x) > neighbour) again_ = {control, 3};
-  return true;
-}
-
-/// The core counts a control as pressed anew only after a frame without it, and each press lasts for two.
-bool CriminalView::StepAgain() {
-  if (again_.In == 0) return false;
-  if (--again_.In == 0) CoreFrame::PushKeyControl(again_.Control);
-  return true;
 }
 
 /// The row goes with the finger, so what is chosen goes the other way.

@@ -6,8 +6,7 @@
 
 namespace Kas {
 
-/// Who it was: the core shows them side by side, the player moves along the row and decides. A swipe moves it, too, or
-/// a tap beside the one in the middle.
+/// Who it was: the core shows them side by side, the player moves along the row and decides. A swipe moves it, too.
 class CriminalView : public BaseGameView<int> {
  public:
   FIELD(Ref<Kas::TouchArea>, TouchArea);  // for swipes
@@ -28,22 +27,16 @@ class CriminalView : public BaseGameView<int> {
   enum Mode { Initializing, Normal };
 
   int GetMode(const Game::UpdateFrame& frame) override;
+  void EnterMode(int, const Game::UpdateFrame&) override { enterFrames_ = 0; }
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override { return isSelection_ && mode_ == Normal; }
 
   bool Swipe();
-  bool TapBeside();
-  bool StepAgain();
   bool IsEnterTapped();
 
   bool isSelection_ = false;  // the core may leave it without an end
   bool hasSwiped_ = false;    // once for each press
-  float heldAt_ = 0;          // where a finger on the row came down; 0 without one
-  struct {
-    Game::KaCtrl Control{};
-    int In = 0;  // frames; 0: nothing to press
-  } again_;
-  int enterFrames_ = 0;  // for which the middle has been held
+  int enterFrames_ = 0;       // for which the answer has been held
 };
 
 }  // namespace Kas

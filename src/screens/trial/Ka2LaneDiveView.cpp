@@ -32,16 +32,12 @@ void Ka2LaneDiveView::Process(int mode, const Game::UpdateFrame& frame) {
   JoyPad->GetObject().SetActive(TouchArea->IsPushed());
   Resting->GetObject().SetActive(!TouchArea->IsPushed());
   if (TouchArea->IsPushed()) Steer();
-  else if (wasPushed_) SteerByClick();
-  wasPushed_ = TouchArea->IsPushed();
   if (mode == Play && !ProcessMenu(frame, true)) ShowMenuButton();
   WriteMessage(GameKa2::Ka2UpdateQuenfoldRequest{});
 }
 
-constexpr float wayToFull = 160, deadZone = 0.25f;
-
 void Ka2LaneDiveView::Steer() {
-  constexpr float stickTravel = 120, accelerates = 0.3f;
+  constexpr float wayToFull = 160, deadZone = 0.25f, stickTravel = 120, accelerates = 0.3f;
   CoreFrame::PushKeyControl(CtrlMessNext);
   CoreFrame::PushKeyControl(CtrlMenuEnter);
 
@@ -53,18 +49,6 @@ void Ka2LaneDiveView::Steer() {
 
   JoyPad->Position = TouchArea->StartPosition;
   JoyPadStick->Position = way * (stickTravel / std::max(std::hypot(way.X, way.Y), 1.f));
-}
-
-/// Known only when the finger leaves: until then it may still be dragged the other way.
-void Ka2LaneDiveView::SteerByClick() {
-  constexpr float reach = 180;  // to the tips of its arrows
-  auto moved = TouchArea->EndPosition - TouchArea->StartPosition;
-  auto middle = TouchArea->GetRect().ToLocal(Resting->GetWorldCenter());
-  auto side = TouchArea->StartPosition - middle;
-  bool isClick = std::hypot(moved.X, moved.Y) <= wayToFull * deadZone;
-  if (!isClick || std::hypot(side.X, side.Y) > reach || std::abs(side.X) <= wayToFull * deadZone) return;
-  CoreFrame::PushKeyControl(CtrlMessNext);  // as while the finger is down: no pad's stick
-  CoreFrame::UpdateFrameRequest->LstickX = side.X < 0 ? -1 : 1;
 }
 
 }  // namespace Kas

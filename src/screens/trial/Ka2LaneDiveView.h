@@ -6,8 +6,7 @@
 
 namespace Kas {
 
-/// The work trolley runs downhill: a stick appears where the finger goes down, and keys brake, hurry and jump. A click
-/// on a side of the resting stick steers there, too.
+/// The work trolley runs downhill: a stick appears where the finger goes down, and keys brake, hurry and jump.
 class Ka2LaneDiveView : public BaseGameView<int> {
  public:
   FIELD(Ref<TouchAreaSingle>, TouchArea);
@@ -28,9 +27,6 @@ class Ka2LaneDiveView : public BaseGameView<int> {
   void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ != None; }
   void Process(int mode, const Game::UpdateFrame& frame) override;
   void Steer();
-  void SteerByClick();
-
-  bool wasPushed_ = false;
 };
 
 }  // namespace Kas

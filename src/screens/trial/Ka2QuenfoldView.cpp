@@ -43,8 +43,6 @@ float Ka2QuenfoldView::Walk() {
   constexpr float longest = 200, deadZone = 50, runs = 180, climbs = 30;
   auto& area = *Screen->TouchArea;
   Vector2 way = area.Pushed ? area.CurrentPosition - area.StartPosition : Vector2{};
-  bool isUpright = std::abs(way.Y) >= climbs && std::abs(way.Y) >= std::abs(way.X);
-  if (float side = GetSide(); !isUpright && (side * way.X >= 0 || std::abs(way.X) <= deadZone)) way.X += side;
   float length = std::hypot(way.X, way.Y);
   auto shown = length > longest ? way * (longest / length) : way;
   Vector2 knob{shown.X * 0.2f, shown.Y * 0.1f};
@@ -59,16 +57,6 @@ float Ka2QuenfoldView::Walk() {
     for (auto control : {way.Y > 0 ? CtrlQuenfoldUp : CtrlQuenfoldDown, way.Y > 0 ? CtrlMoveUp : CtrlMoveDown})
       CoreFrame::PushKeyControl(control);
   return 0;
-}
-
-/// The sides of the stick look like buttons: whoever presses one goes there, until the finger is dragged the other way.
-float Ka2QuenfoldView::GetSide() const {
-  constexpr float reach = 180;  // to the tips of its arrows
-  auto& area = *Screen->TouchArea;
-  if (!area.Pushed) return 0;
-  auto& face = AppUtil::IsTablet() ? *StickFaceForTablet : *StickFace;
-  auto side = area.StartPosition - area.GetRect().ToLocal(face.GetWorldCenter());
-  return std::hypot(side.X, side.Y) <= reach ? side.X : 0;
 }
 
 void Ka2QuenfoldView::ReadOn(int mode) {

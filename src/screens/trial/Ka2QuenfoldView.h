@@ -14,8 +14,6 @@ class Ka2QuenfoldView : public BaseGameView<int> {
   FIELD(Ref<TouchAreaHandler>, BlueButtonCenter);  // and on tablets
   FIELD(Ref<Rect>, JoypadStick);
   FIELD(Ref<Rect>, JoypadStickForTablet);
-  FIELD(Ref<Rect>, StickFace);
-  FIELD(Ref<Rect>, StickFaceForTablet);
   FIELD(Ref<Object>, ConpaneCenter);
   FIELD(Ref<Object>, ConpaneLeft);
   FIELD(Ref<Object>, ConpaneRight);
@@ -34,7 +32,6 @@ class Ka2QuenfoldView : public BaseGameView<int> {
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
   float Walk();
-  float GetSide() const;
   void ReadOn(int mode);
 };
 

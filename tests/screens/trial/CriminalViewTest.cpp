@@ -46,6 +46,9 @@ TEST_F(CriminalViewTest, ButtonsComeBeforeSwipesAndSwipesBeforeTheAnswer) {
       {"once for each press", false, false, false, -80, {}},
       {"the finger is lifted", false, false, false, 0, {}},
       {"the other way", false, false, false, -30, {CtrlMenuRight}},
+      {"lifted", false, false, false, 0, {}},
+      {"a tap on the row", false, false, false, 5, {}},
+      {"and its end", false, false, false, 0, {}},
   };
   Play(28, 2);
   for (auto& [what, left, right, enter, swipe, pushed] : cases) {
@@ -59,36 +62,13 @@ TEST_F(CriminalViewTest, ButtonsComeBeforeSwipesAndSwipesBeforeTheAnswer) {
   }
 }
 
-TEST_F(CriminalViewTest, ATapBringsWhomItTouchesIntoTheLight) {
+TEST_F(CriminalViewTest, WhatWasHeldIsForgottenWhenTheChoiceBeginsAnew) {
   using enum Game::KaCtrl;
-  struct Case {
-    const char* What;
-    float X, Drag;
-    Controls Held, Lifted, Later = {};
-  };
-  const Case cases[] = {{"on the left", -400, 0, {}, {CtrlMenuLeft}},
-                        {"on the right, with a trembling hand", 400, -8, {}, {CtrlMenuRight}},
-                        {"two places to the left", -740, 0, {}, {CtrlMenuLeft}, {CtrlMenuLeft}},
-                        {"two places to the right", 740, 0, {}, {CtrlMenuRight}, {CtrlMenuRight}},
-                        {"on the one in the light", 100, 0, {}, {}},
-                        {"a swipe that began on the left", -400, -60, {CtrlMenuRight}, {}}};
   Play(28, 2);
-  for (auto& [what, x, drag, held, lifted, later] : cases) {
-    SCOPED_TRACE(what);
-    Hold(*view.TouchArea, {x, 0}, {x + drag, 0});
-    EXPECT_EQ(Play(29), held);
-    Release(*view.TouchArea);
-    EXPECT_EQ(Play(29), lifted);
-    EXPECT_EQ(Play(29), Controls());
-    EXPECT_EQ(Play(29), Controls());  // the press before lasts for two frames
-    EXPECT_EQ(Play(29), later);
-    EXPECT_EQ(Play(29), Controls());
-  }
-
-  Hold(*view.TouchArea, {400, 0}, {400, 0});
+  view.TouchAreaEnter->Pushed = true;
   Play(29);
-  Play(0);  // over, below the finger
-  Release(*view.TouchArea);
+  EXPECT_EQ(Play(29), Controls{CtrlMenuEnter});
+  Play(30);  // the time is up
   Play(28, 2);
   EXPECT_EQ(Play(29), Controls());
 }

@@ -43,40 +43,6 @@ TEST_F(Ka2LaneDiveViewTest, TheStickSteersFromWhereTheFingerWentDown) {
   }
 }
 
-/// Its arrows look like buttons to a mouse.
-TEST_F(Ka2LaneDiveViewTest, AClickOnASideOfTheRestingStickSteersThere) {
-  frame.Ka2HsTrial.Mode = decltype(frame.Ka2HsTrial.Mode)(142);
-  auto middle = view.TouchArea->GetRect().ToLocal(view.Resting->GetWorldCenter());
-  struct {
-    const char* What;
-    Vector2 From, Way;
-    float X;
-  } rows[] = {
-      {"its left arrow", {-165, 0}, {}, -1},
-      {"its right half", {60, 20}, {5, 0}, 1},
-      {"its middle", {10, 0}, {}, 0},
-      {"beside it", {250, 0}, {}, 0},
-      {"a drag from left to right", {-100, 0}, {150, 0}, 0},
-  };
-  for (auto& row : rows) {
-    SCOPED_TRACE(row.What);
-    PointerEvent finger;
-    view.TouchArea->OnPointerDown(finger);
-    view.TouchArea->CurrentPosition = view.TouchArea->StartPosition = middle + row.From;
-    Set(CoreFrame::UpdateFrameRequest, std::make_shared<Game::UpdateFrameRequest>());
-    PlayFrame();
-    EXPECT_EQ(CoreFrame::UpdateFrameRequest->LstickX, 0) << "while it may still become a drag";
-    CoreFrame::Number += 2;
-    view.TouchArea->OnPointerUp(finger);
-    view.TouchArea->EndPosition = middle + row.From + row.Way;
-    EXPECT_EQ(PlayFrame(), row.X == 0 ? Controls{} : Controls{CtrlMessNext}) << "the core tells it from a pad's";
-    EXPECT_EQ(CoreFrame::UpdateFrameRequest->LstickX, row.X);
-    Set(CoreFrame::UpdateFrameRequest, std::make_shared<Game::UpdateFrameRequest>());
-    PlayFrame();
-    EXPECT_EQ(CoreFrame::UpdateFrameRequest->LstickX, 0) << "once is enough";
-  }
-}
-
 struct Ka2SpotSelectViewTest : ViewTest<Ka2SpotSelectView> {
   Ka2SpotSelectViewTest() : ViewTest("trial/Ka2SpotSelectView") {}
 };
@@ -163,34 +129,6 @@ TEST_F(Ka2QuenfoldViewTest, TheConductorGoesWhereTheDragIsStronger) {
   EXPECT_EQ(PlayFrame(), Controls());
   frame.Ka2Quenfold.IsPause = true;
   EXPECT_EQ(PlayFrame(), Controls{CtrlMessNext}) << "somebody speaks";
-}
-
-/// They look like buttons. A flick up still hops, and a drag the other way turns him round.
-TEST_F(Ka2QuenfoldViewTest, AFingerOnASideOfTheStickWalksHimThere) {
-  frame.Ka2Quenfold = {.Active = true, .Mode = 30};
-  auto& area = *view.Screen->TouchArea;
-  auto middle = area.GetRect().ToLocal(view.StickFace->GetWorldCenter());
-  struct {
-    const char* What;
-    Vector2 From, Way;
-    float MoveX;
-    Controls Pushed;
-  } rows[] = {
-      {"its left arrow", {-160, 0}, {}, -0.8f, {}},
-      {"its right half", {100, 30}, {4, -9}, 0.52f, {}},
-      {"its middle", {20, 0}, {}, 0, {}},
-      {"beside it", {250, 0}, {}, 0, {}},
-      {"a drag the other way", {100, 0}, {-60, 0}, -0.3f, {}},
-      {"a flick up", {100, 0}, {0, 40}, 0, {CtrlQuenfoldUp, CtrlMoveUp}},
-  };
-  for (auto& row : rows) {
-    SCOPED_TRACE(row.What);
-    Hold(area, middle + row.From, middle + row.From + row.Way);
-    EXPECT_EQ(PlayFrame(), row.Pushed);
-    auto requests = TakeRequests<GameKa2::Ka2UpdateQuenfoldRequest>();
-    ASSERT_EQ(requests.size(), 1u);
-    EXPECT_NEAR(requests[0].MoveX, row.MoveX, 0.001f);
-  }
 }
 
 struct Ka2PomeliGameViewTest : ViewTest<Ka2PomeliGameView> {
