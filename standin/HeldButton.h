@@ -10,19 +10,19 @@ namespace Kas::Standin {
 /// looked meant something else, such as the way out of a room.
 class HeldButton {
  public:
+  static constexpr int LongPress = 18;  // frames
+
   explicit HeldButton(Game::KaCtrl control) : control_(control) {}
 
   void Follow(const Frames& frames) {  // once for each frame
     bool isHeld = frames.IsHeld(control_) && (held_ > 0 || frames.IsPressed(control_));
     before_ = std::exchange(held_, isHeld ? held_ + 1 : 0);
   }
-  bool WasShort() const { return held_ == 0 && before_ > 0 && before_ < longPress; }  // it was just let go
-  bool IsShort() const { return held_ > 0 && held_ < longPress; }                     // until now
-  bool IsLong() const { return held_ >= longPress; }
+  bool WasShort() const { return held_ == 0 && before_ > 0 && before_ < LongPress; }  // it was just let go
+  bool IsShort() const { return held_ > 0 && held_ < LongPress; }                     // until now
+  bool IsLong() const { return held_ >= LongPress; }
 
  private:
-  static constexpr int longPress = 18;  // frames
-
   Game::KaCtrl control_;
   int held_ = 0, before_ = 0;  // frames, until now and until the last one
 };

@@ -113,7 +113,7 @@ namespace {
 class WayThroughRows {
  public:
   int Follow(const Frames& frames, int at, int count) {  // once for each frame; answers where it leads
-    constexpr int longPress = 30, pace = 6;              // frames
+    constexpr int delay = 30, pace = 6;                  // frames
     int pressed = frames.IsPressed(CtrlMenuDown) - frames.IsPressed(CtrlMenuUp);
     int held = frames.IsHeld(CtrlMenuDown) - frames.IsHeld(CtrlMenuUp);
     if (pressed != 0 || held != way_) {
@@ -121,7 +121,7 @@ class WayThroughRows {
       frames_ = 0;
       return (at + count + pressed) % count;
     }
-    bool isDue = ++frames_ >= longPress && frames_ % pace == 0;
+    bool isDue = ++frames_ >= delay && frames_ % pace == 0;
     return isDue ? std::clamp(at + way_, 0, count - 1) : at;
   }
 

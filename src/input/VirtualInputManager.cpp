@@ -5,9 +5,9 @@
 #include <bitset>
 
 #include "core/FrameHooks.h"
-#include "engine/async/Time.h"
 #include "engine/ui/EventSystem.h"
 #include "input/Hid.h"
+#include "input/LongPress.h"
 
 namespace Kas {
 
@@ -84,16 +84,18 @@ constexpr size_t ruleCount = std::size(rules), confirmRule = 0, backRule = 1, fi
 namespace {
 struct Press {
   bool IsHeld = false, IsOwn = false;
+  LongPress Length;
   void Follow(bool isHeld, bool isOwn) {
     if (!IsHeld) IsOwn = isOwn;
     IsHeld = isHeld;
+    Length.Follow(isHeld);
   }
+  bool WasTapped() const { return !IsOwn && Length.WasShort(); }  // for the core
 };
 }  // namespace
 static std::array<Press, ruleCount> presses;  // of the directions, the first stands for all, the left stick included
 static Press space, rightStick;
 static std::bitset<ruleCount> unseen;  // pressed since the last core frame
-static double spacePressedAt, backPressedAt;
 static bool isSpaceAlone;
 static int64_t updatedAt = -1;
 
@@ -105,28 +107,12 @@ static bool IsHeld(size_t index) {
   return rule.Pad ? Hid::Pad().*rule.Pad : Hid::Hold(rule.Button);
 }
 
-constexpr double shortPress = 0.3;
-
 /// Together with other keys the space bar steers; a short press of it alone confirms.
 static void FollowSpace(bool isOwn) {
-  bool wasHeld = space.IsHeld;
+  bool isNew = !space.IsHeld;
   space.Follow(Hid::IsKeyHeld(Key::Space), isOwn);
-  if (space.IsHeld && !wasHeld) {
-    spacePressedAt = Time::Unscaled;
-    isSpaceAlone = true;
-  }
-  isSpaceAlone &= Input::Now().KeysHeld.count() == size_t(space.IsHeld);
-  if (wasHeld && !space.IsHeld && isSpaceAlone && !space.IsOwn && Time::Unscaled < spacePressedAt + shortPress)
-    unseen.set(confirmRule);
-}
-
-static void FollowBack(bool isHeld, bool isOwn) {
-  auto& back = presses[backRule];
-  bool wasHeld = back.IsHeld;
-  back.Follow(isHeld, isOwn);
-  if (isHeld && !wasHeld) backPressedAt = Time::Unscaled;
-  bool wasShort = wasHeld && !isHeld && Time::Unscaled < backPressedAt + shortPress;
-  if (wasShort && !back.IsOwn) VirtualInputManager::HasTappedBack.Happen();
+  isSpaceAlone = (isSpaceAlone || isNew) && Input::Now().KeysHeld.count() == size_t(space.IsHeld);
+  if (isSpaceAlone && space.WasTapped()) unseen.set(confirmRule);
 }
 
 /// Nobody looked for a while.
@@ -147,8 +133,8 @@ void VirtualInputManager::Update() {
 
   bool isAnyDirection = (held >> firstDirection).any() || Hid::LeftStick().IsAxis();
   for (size_t i = 0; i < firstDirection; ++i)
-    if (i != backRule) presses[i].Follow(held[i], i == confirmRule ? isAskedFor : isCovered);
-  FollowBack(held[backRule], isAskedFor);
+    presses[i].Follow(held[i], i == confirmRule || i == backRule ? isAskedFor : isCovered);
+  if (presses[backRule].WasTapped()) HasTappedBack.Happen();
   presses[firstDirection].Follow(isAnyDirection, isAskedFor);
   rightStick.Follow(Hid::RightStick().IsAxis(), isCovered);
   for (size_t i = 0; i < ruleCount; ++i)

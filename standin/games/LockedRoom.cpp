@@ -10,6 +10,7 @@
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game_ka2/Exploration.h"
 #include "standin/FrontLayout.h"
+#include "standin/HeldButton.h"
 
 namespace Kas::Standin {
 
@@ -81,7 +82,6 @@ std::optional<MiniGame::Answer> LockedRoom::FollowTouch() {
 /// A short push down leads to the shelf and one up leads back, without a nod of the head. Whoever holds it looks there,
 /// and comes to the shelf below the floor.
 void LockedRoom::FindShelf(float height) {
-  constexpr int shortly = 15;  // frames
   float& pitch = world_.Look.Pitch;
   bool isDown = frames_.IsHeld(CtrlMenuDown);
   if (frames_.IsPressed(CtrlMenuDown)) push_ = Push{.From = height, .IsDown = true};
@@ -95,7 +95,7 @@ void LockedRoom::FindShelf(float height) {
     ++push_->Frames;
     return;
   }
-  if (push_->Frames <= shortly) {
+  if (push_->Frames < HeldButton::LongPress) {
     pitch = push_->From;
     Remember();
     if (push_->IsDown) chosen_ = 0;

@@ -10,7 +10,6 @@ using enum Game::KaCtrl;
 
 void Ka2LotterboxView::EnterMode(int mode, const Game::UpdateFrame&) {
   HangMenuButton();
-  bet_.Forget();
   switch (mode) {
     case Opening:
     case Betting:
@@ -23,11 +22,16 @@ void Ka2LotterboxView::EnterMode(int mode, const Game::UpdateFrame&) {
   }
 }
 
+void Ka2LotterboxView::BeforeProcess(const Game::UpdateFrame&) {
+  gameViewState_.Active = mode_ != Closed;
+  bet_.Follow(TouchAreaBet->Pushed);
+}
+
 void Ka2LotterboxView::Process(int mode, const Game::UpdateFrame& frame) {
   if (mode == Betting) {
     bool isMenuOpen = int(frame.ScriptCtr.Ka2MenuState) != 0;
     isMenuOpen ? ViewContents->Hide() : ViewContents->Show();
-    if (bet_.Take(*TouchAreaBet)) CoreFrame::PushKeyControl(CtrlMenuUp);
+    if (bet_.WasShort() || bet_.IsLong()) CoreFrame::PushKeyControl(CtrlMenuUp);
   }
   if ((mode == Prize || mode == LastPrize) && Screen->IsLongTapping()) CoreFrame::PushKeyControl(CtrlMenuEnter);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "input/LongPress.h"
 #include "input/TouchAreaHandler.h"
-#include "screens/story/PressRepeat.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {
@@ -32,10 +32,10 @@ class Ka2LotterboxView : public BaseGameView<int> {
 
   int GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2Lotterbox.Mode; }
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
-  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ != 0; }
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
 
-  PressRepeat bet_;
+  LongPress bet_{0.2};  // one for a short press, or one in each frame
 };
 
 }  // namespace Kas

@@ -15,12 +15,14 @@ void LotterboxView::Created() {
 
 void LotterboxView::EnterMode(int mode, const Game::UpdateFrame&) {
   HangMenuButton();
-  bet_.Forget();
   if (mode == Open)
     for (auto& button : Buttons) button->SetActive(true);
 }
 
-void LotterboxView::BeforeProcess(const Game::UpdateFrame&) { gameViewState_.Active = mode_ != Closed; }
+void LotterboxView::BeforeProcess(const Game::UpdateFrame&) {
+  gameViewState_.Active = mode_ != Closed;
+  bet_.Follow(TouchAreaBet->Pushed);
+}
 
 void LotterboxView::Process(int mode, const Game::UpdateFrame& frame) {
   if (ProcessMenu(frame, true)) return;
@@ -30,7 +32,7 @@ void LotterboxView::Process(int mode, const Game::UpdateFrame& frame) {
     return;
   }
   ShowMenuButton();
-  if (bet_.Take(*TouchAreaBet)) CoreFrame::PushKeyControl(CtrlMenuDown);
+  if (bet_.WasShort() || bet_.IsLong()) CoreFrame::PushKeyControl(CtrlMenuDown);
 }
 
 void LotterboxView::OnButtonPlay() { CoreFrame::PushKeyControl(CtrlMenuEnter); }

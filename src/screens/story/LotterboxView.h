@@ -1,6 +1,7 @@
 #pragma once
 
-#include "screens/story/PressRepeat.h"
+#include "input/LongPress.h"
+#include "input/TouchArea.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {
@@ -27,7 +28,7 @@ class LotterboxView : public BaseGameView<int> {
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
 
-  PressRepeat bet_;
+  LongPress bet_{0.2};  // one for a short press, or one in each frame
 };
 
 }  // namespace Kas
