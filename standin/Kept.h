@@ -8,7 +8,7 @@ namespace Kas::Standin {
 
 /// What outlasts a story, and each run: lines that were read, scenes that were played, beads, and where to continue. It
 /// lies in a small file beside the archive. Nobody has to think of writing it: each frame first keeps all that was
-/// changed since the one before, so that the player never sees anything that can still be lost.
+/// changed since the one before, so that no end of the program can undo what the player has seen.
 class Kept {
  public:
   explicit Kept(std::string file);  // without a name, nothing is kept

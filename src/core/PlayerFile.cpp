@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/assets/Files.h"
+#include "engine/assets/NativeFileSystem.h"
 
 namespace Kas {
 
@@ -10,6 +11,10 @@ std::string ReadPlayerFile(const std::filesystem::path& file) try {
 } catch (const std::exception& error) {
   Log::Error("{}: {}", file.string(), error.what());
   return "";
+}
+
+void WritePlayerFile(const std::filesystem::path& file, const std::string& text) {
+  NativeFileSystem::Get().WriteWhole(file.string(), {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
 }
 
 }  // namespace Kas

@@ -2,7 +2,6 @@
 
 #include "core/PlayerFile.h"
 #include "core/PrefsFormatter.h"
-#include "engine/assets/Files.h"
 #include "engine/platform/Platform.h"
 
 namespace Kas {
@@ -17,7 +16,7 @@ void PlayerSlot::Start() {
 }
 
 void PlayerSlot::Flush() {
-  if (PrefsFormatter::IsChanged()) ReplaceFile(GetFile(), PrefsFormatter::Serialize());
+  if (PrefsFormatter::IsChanged()) WritePlayerFile(GetFile(), PrefsFormatter::Serialize());
 }
 
 void PlayerSlot::DeleteFile() { std::filesystem::remove(GetFile()); }

@@ -74,7 +74,7 @@ HidMappingData HidMappingData::ReadUsual() {
 void HidMappingData::Write() const {
   Json json;
   ForEachField(*this, [&](const std::string& name, auto& field) { json[name] = field; });
-  ReplaceFile(GetFile(), json.dump(-1, ' ', true));
+  WritePlayerFile(GetFile(), json.dump(-1, ' ', true));
 }
 
 }  // namespace Kas

@@ -7,6 +7,7 @@
 
 #include <bit>
 #include <filesystem>
+#include <fstream>
 #include <random>
 
 #include "protocol/game/Adventure.h"
@@ -128,6 +129,21 @@ TEST(KilledCoreTest, NothingThatWasReachedIsLost) {
   munmap(sight, sizeof(Sight));
   EXPECT_GT(endings, 0);
   EXPECT_GT(bought, 0);
+}
+
+TEST(KeptTest, WhatEarlierVersionsHaveKeptIsThere) {
+  auto file = GetFile(getpid(), ".kept");
+  std::ofstream(file) << "3 beads\n0 beside\n1 card ending-cloth\n\n15 newest\nscene A\nline 1\n4 season\nlast";
+  for (int beads : {3, 2}) {
+    Kept kept(file);
+    EXPECT_EQ(kept.Get("beads"), beads);
+    EXPECT_EQ(kept.Get("card ending-cloth"), 1);
+    EXPECT_EQ(kept.GetNewestSave(), "scene A\nline 1\n");
+    EXPECT_EQ(kept.GetSave("season"), "last");
+    kept.Set("beads", 2);
+    kept.Write();
+  }
+  std::filesystem::remove(file);
 }
 
 }  // namespace Kas::Standin

@@ -21,6 +21,8 @@ namespace Kas {
 REGISTER(SaveDataSelectPage);
 REGISTER(SaveDataListItem);
 
+static void Tell(const char* text) { Popup::OpenSingle(Marker::T(text), Marker::T("閉じる").Text()); }
+
 // ---- the slots
 
 void SaveDataSelectPage::OnStartPage(const Option& option) {
@@ -48,7 +50,7 @@ Task SaveDataSelectPage::AfterActivate(Option option) {
     if (!free && isSave_ && !items_[size_t(Util::GetId(*row))].SaveData) free = Ref(*row);
   }
   if (first) EventSystem::BeginAt(free ? *free : *first);
-  if (option->GetStringParam("mode") == "refused") TellRefusal();
+  if (option->GetStringParam("mode") == "refused") Tell("この場面は、もう物語にありません。");
   return {};
 }
 
@@ -155,12 +157,8 @@ Task SaveDataSelectPage::AskToLoad(Item item) {
     LoadNow(item);
   } catch (const std::exception& error) {
     Log::Warning("slot {}: {}", item.SlotNum, error.what());
-    TellRefusal();
+    Tell("このデータは読み込めません。");
   }
-}
-
-void SaveDataSelectPage::TellRefusal() {
-  Popup::OpenSingle(Marker::T("このデータは読み込めません。"), Marker::T("閉じる").Text());
 }
 
 void SaveDataSelectPage::LoadNow(const Item& item) {

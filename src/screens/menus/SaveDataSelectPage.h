@@ -42,7 +42,6 @@ class SaveDataSelectPage : public Page, public ScrollListBehaviour::IScrollListO
   void AskToSave(const Item& item);
   Task AskToLoad(Item item);
   void LoadNow(const Item& item);
-  static void TellRefusal();
 
   bool isSave_ = false;
   std::vector<Item> items_;

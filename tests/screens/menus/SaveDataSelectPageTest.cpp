@@ -62,6 +62,14 @@ TEST_F(SaveDataSelectPageTest, ListsEachSlot) {
   Log::Lines.clear();  // of slot 3
 }
 
+TEST_F(SaveDataSelectPageTest, TellsThatTheCoreCannotGoOnFromThere) {
+  OpenPage("");
+  EXPECT_FALSE(GetPopup());
+  OpenPage("?mode=refused");
+  ASSERT_TRUE(GetPopup());
+  EXPECT_EQ(GetPopup()->MessageObj->Text, "この場面は、もう物語にありません。");
+}
+
 TEST_F(SaveDataSelectPageTest, FillsEachFrameWhateverTheWindowsShapeWas) {
   const std::pair<int, int> sizes[] = {{384, 216}, {480, 216}, {288, 216}, {216, 384}};
   int slot = 0, row = 0;

@@ -77,6 +77,18 @@ class SequenceViewTest : public MainUiTest {
   Game::UpdateFrame frame;
 };
 
+TEST_F(SequenceViewTest, TheMainMenuTellsWhereTheChosenRowLeads) {
+  constexpr auto menu = Game::SequenceMenuInfo::SequenceMode::MainMenu;
+  Send(Game::SequenceMenuInfo{.Target = menu, .Items = {{0, "", 1}, {1, "The ferry", 1}}});
+  Enter(int(menu));
+  auto place = view->GetObject().GetPart("MainMenu").GetNamed("Place").Get<Label>();
+  for (auto& [row, text] : {std::pair("MainMenu/Row:1", "The ferry"), {"MainMenu/Row:0", ""}}) {
+    Press(row);
+    Play();
+    EXPECT_EQ(place->Text, text);
+  }
+}
+
 TEST_F(SequenceViewTest, TheMainMenuConfirmsOnceWhatIsThere) {
   SetMenu(9, {1, 1, 0, 1, 1});
   Enter(9);
