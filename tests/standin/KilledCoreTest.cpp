@@ -47,12 +47,13 @@ static std::string GetFile(pid_t process, const char* end) {
   prctl(PR_SET_PDEATHSIG, SIGKILL);  // so that it ends with the test, whatever happens
   {
     Kept kept(GetFile(getpid(), ".kept"));
-    for (auto* name : {"has pulled", "has bought"}) kept.Set(name, 1);
+    for (auto* name : {"has pulled", "has bought", "explained drum"}) kept.Set(name, 1);
     kept.Set("beads", purse);
     kept.Write();
   }
   Player player;
   player.IsKa1 = killed.Title == std::string("ka1");
+  player.KeepsFile = true;
   player.TitleButton = 3;  // the memories
   player.PlayGame = [&](const Game::UpdateFrame& frame) {
     sight.IsOver |= sight.Card && player.IsSeen("beginning");
@@ -83,12 +84,16 @@ static int BuyFilms(Player& player, const Game::UpdateFrame& frame) {
 /// An ending, gifts, tokens and films: whenever the program is killed, nothing that was seen is gone, and whatever was
 /// paid for is there.
 TEST(KilledCoreTest, NothingThatWasReachedIsLost) {
-  auto press = [](auto& player, auto&) {
-    return player.Add(GameKa2::Ka2UpdateAdvVendingRequest{}), int(CtrlMenuEnter);
+  auto buy = [](auto& player, auto&) {
+    player.Add(GameKa2::Ka2UpdateAdvVendingRequest{});
+    return int(CtrlMenuEnter);
+  };
+  auto pull = [](auto& player, auto&) {  // for one bead each time
+    return int(player.IsSeen("bead") ? CtrlMenuEnter : player.IsKa1 ? CtrlMenuDown : CtrlMenuUp);
   };
   const Killed cases[] = {{"ka1", "go Dyed", 3, "ending-cloth"},     {"ka1", "go Summer", 3, "ending-thread"},
-                          {"ka2", "go Stand", 3, "ending-second"},   {"ka1", "open drum", 4, "", 1, press},
-                          {"ka2", "open drum", 4, "", 1, press},     {"ka2", "open machine", 4, "", 2, press},
+                          {"ka2", "go Stand", 3, "ending-second"},   {"ka1", "open drum", 4, "", 1, pull},
+                          {"ka2", "open drum", 4, "", 1, pull},      {"ka2", "open machine", 4, "", 2, buy},
                           {"ka1", "title river", 4, "", 0, BuyFilms}};
   std::mt19937 random(std::random_device{}());
   auto* sight =
@@ -102,7 +107,10 @@ TEST(KilledCoreTest, NothingThatWasReachedIsLost) {
       *sight = {};
       auto child = fork();
       if (child == 0) PlayUntilKilled(killed, story, *sight);
-      while (sight->Count < 1 + round % killed.Sights && waitpid(child, nullptr, WNOHANG) == 0) usleep(100);
+      constexpr int patience = 100'000, pause = 100;
+      int wanted = 1 + round % killed.Sights;
+      for (int waited = 0; sight->Count < wanted && waited < patience; ++waited) usleep(pause);
+      EXPECT_GE(sight->Count, wanted);
       usleep(random() % 20'000);
       kill(child, SIGKILL);
       waitpid(child, nullptr, 0);
