@@ -12,7 +12,9 @@ const PointerEvent& EventTrigger::GetEvent() {
   return *current;
 }
 
+/// As with all controls, only the mouse's left button counts.
 void EventTrigger::Fire(const Event& what, const PointerEvent& event) {
+  if (event.Button != PointerButton::Left) return;
   auto* outer = std::exchange(current, &event);
   what.Fire(*this);
   current = outer;
