@@ -18,6 +18,9 @@ std::vector<BookTables::Entry> BookTables::GetEntries(std::string_view table) co
     bool isGained = table != "clues" || session_.Progress.GetValue(row->Arguments[0]);
     if (isGained) entries.push_back({number, row});
   }
+  if (table == "gifts")
+    std::ranges::stable_partition(
+        entries, [&](auto& gift) { return session_.Kept.Get(Key::Gift + gift.Row->Arguments[0]) > 0; });
   return entries;
 }
 

@@ -14,7 +14,7 @@ class BookTables {
     int Id;           // its place in the table, from 1
     const Line* Row;  // its text stands in the row "NAME."
   };
-  /// What a table lists; of the clues only what was gained.
+  /// What a table lists; of the clues only what was gained, of gifts first those that the player has.
   std::vector<Entry> GetEntries(std::string_view table) const;
   std::string GetText(std::string_view table, const Line& row) const;
   std::string GetName(const Entry& entry) const { return std::string(session_.In(entry.Row->Text)); }

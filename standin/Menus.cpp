@@ -433,7 +433,8 @@ void Menus::OpenMenu() {
 void Menus::ShowTitle() {
   state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
   while (!frames_.HasStarted()) frames_.Next();
-  FrontMenu::Create(*this)->Run();
+  if (!session_.Title) session_.Title = FrontMenu::Create(*this);
+  session_.Title->Run();
   session_.Stage.SetLogo("");
   frames_.Pass(0.45f);  // the menu goes by itself, and no save shows the logo
   LeaveTitle();

@@ -36,9 +36,10 @@ struct Session {
   } Hand;
   void FollowHand();  // once for each frame
   void TakeTouch() { Hand.IsSteering = !HasScreens; }
-  std::vector<const Line*> Rules;  // of the game that runs, or is being answered
-  std::string Destination;         // chosen on the map: "@landing", until the game that runs takes it
-  std::vector<Said> Log;           // the last of what was said
+  std::vector<const Line*> Rules;          // of the game that runs, or is being answered
+  std::string Destination;                 // chosen on the map: "@landing", until the game that runs takes it
+  std::vector<Said> Log;                   // the last of what was said
+  std::shared_ptr<class FrontMenu> Title;  // as the player left it, until a story has begun
   void Remember(Said said);
   void Remember(const Line& said);  // saves keep it, too
 

@@ -84,7 +84,7 @@ std::string Belongings::GetWish(const Line& gift) const {
 std::string Belongings::GetAdvice(const Line& gift) const {
   auto text = GetText("gifts", gift);
   if (auto wish = GetWish(gift); !wish.empty()) text += "\n" + wish;
-  if (GetCompanions().empty()) text += "\n" + std::string(session_.GetWord("give-later"));
+  if (GetCount(gift) > 0 && GetCompanions().empty()) text += "\n" + std::string(session_.GetWord("give-later"));
   return text;
 }
 

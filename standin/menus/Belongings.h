@@ -29,7 +29,7 @@ class Belongings : BookTables {
   /// They get it. Where several stand there, the player says who.
   void GiveAway(Menus& menus, const Line& gift);
   std::string GetWish(const Line& gift) const;  // tells who would like it; empty where nobody does more than others
-  /// What is to say of a gift, who would like it, and when it can be given if that isn't now.
+  /// What is to say of a gift, who would like it, and when whoever has it can give it if that isn't now.
   std::string GetAdvice(const Line& gift) const;
   int GetFriendship(const std::string& person) const { return kept_.Get(Key::Friend + person); }
   /// How it was when somebody got their first gift, their second and so on. Nothing where there were fewer. The table

@@ -178,6 +178,47 @@ scene Beside
   EXPECT_TRUE(again.AutoSaved.empty()) << "the question itself has replaced it";
 }
 
+/// Who thinks better of it finds the title as it was left.
+TEST(PlayTest, TheTitleKeepsItsRowUntilAStoryHasBegun) {
+  using enum Game::KaCtrl;
+  constexpr const char* story = R"(
+scene Start
+  title river
+  choose
+    * Evening if begun | Anew
+    * Evening unless begun | Evening
+    * Evening | Morning
+    * Return | Back
+scene Evening
+  chapter 1 17
+  room landing
+  unless finished Night
+  say | One.
+  choose
+    * Evening | Again
+scene Night
+  end
+scene Return
+  end aside
+)";
+  Player first({1, 1});
+  first.KeepsFile = true;
+  first.Play(story);
+
+  Player again;
+  again.HasScreens = false;
+  std::vector<std::u16string> rows;
+  again.PlayGame = [&, frames = 0](auto&) mutable {
+    constexpr int patience = 30;
+    if (again.ChosenRow.empty() || ++frames % patience != 0) return 0;
+    rows.push_back(again.ChosenRow);
+    if (rows.size() == 6) again.Add(Game::TerminateRequest{});
+    return int(again.ChosenRow == u"Newstory" || again.ChosenRow == u"Back" ? CtrlMenuEnter : CtrlMenuDown);
+  };
+  again.Play(story);
+  EXPECT_EQ(rows, (std::vector<std::u16string>{u"Continue", u"Newstory", u"Anew", u"Morning", u"Back", u"Newstory"}));
+}
+
 /// The evening's place is kept beside it.
 TEST(PlayTest, ContinueLeadsToWhereThePlayerWasLast) {
   constexpr int goOn = 1, newStory = 2;

@@ -24,7 +24,10 @@ void Ka2TitleView::BeforeProcess(const Game::UpdateFrame& frame) {
 }
 
 void Ka2TitleView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
-  if (mode == Mode::ETitleStateFrameInInit && OptionManager::HasInstance()) OptionManager::Instance->Init();
+  if (mode == Mode::ETitleStateFrameInInit) {
+    lastButton_ = -1;  // a story lies between
+    if (OptionManager::HasInstance()) OptionManager::Instance->Init();
+  }
   if (mode == Mode::ETitleStateWait) {
     StartButton->SetActive(true);
     EventSystem::BeginAt(StartButton);
@@ -56,9 +59,8 @@ void Ka2TitleView::Process(Mode mode, const Game::UpdateFrame&) {
 void Ka2TitleView::OnStartButtonClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter); }
 
 void Ka2TitleView::OnSelectButtonClick(Object& button) {
-  constexpr int newStory = 1;
   select_ = Util::GetId(button);
-  lastButton_ = select_ == newStory ? -1 : select_;
+  lastButton_ = select_;
 }
 
 }  // namespace Kas

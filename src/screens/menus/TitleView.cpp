@@ -31,6 +31,7 @@ void TitleView::Created() {
 
 void TitleView::EnterMode(int mode, const Game::UpdateFrame&) {
   if (mode != Opening) return;
+  lastButton_ = -1;  // a story lies between
   isBackgroundTapped_ = false;
   animator_->SetBool("TitleMenuOpen", false);
 }
@@ -113,7 +114,7 @@ void TitleView::OnButtonClick(Object& button) {
   if (!counts) return;
   if (auto toggle = button.Get<Toggle>()) toggle->Set(false);
   clickedButton_ = Util::GetId(button);
-  lastButton_ = clickedButton_ == newStory ? -1 : clickedButton_;
+  lastButton_ = clickedButton_;
 }
 
 void TitleView::OnFinishedTitleInAnimation() { isAnimationFinished_ = true; }

@@ -64,10 +64,12 @@ TEST_F(TitleViewTest, KeysBeginWhereThePlayerWasOrGoOnWithTheNewStory) {
   constexpr int goOn = 1, newStory = 2, settings = 4;
   EventSystem::BeginNavigating();
   Play(4);
-  for (auto [pressed, begins] : {std::pair(settings, settings), std::pair(newStory, goOn)}) {
+  for (auto [pressed, plays, begins] :
+       {std::tuple(settings, false, settings), {newStory, false, newStory}, {newStory, true, goOn}}) {
     Play(4, 1);
     Press(pressed);
     Play(0);
+    if (plays) Play(1);  // the title opens anew
     Play(4);
     ASSERT_TRUE(EventSystem::GetSelected());
     EXPECT_EQ(EventSystem::GetSelected()->Name, "Menu:" + std::to_string(begins));
