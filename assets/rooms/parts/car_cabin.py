@@ -201,10 +201,13 @@ def cabin(r):
 
 def ends(r):
     for name, x, turn, base, top in (("door-down", -3.4, 90, 0, 2.62), ("front", 3.4, -90, 3 * RISE, 2.62 + 4 * RISE)):
-        end = r.part(name, (x, base, 0), turn)
+        end, wall = r.part(name, (x, base, 0), turn), r.part(f"wall-{name}", (x, base, 0), turn)
         top -= base
-        framed(end, [(-HALF, 0, 0), (HALF, 0, 0), (HALF, top, 0), (-HALF, top, 0)], -.42, 1.05, .42, 2.1)
-        end.face([(-HALF, top, 0), (HALF, top, 0), (.75, top + .18, 0), (-.75, top + .18, 0)], WALL, tone=1)
+        side, lintel = .62, 2.35  # whoever touches the wall hasn't meant the door
+        framed(end, [(-side, 0, 0), (side, 0, 0), (side, lintel, 0), (-side, lintel, 0)], -.42, 1.05, .42, 2.1)
+        for a, b, low in ((-HALF, -side, 0), (-side, side, lintel), (side, HALF, 0)):
+            wall.face([(a, low, 0), (b, low, 0), (b, top, 0), (a, top, 0)], WALL, tone=1)
+        wall.face([(-HALF, top, 0), (HALF, top, 0), (.75, top + .18, 0), (-.75, top + .18, 0)], WALL, tone=1)
         for a in (-.62, .58):
             end.box((a, 0, 0), (a + .04, 2.35, .03), BRASS, skip="db")
         end.box((-.62, 2.31, 0), (.62, 2.35, .03), BRASS, skip="b")
