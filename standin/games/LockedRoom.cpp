@@ -103,13 +103,17 @@ void LockedRoom::FindShelf(float height) {
   push_.reset();
 }
 
-/// The door shows its lock.
+/// The door shows its lock, also while somebody speaks of it.
 std::optional<MiniGame::Answer> LockedRoom::Touch(const std::string& what) {
+  auto opens = [&](const Line& piece) {
+    auto subjects = GetSubjects(piece);
+    return std::ranges::count(subjects, what) > 0 && std::ranges::any_of(subjects, IsNumber);
+  };
+  if (std::ranges::none_of(line_.Options, opens)) return Look::Touch(what);
   auto* piece = FindExactly(what);
-  auto subjects = piece ? GetSubjects(*piece) : std::vector<std::string_view>();
-  if (std::none_of(subjects.begin(), subjects.end(), IsNumber)) return Look::Touch(what);
-  OpenPanel(Lock);
-  return {};
+  bool isSpokenOf = piece && !opens(*piece);
+  OpenPanel(Lock, isSpokenOf);
+  return isSpokenOf ? Look::Touch(what) : std::nullopt;
 }
 
 std::optional<MiniGame::Answer> LockedRoom::Follow(const GameKa2::Ka2EscapeRequest& request) {

@@ -632,6 +632,34 @@ camera seat 0 15 0 0 15 20 45
   EXPECT_TRUE(isMarked);
 }
 
+/// Whoever hears of the lock for the first time has it before them.
+TEST(RoomTest, TheDoorShowsItsLockWithTheFirstTouch) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.IsKa1 = false;
+  player.PlayGame = PressInRoom({int(CtrlMenuEnter), int(CtrlMenuEnter)});
+  player.Play(R"(=== Main.txt
+scene Start
+  room cabin/seat
+  look
+    * Door door unless told
+    * right 1900 door
+  room away
+  choose
+    * Start | Again
+scene Door
+  set told
+  show told
+  wait 0.1
+  back
+=== rooms/cabin
+model door 0 15 50 2 2 2
+camera seat 0 15 0 0 15 20 45
+)");
+  std::erase(player.Seen, "cabin");
+  EXPECT_EQ(player.Seen, (Strings{"told", "away", "1 answers"}));
+}
+
 /// After a wrong number, a controller's player mends the dial that was turned last.
 TEST(RoomTest, AWrongNumberLeavesTheDialInHand) {
   using enum Game::KaCtrl;
