@@ -194,7 +194,7 @@ void Debate::Draw(Canvas& canvas, Pictures& pictures) {
   DrawRack(canvas, pictures);
   if (shot_ >= 0) DrawShot(canvas, pictures);
   DrawHead(canvas, pictures);
-  if (IsAiming() && !isRackOpen_) aim_.Draw(canvas, pictures, Stage::LayerOrder + 29);
+  if (IsAiming() && !isRackOpen_) aim_.Draw(canvas, pictures, Stage::LayerOrder + 36);
 }
 
 // ---- the player's hands
