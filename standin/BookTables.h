@@ -39,7 +39,7 @@ class BookTables {
   bool CanGoTo(const Line& place) const;     // and isn't there: the game that runs has a piece for it, "@landing"
   void GoTo(const Line& place) const { session_.Destination = "@" + place.Arguments[0]; }
 
-  /// What was said. A name stands above all that its person says in a row, and what nobody says stands apart.
+  /// What was said, a line apart. A name stands above all that its person says in a row.
   template <class List>
   List MakeLog(float lineWidth) const {
     List list;
@@ -47,7 +47,7 @@ class BookTables {
     for (auto& [person, text] : session_.Log) {
       int number = GetNumber(person);
       if (number > 0 && number != speaker) list.BacklogList.push_back({.Kind = 1, .Color = -1, .Chara = number});
-      if (number == 0 && speaker > 0) list.BacklogList.push_back({});
+      else if (!list.BacklogList.empty()) list.BacklogList.push_back({});
       speaker = number;
       for (auto& line : BreakLines(ToUtf16(text), 1, Weight::Regular, lineWidth)) {
         list.BacklogList.push_back({});

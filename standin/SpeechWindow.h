@@ -26,7 +26,7 @@ class SpeechWindow {
   static std::vector<std::string> GetPages(std::string_view text);
   void WriteAll() { now_.Written = 1e6f; }
   bool IsWritten() const;
-  void ShowNext(bool isShown) { now_.IsNextShown = isShown; }
+  void ShowNext(bool isShown) { now_.IsNextShown = isShown; }  // the mark that waits, also without a window
   bool IsNextShown() const { return now_.IsNextShown; }
   void ShowAuto(bool isAuto) { isAuto_ = isAuto; }  // the story reads on by itself
   bool IsAuto() const { return isAuto_; }

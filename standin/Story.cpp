@@ -380,14 +380,15 @@ void Story::Fade(const Line& line) {
 void Story::Wait(const Line& line) { line.Arguments[0] == "tap" ? WaitForTap() : frames_.Pass(line.GetNumber(0, 0)); }
 
 void Story::WaitForTap() {
-  constexpr int autoPatience = 240;
+  constexpr int autoPatience = 240, alone = 90;
   stage_.Window.Close();
   int waited = 0;
   do {
     frames_.Next();
     if (menus_.WantsMenu()) menus_.OpenMenu();
-    ++waited;
+    stage_.Window.ShowNext(++waited > alone);
   } while (!frames_.IsPressed(CtrlMessNext) && !frames_.GetTap() && !(frames_.IsAuto && waited > autoPatience));
+  stage_.Window.ShowNext(false);
 }
 
 void Story::Music(const Line& line) {
