@@ -1,5 +1,6 @@
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
+#include "engine/ui/CanvasGroup.h"
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game/UpdateFrame.h"
 #include "tests/engine/ui/UiTest.h"
@@ -9,6 +10,7 @@
 #include "ui/widgets/PoolBehaviour.h"
 #include "ui/widgets/ScrollListBehaviour.h"
 #include "ui/widgets/ScrollingText.h"
+#include "ui/widgets/StaysChosen.h"
 #include "ui/widgets/UiButtonViewOffController.h"
 
 namespace Kas {
@@ -35,6 +37,40 @@ TEST_F(WidgetsTest, APoolHandsOutTheLatestFirst) {
   EXPECT_EQ(&pool.Create(), &second);
   EXPECT_EQ(&pool.Create(), &first);
   EXPECT_NE(&pool.Create(), &first);
+}
+
+TEST_F(WidgetsTest, KeysChooseWhatTheyReachAndOpenItByAPress) {
+  std::string told;
+  auto& list = Add<CanvasGroup>(root, {}, {400, 400});
+  std::vector<Ref<StaysChosen>> rows;
+  for (int i = 0; i < 3; ++i) {
+    auto& object = Add<Button>(list.GetObject(), {0, float(100 - i * 100)}, {400, 90}).GetObject();
+    rows.push_back(object.Add<StaysChosen>());
+    auto& mark = object.AddChild("Mark");
+    mark.SetActive(i == 0);
+    rows[size_t(i)]->Mark = mark;
+    rows[size_t(i)]->Chosen.Add([&told, &rows, i] {
+      told += fmt::format("{} ", i);
+      for (auto& row : rows) row->Mark->SetActive(row == rows[size_t(i)]);
+    });
+    rows[size_t(i)]->Opened.Add([&told, i] { told += fmt::format("!{} ", i); });
+  }
+  Tap({0, 0});
+  Tap({0, 0});
+  EXPECT_EQ(std::exchange(told, ""), "1 1 ") << "a tap never does more than choose";
+  EventSystem::Highlight(rows[1]->GetObject());
+  for (int i = 0; i < 2; ++i) EventSystem::SendSubmit();
+  EventSystem::SendMove({0, -1});
+  EventSystem::SendSubmit();
+  EXPECT_EQ(std::exchange(told, ""), "!1 !1 2 !2 ");
+
+  list.Interactable = false;
+  EventSystem::Select(rows[0]->GetObject());
+  Step(100);
+  EXPECT_EQ(told, "") << "the page takes no input yet";
+  list.Interactable = true;
+  Step(100);
+  EXPECT_EQ(told, "0 ");
 }
 
 TEST_F(WidgetsTest, TheCursorGlidesToWhateverIsChosen) {

@@ -60,10 +60,6 @@ void CharacterGalleryItem::SetSelected(bool isSelected) {
   Image->GetObject().SetActive(!isSelected);
 }
 
-void CharacterGalleryItem::OnSelect() {
-  if (EventSystem::IsNavigating() && !Focus->IsActive()) GetObject().Get<Button>()->Press();
-}
-
 // ---- the core opens the gallery and closes it
 
 void PeopleGallery::Created() {
@@ -216,8 +212,7 @@ void PeopleGallery::Select(const Ref<CharacterGalleryItem>& slot) {
 }
 
 void PeopleGallery::OnCharacterClick(const Ref<CharacterGalleryItem>& slot) {
-  if (mode_ != Mode::CharacterList || scrolling_) return;
-  if (slot == current_) return EventSystem::IsNavigating() ? OnGoDetailClick() : void();
+  if (mode_ != Mode::CharacterList || scrolling_ || slot == current_) return;
   AppUtil::PlayCursorSe();
   Select(slot);
 }

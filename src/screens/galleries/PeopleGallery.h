@@ -12,8 +12,8 @@
 
 namespace Kas {
 
-/// A place for a portrait, in one of a gallery's pages. Keys and pad choose it by moving on to it.
-class CharacterGalleryItem : public Component, public ISelect {
+/// A place for a portrait, in one of a gallery's pages.
+class CharacterGalleryItem : public Component {
  public:
   FIELD(Ref<Kas::Image>, Image);
   FIELD(Ref<Kas::Image>, FocusImage);
@@ -31,8 +31,6 @@ class CharacterGalleryItem : public Component, public ISelect {
   void ShowSecret(int id);
   void Show(int id, const ResourceReference& portraits);
   void SetSelected(bool isSelected);
-
-  void OnSelect() override;
 
  private:
   void Show(int id, const Asset<Sprite>& portrait, const Asset<Sprite>& chosen, const std::string& name);

@@ -154,7 +154,6 @@ void ShinmitsuEventGalleryView::ShowOnFilm(Image& image, const Evening& evening)
 // ---- what the template calls
 
 void ShinmitsuEventGalleryView::OnClickGalleryItem(const Ref<SequenceInfoParam>& row) {
-  if (row->IsConfirmed()) return OnPlayClick();
   if (size_t(row->Info->Id) == current_) return;
   AppUtil::PlayCursorSe();
   SelectGalleryItem(size_t(row->Info->Id));

@@ -83,10 +83,7 @@ void SqGallery::OnBackClick() {
 
 // ---- what the template calls
 
-void SqGallery::OnClickListButton(const Ref<SequenceInfoParam>& row) {
-  if (row->IsConfirmed()) return OnClickOkButton();
-  Choose(row);
-}
+void SqGallery::OnClickListButton(const Ref<SequenceInfoParam>& row) { Choose(row); }
 
 void SqGallery::OnClickOkButton() {
   if (pause_.IsOver() && CanConfirm()) Confirm();

@@ -136,7 +136,6 @@ void SuperArtGalleryView::ShowAbout() {
 }
 
 void SuperArtGalleryView::OnClickItem(const Ref<SuperArtGalleryItem>& row) {
-  if (row->Row->IsConfirmed()) return OnViewClick();
   if (row != current_) AppUtil::PlayCursorSe();
   Choose(row);
 }

@@ -138,10 +138,10 @@ void Ka2MainMenuView::ShowPage(MenuPages::Page page, const Game::UpdateFrame& fr
 void Ka2MainMenuView::OpenPage(MenuPages::Page page, const Game::UpdateFrame& frame) {
   if (page == MenuPages::Special) TitleMenu->Show(page, frame);  // more may be open than before
   ShowBackButton();
-  currentSelect_ = TitleMenu->Find(MenuPages::GetCursor(page, frame));
-  if (!currentSelect_) return;
-  focus_ = currentSelect_->GetObject();
-  EventSystem::LeadTo(focus_);  // the same rows were another page's
+  int cursor = MenuPages::GetCursor(page, frame);
+  TitleMenu->UpdateSelect(cursor);
+  currentSelect_ = TitleMenu->Find(cursor);
+  if (currentSelect_) EventSystem::LeadTo(currentSelect_->GetObject());  // the same rows were another page's
 }
 
 void Ka2MainMenuView::Process(Mode mode, const Game::UpdateFrame& frame) {
@@ -171,24 +171,15 @@ int Ka2MainMenuView::TakeSelection(MenuPages::Page page, const Game::UpdateFrame
   int cursor = MenuPages::GetCursor(page, frame), chosen = automatic[page];
   TitleMenu->UpdateSelect(cursor);
   MenuImage->Show(page, frame);
-  FollowFocus();
   if (chosen <= 0) return select_;
   CoreFrame::PushKeyControl(CtrlMenuEnter);
   return page == MenuPages::Special && chosen == cursor + 1 ? select_ : chosen;
 }
 
-/// Keys and pad take the core's cursor along.
-void Ka2MainMenuView::FollowFocus() {
-  auto focus = EventSystem::IsNavigating() ? EventSystem::GetSelected() : None;
-  if (std::exchange(focus_, focus) == focus || !focus) return;
-  auto button = focus->Get<MainMenuButton>();
-  if (button && button != currentSelect_) OnSelectButtonClick(button);
-}
-
 // ---- what the template calls
 
-/// With keys and pad, the entry that they stand on is entered at once. A touch on another chapter leaves the parts of
-/// the one that was entered.
+/// With keys and pad, the entry that they stand on is entered at once, though the core's cursor may still be on its
+/// way. A touch on another chapter leaves the parts of the one that was entered.
 void Ka2MainMenuView::OnSelectButtonClick(const Ref<MainMenuButton>& button) {
   if (mode_ == EMainMenuStateChapterPlateSelect) {
     if (button != currentSelect_ && !std::exchange(nextChapter_, button)) CoreFrame::PushKeyControl(CtrlMenuBack);

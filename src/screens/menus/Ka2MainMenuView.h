@@ -55,14 +55,12 @@ class Ka2MainMenuView : public BaseGameView<enum GameKa2::Ka2HsMainMenu::Mode> {
   void ShowPage(MenuPages::Page page, const Game::UpdateFrame& frame);
   void OpenPage(MenuPages::Page page, const Game::UpdateFrame& frame);
   int TakeSelection(MenuPages::Page page, const Game::UpdateFrame& frame);
-  void FollowFocus();
   void PlayFlashes(const std::string& label);
   bool IsPage() const;
   void Download(PackDownloadHelper::PackageType package);
 
   Ref<MainMenuButton> currentSelect_;  // tapped last
   Ref<MainMenuButton> nextChapter_;    // tapped while the core still shows another one's parts
-  Ref<Object> focus_;                  // of keys and pad
   int select_ = 0;                     // its number, since the last request
   bool pushedGo_ = false;
   bool noSelectSe_ = false;  // the core moves its cursor without a sound

@@ -48,7 +48,6 @@ void SqDifficultyMenu::OnClickList2Button(const Ref<SequenceInfoParam>& row) { C
 void SqLanguageMenu::Enabled() { EventSystem::BeginAt(ListItem.front()->GetObject()); }
 
 void SqLanguageMenu::OnClickListButton(const Ref<SequenceInfoParam>& row) {
-  if (row->IsConfirmed()) return OnClickOkButton();
   if (pause_.IsOver()) Choose(ListItem, row, selectId_);
 }
 

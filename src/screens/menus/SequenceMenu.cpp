@@ -71,7 +71,6 @@ void SequenceMenu::PlayCloseAnimation() {
 // ---- what the template calls
 
 void SequenceMenu::OnClickListButton(const Ref<SequenceInfoParam>& row) {
-  if (row->IsConfirmed()) return OnClickOkButton();
   Choose(row);
   SendSelect(selectId_);
 }

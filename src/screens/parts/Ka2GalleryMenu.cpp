@@ -3,6 +3,7 @@
 #include "core/AppUtil.h"
 #include "core/Util.h"
 #include "engine/ui/EventSystem.h"
+#include "ui/widgets/StaysChosen.h"
 
 namespace Kas {
 
@@ -27,10 +28,7 @@ void Ka2GalleryRow::Redraw(const MenuItemData& item) {
 
 void Ka2GalleryRow::ShowPurchased(bool isPurchased) { GetObject().Get<Animator>()->SetBool("Missing", !isPurchased); }
 
-void Ka2GalleryRow::OnSelect() {
-  if (EventSystem::IsNavigating()) GetObject().Get<Toggle>()->Set(true);
-}
-void Ka2GalleryRow::OnSubmit(SelectedEvent&) { GetObject().GetAbove<Ka2GalleryMenu>()->Confirmed.Fire(*this); }
+void Ka2GalleryRow::OnSubmit(SelectedEvent&) { GetObject().Get<StaysChosen>()->Press(); }
 
 // ---- the list
 

@@ -23,8 +23,8 @@ struct MenuItemData {
   int Medal = 0;
 };
 
-/// Its row. Keys and pad choose it by moving on to it, and confirm the choice by pressing it.
-class Ka2GalleryRow : public Component, public ISelect, public ISubmit {
+/// Its row.
+class Ka2GalleryRow : public Component, public ISubmit {
  public:
   FIELD(Ref<Label>, Name);
   FIELD(Ref<Label>, Medal);
@@ -34,8 +34,7 @@ class Ka2GalleryRow : public Component, public ISelect, public ISubmit {
   void Show(const MenuItemData& item);
   void Redraw(const MenuItemData& item);
 
-  void OnSelect() override;
-  void OnSubmit(SelectedEvent& event) override;
+  void OnSubmit(SelectedEvent& event) override;  // a toggle that stays on tells nobody
 
  private:
   void ShowPurchased(bool isPurchased);
@@ -54,6 +53,7 @@ class Ka2GalleryMenu : public Component {
   FIELD(Ref<Image>, Effect, None);  // gets the same colour
 
   METHOD(OnClick, Object& row);
+  METHOD(Confirm) { Confirmed.Fire(*this); }
   METHOD(OnAnimationEndOfOpen);
   METHOD(OnAnimationEndOfClose);
 

@@ -3,8 +3,6 @@
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
 #include "engine/animation/Animator.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
@@ -21,14 +19,8 @@ void SequenceInfoParam::ShowFlag(int flag) {
   if (New) New->SetActive(looks[flag].IsNew);
 }
 
-bool SequenceInfoParam::IsConfirmed() const { return IsQuick && EventSystem::IsNavigating() && SelectBg->IsActive(); }
-
 void SequenceInfoParam::ShowChosen(const List& rows, const Ref<SequenceInfoParam>& chosen) {
   for (auto& row : rows) row->SelectBg->SetActive(row == chosen);
-}
-
-void SequenceInfoParam::OnSelect() {
-  if (IsQuick && EventSystem::IsNavigating() && !SelectBg->IsActive()) GetObject().Get<Button>()->Press();
 }
 
 void SequencePanel::SendSelect(int id) { WriteMessage(Game::SequenceViewRequest{.Select = true, .SelectId = id}); }

@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "engine/ui/Events.h"
 #include "engine/ui/Label.h"
 #include "protocol/game/Menus.h"
 #include "ui/GameViewChild.h"
@@ -14,15 +13,12 @@ namespace Kas {
 using SequenceInfo = Game::SequenceMenuInfo::Item;
 
 /// A row of the first title's menus and galleries.
-class SequenceInfoParam : public Component, public ISelect {
+class SequenceInfoParam : public Component {
  public:
   FIELD(Ref<Object>, SelectBg);   // marks the chosen one
   FIELD(Ref<Label>, Text, None);  // the entry's name
   FIELD(Ref<Object>, New, None);
   FIELD(int, Id, 0);  // of a row that stands in the template
-  /// Keys and pad choose it by moving on to it, as a tap does, and confirm it by pressing it. Off: they choose by
-  /// pressing.
-  FIELD(bool, IsQuick, true);
 
   std::optional<SequenceInfo> Info;  // what the core says of it
 
@@ -31,13 +27,9 @@ class SequenceInfoParam : public Component, public ISelect {
   bool IsThere() const;
   /// Galleries tell by one number whether an entry is there, and whether it is new.
   void ShowFlag(int flag);
-  /// Whether keys or pad press what is chosen already. A tap never does more than choose.
-  bool IsConfirmed() const;
 
   using List = std::vector<Ref<SequenceInfoParam>>;
   static void ShowChosen(const List& rows, const Ref<SequenceInfoParam>& chosen);  // none: no row
-
-  void OnSelect() override;
 };
 
 /// A panel of the first title's menus and galleries. SequenceView switches it on when the core enters its mode, and off

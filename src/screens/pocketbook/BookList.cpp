@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
@@ -25,25 +24,6 @@ void BookRow::ShowCount(bool isOwned, int count) {
   Count->GetObject().SetActive(count >= 0);
   Count->Text = std::to_string(count);
   GetObject().Get<Animator>()->SetBool("Missing", !isOwned);
-}
-
-void BookRow::OnSelect() {
-  isWanted_ = EventSystem::IsNavigating() && GetObject().GetAbove<BookList>()->Opener;
-  nextTry_ = 0;
-  Update();
-}
-
-void BookRow::Update() {
-  constexpr double pause = 0.1;
-  isWanted_ = isWanted_ && !SelectBg->IsActive();
-  if (!isWanted_ || Time::Game < nextTry_) return;
-  nextTry_ = Time::Game + pause;
-  GetObject().Get<Button>()->Press();
-}
-
-void BookRow::OnSubmit(SelectedEvent&) {
-  auto& opener = GetObject().GetAbove<BookList>()->Opener;
-  if (opener && SelectBg->IsActive()) opener->Press();
 }
 
 void BookList::Clear() {

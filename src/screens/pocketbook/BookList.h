@@ -12,9 +12,8 @@
 
 namespace Kas {
 
-/// A row of a list in a handbook. Where a button beside the list opens the chosen one, keys and pad choose a row by
-/// moving on to it, and open it by pressing it.
-class BookRow : public Component, public ISelect, public IDeselect, public ISubmit {
+/// A row of a list in a handbook.
+class BookRow : public Component {
  public:
   FIELD(Ref<Label>, Text);
   FIELD(Ref<Object>, SelectBg);      // marks the chosen one
@@ -32,15 +31,6 @@ class BookRow : public Component, public ISelect, public IDeselect, public ISubm
   void Show(int id, const std::string& name, int pictureId);
   /// What the player doesn't have looks like an empty place. Below 0 there is nothing to count.
   void ShowCount(bool isOwned, int count);
-
-  void OnSelect() override;
-  void OnDeselect() override { isWanted_ = false; }
-  void OnSubmit(SelectedEvent& event) override;
-
- private:
-  void Update() override;
-  bool isWanted_ = false;  // by keys or pad, while its page can't choose yet
-  double nextTry_ = 0;
 };
 
 /// A list of entries that gives way to a leaf about one of them: what is known, what can be given. Both titles'
@@ -54,7 +44,6 @@ class BookList : public Component {
   FIELD(std::vector<Ref<Image>>, ChosenPictures);  // show what the chosen row is about
   FIELD(std::string, LargePictures, "");           // their atlas; empty: the rows' own
   FIELD(std::vector<Ref<Label>>, ChosenNames);
-  FIELD(Ref<Button>, Opener, None);              // opens the leaf about the chosen entry
   FIELD(std::vector<Ref<Object>>, AboutChosen);  // shown while there is something to choose
   FIELD(Ref<Object>, Nothing, None);             // shown while there isn't
   FIELD(Ref<Label>, Place, None);                // "3 / 9": which one the leaf is about

@@ -5,8 +5,8 @@
 #include "engine/ui/EventSystem.h"
 #include "media/AudioManager.h"
 #include "save/SaveDataManager.h"
-#include "screens/pocketbook/BookList.h"
 #include "screens/pocketbook/MapList.h"
+#include "ui/widgets/StaysChosen.h"
 
 namespace Kas {
 
@@ -21,7 +21,7 @@ static bool CanBeChosen(const Ref<Selectable>& control) {
 }
 
 static bool IsChosenRow(const Object& object) {
-  if (auto row = object.Get<BookRow>()) return row->SelectBg->IsActive();
+  if (auto row = object.Get<StaysChosen>()) return row->IsChosen();
   auto place = object.Get<MapInfoParam>();
   return place && place->SelectBg->IsActive();
 }

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "screens/survival/StaysChosen.h"
+#include "screens/survival/RestingLook.h"
 #include "ui/widgets/ImageWidgets.h"
 
 namespace Kas {

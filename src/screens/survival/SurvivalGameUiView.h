@@ -3,7 +3,7 @@
 #include "engine/animation/UIPlayable.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
-#include "screens/survival/StaysChosen.h"
+#include "screens/survival/RestingLook.h"
 #include "screens/survival/SurvivalCamp.h"
 #include "screens/survival/SurvivalConfirmDialog.h"
 #include "ui/BaseGameView.h"

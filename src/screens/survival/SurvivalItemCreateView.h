@@ -23,7 +23,6 @@ class SurvivalItemCreateView : public SurvivalItemsView {
   bool IsAim(const Item& item) const override { return item.IsClassTarget; }
   bool IsThere(const Item& item) const override { return item.CanCreate; }
   void ShowChoice(const Item* item) override;
-  void Confirm() override { OnClickCreateItem(); }
 };
 
 /// The second title's core tells what there is a mode later, and all its aims count.

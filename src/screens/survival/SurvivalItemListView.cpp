@@ -65,10 +65,6 @@ void SurvivalItemListView::ShowChoice(const Item* item) {
   ShowPeople();
 }
 
-void SurvivalItemListView::Confirm() {
-  if (UseItemButton->IsActive()) OnUseItemClick();
-}
-
 // ---- people
 
 void SurvivalItemListView::MakePeople() {
@@ -122,7 +118,7 @@ bool SurvivalItemListView::CanBeUsed(const Item& item) const {
 // ---- what the template calls
 
 void SurvivalItemListView::OnUseItemClick() {
-  if (IsReady()) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
+  if (IsReady() && UseItemButton->IsActive()) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
 }
 
 void SurvivalItemListView::OnSelectCharacterClick(Object& person) {

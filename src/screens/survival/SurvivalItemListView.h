@@ -29,7 +29,6 @@ class SurvivalItemListView : public SurvivalItemsView {
   bool IsKnown(const Item& item) const override;  // what the camp works for is no secret
   bool IsThere(const Item& item) const override { return item.Count > 0; }
   void ShowChoice(const Item* item) override;
-  void Confirm() override;
 
   void MakePeople();
   void ShowPeople();

@@ -96,11 +96,6 @@ void SurvivalItemsView::OnClickTab(Object& tab) {
   if (tab.Get<Toggle>()->IsOn && id != selectedTabId_) OpenTab(id);
 }
 
-/// Keys and pad have chosen a thing as soon as they reach it.
-void SurvivalItemsView::OnClickItem(Object& tile) {
-  int id = Util::GetId(tile);
-  if (id == selectedItemId_ && EventSystem::IsNavigating()) Confirm();
-  else Select(id);
-}
+void SurvivalItemsView::OnClickItem(Object& tile) { Select(Util::GetId(tile)); }
 
 }  // namespace Kas

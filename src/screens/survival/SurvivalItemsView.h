@@ -38,7 +38,6 @@ class SurvivalItemsView : public SurvivalGameUiView {
   virtual bool IsAim(const Item&) const { return false; }   // a tab begins with it, or else with its first thing
   virtual bool IsThere(const Item& item) const = 0;         // else it is faint
   virtual void ShowChoice(const Item* item);                // or none
-  virtual void Confirm() = 0;                               // what the leaf's button does
 
   void OpenFirstTab();
   void RefreshItems();

@@ -36,11 +36,6 @@ void SkillButton::SetEquipped(bool isEquipped) {
 void SkillButton::Select() { Cursor->SetActive(true); }
 void SkillButton::Deselect() { Cursor->SetActive(false); }
 
-void SkillButton::OnSelect() {
-  if (EventSystem::IsNavigating() && !Cursor->IsActive())
-    GetObject().GetAbove<BriefingView>()->OnSkillClick(GetObject());
-}
-
 // ---- the moving line
 
 void BriefingTelop::ResetTelop() { Text->GetRect().Position.X = 0; }
@@ -197,10 +192,8 @@ void BriefingView::OnButtonClick(Object& button) {
   tappedItem_->EnterAnimation->PlayAnimation();
 }
 
-/// With keys and pad, the thimble that they stand on is put on or taken off at once.
 void BriefingView::OnSkillClick(Object& row) {
   int skill = Util::GetId(row);
-  if (EventSystem::IsNavigating() && skill == selected_) return OnEquipmentClick();
   request_.MoveCursor |= skill != selected_;
   selected_ = skill;
   EventSystem::BeginAt(row);  // also after a touch beside the list

@@ -10,8 +10,8 @@
 
 namespace Kas {
 
-/// A skill that can be worn in the Reading. Keys and pad choose what they stand on.
-class SkillButton : public Component, public ISelect {
+/// A skill that can be worn in the Reading.
+class SkillButton : public Component {
  public:
   FIELD(Ref<Object>, Cursor);
   FIELD(Ref<Image>, Background);
@@ -27,7 +27,6 @@ class SkillButton : public Component, public ISelect {
   void SetEquipped(bool isEquipped);
   METHOD(Select);
   METHOD(Deselect);
-  void OnSelect() override;
 };
 
 /// What has happened meanwhile, as a moving line.

@@ -85,9 +85,10 @@ TEST_F(Ka2MainMenuViewTest, KeysTakeTheCoresCursorAlong) {
   frame.Ka2SystemData.Game.ChapterSelectFlag = 9;
   Play(15);
   Play(4);
-  EventSystem::Highlight(view.TitleMenu->Find(2)->GetObject());
+  EventSystem::BeginNavigating();
+  EventSystem::Select(view.TitleMenu->Find(2)->GetObject());
   EXPECT_EQ(Play(4).SelectMainMenu, 3);
-  Tap(3);
+  EventSystem::SendSubmit();
   EXPECT_EQ(Play(4).SelectMainMenu, 0);
   EXPECT_EQ(controls, std::vector{22}) << "who stands on an entry enters it";
   Play(16);

@@ -657,7 +657,7 @@ TEST_F(PocketbookViewTest, BackInTheListKeysAreOnTheChosenRow) {
     EventSystem::Select(row);
     Play(0.2);
     EventSystem::SendMove({1, 0});
-    EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(threads.List->Opener->GetObject()));
+    EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(threads.GetObject().GetNamed("Read")));
     EventSystem::SendMove({-1, 0});
     EXPECT_EQ(EventSystem::GetSelected(), row);
   }
@@ -676,7 +676,7 @@ TEST_F(PocketbookViewTest, AListIsSeenAgainWhenItsLeafWasLeft) {
     SCOPED_TRACE(page);
     OpenPage(page);
     Play(0.5);
-    list->Opener->Press();
+    list->GetObject().GetNamed("Read").Get<Button>()->Press();
     Play(1.5);
     EXPECT_TRUE(list->DetailWidget->GetObject().IsActive());
     OpenPage(0);

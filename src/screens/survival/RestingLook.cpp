@@ -1,20 +1,14 @@
-#include "screens/survival/StaysChosen.h"
+#include "screens/survival/RestingLook.h"
 
-#include "engine/ui/EventSystem.h"
+#include "ui/widgets/StaysChosen.h"
 
 namespace Kas {
 
-REGISTER(StaysChosen);
-
-void StaysChosen::OnSelect() {
-  auto& button = *GetObject().Get<Button>();
-  bool isChosen = button.NormalTrigger == "Highlighted" || button.NormalTrigger == "Chosen";
-  if (EventSystem::IsNavigating() && !isChosen) button.Press();
-}
-
 /// Where one stays chosen, a mouse above another one changes nothing, so that only one looks chosen.
 void SetRestingLook(Selectable& control, const std::string& look) {
-  bool lightsUp = look == "Chosen" || (look == "Normal" && !control.GetObject().Get<StaysChosen>());
+  auto row = control.GetObject().Get<StaysChosen>();
+  if (row) row->Mark->SetActive(look == "Chosen" || look == "Highlighted");
+  bool lightsUp = look == "Chosen" || (look == "Normal" && !row);
   std::string highlighted = lightsUp ? "Highlighted" : look;
   if (control.NormalTrigger == look && control.HighlightedTrigger == highlighted) return;
   control.NormalTrigger = look;

@@ -1,0 +1,27 @@
+#include "ui/widgets/StaysChosen.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
+
+namespace Kas {
+
+REGISTER(StaysChosen);
+
+void StaysChosen::Created() {
+  if (auto button = GetObject().Get<Button>()) button->Click.Add([this] { Press(); });
+}
+
+void StaysChosen::Press() { (EventSystem::IsNavigating() && IsChosen() ? Opened : Chosen).Fire(*this); }
+
+void StaysChosen::OnSelect() {
+  isReached_ = EventSystem::IsNavigating();
+  Update();
+}
+
+void StaysChosen::Update() {
+  if (!isReached_ || !GetObject().Get<Selectable>()->IsInteractable()) return;
+  isReached_ = false;
+  if (!IsChosen()) Chosen.Fire(*this);
+}
+
+}  // namespace Kas
