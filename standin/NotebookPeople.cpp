@@ -45,10 +45,9 @@ Notebook::Page Notebook::ShowPeople() {
       isOpen = true;
       SetMode(Person);
     }
-    if (people.empty() || !request->Select || request->Enter) continue;
+    if (!isOpen || !request->Select || request->Enter) continue;
     int pages = std::max(int(GetPages(people[shown]).size()), 1);
-    if (isOpen) page = (request->SelectId + pages) % pages;
-    else if (size_t(request->SelectId) < people.size()) shown = size_t(request->SelectId);
+    page = (request->SelectId + pages) % pages;
   }
 }
 

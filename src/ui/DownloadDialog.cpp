@@ -130,7 +130,7 @@ void DownloadDialog::AskToRetry() {
 }
 
 void DownloadDialog::OnRetry() {
-  if (!IsOnline()) return CallLater(*this, 1, [this] { openRetryDialog_ = false; });
+  if (!IsOnline()) return void(CallLater(*this, 1, [this] { openRetryDialog_ = false; }));
   Downloader::Interrupt = Downloader::DownloadInterrupt = false;
   openRetryDialog_ = false;
 }

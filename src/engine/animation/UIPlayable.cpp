@@ -74,9 +74,13 @@ void UIPlayable::Enabled() {
   StartLoop();
 }
 
-void UIPlayable::Disabled() {
+void UIPlayable::Stop() {
   state_ = nullptr;
   player_.Stop();
+}
+
+void UIPlayable::Disabled() {
+  Stop();
   std::replace(playing.begin(), playing.end(), Ref<UIPlayable>(*this), Ref<UIPlayable>());
 }
 

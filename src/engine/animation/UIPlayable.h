@@ -25,6 +25,7 @@ class UIPlayable : public Component {
   /// Without such a state it runs at once, so that nobody waits for ever.
   void Play(std::string_view name, std::function<void()> onEnded = nullptr);
   METHOD(PlayState, std::string_view name);
+  void Stop();  // nobody is told of an end
   /// None when nothing plays.
   const State* GetCurrentState() const { return state_; }
   std::string_view GetCurrentStateName() const { return state_ ? std::string_view(state_->Name) : ""; }

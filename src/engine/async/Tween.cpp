@@ -64,8 +64,8 @@ void Tween::State::Step(double seconds) {
   if (auto call = std::exchange(Completed, {})) call();
 }
 
-void CallLater(const Component& owner, double seconds, std::function<void()> call) {
-  Tween::Run(owner, 0, 0, seconds, [](float) {}).OnComplete(std::move(call));
+Tween CallLater(const Component& owner, double seconds, std::function<void()> call) {
+  return Tween::Run(owner, 0, 0, seconds, [](float) {}).OnComplete(std::move(call));
 }
 
 /// Those that begin meanwhile take their first step in the next frame.

@@ -34,8 +34,8 @@ class Tween {
   std::shared_ptr<State> state_;
 };
 
-/// Calls once, after so much game time, even while the owner is off; not when it was destroyed.
-void CallLater(const Component& owner, double seconds, std::function<void()> call);
+/// Calls once, after so much game time, even while the owner is off; not when it was destroyed, or this is stopped.
+Tween CallLater(const Component& owner, double seconds, std::function<void()> call);
 
 struct TweenEnd final : Wait {
   explicit TweenEnd(Tween tween) : Awaited(std::move(tween)) {}

@@ -51,6 +51,7 @@ std::vector<MenuItemData> Ka2GalleryMenu::CreateMenuItems(const std::vector<Game
 }
 
 void Ka2GalleryMenu::CreateItemObjects(const std::vector<MenuItemData>& items) {
+  StopClosing();
   RemoveRows();  // an earlier list may have been left before its end, and may still be open
   Ref<Toggle> first;
   for (auto& item : items) {
@@ -69,6 +70,8 @@ void Ka2GalleryMenu::CreateItemObjects(const std::vector<MenuItemData>& items) {
 }
 
 void Ka2GalleryMenu::RedrawItems(const std::vector<MenuItemData>& items) {
+  StopClosing();
+  if (Items.empty()) return CreateItemObjects(items);
   for (auto& item : items)
     if (auto found = Items.find(item.Id); found != Items.end() && found->second) found->second->Redraw(item);
 }
@@ -99,6 +102,13 @@ void Ka2GalleryMenu::Update() {
 
 void Ka2GalleryMenu::OnAnimationEndOfClose() {
   RemoveRows();
+  PlayOpenComplated = false;
+}
+
+/// The core is back before the list has gone.
+void Ka2GalleryMenu::StopClosing() {
+  if (Playable->GetCurrentStateName() != "Close") return;
+  Playable->Stop();
   PlayOpenComplated = false;
 }
 

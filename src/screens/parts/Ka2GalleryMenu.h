@@ -78,6 +78,7 @@ class Ka2GalleryMenu : public Component {
 
  private:
   void RemoveRows();
+  void StopClosing();
 
   bool onClickBlock_ = false;
 };

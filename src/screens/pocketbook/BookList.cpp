@@ -81,11 +81,15 @@ void BookList::ShowEntry(int id) {
   for (auto& picture : ChosenPictures) ShowPicture(*picture, pictures, row ? row->PictureId : id);
 }
 
-void BookList::Decide() {
+/// The core may send the list anew meanwhile, without this row.
+void BookList::Decide(std::function<void()> decided) {
+  constexpr const char* flash = "SelectCursorFlash";
   auto row = Find(SelectId);
   if (!row) return;
   row->SelectBg->SetActive(true);
-  row->Playable->Play("SelectCursorFlash");
+  row->Playable->Play(flash);
+  Next(
+      row->Playable->States->Find(flash)->Clip->Length, decided ? std::move(decided) : [this] { ShowDetail(); });
 }
 
 void BookList::ScrollNear(int number) {
@@ -124,16 +128,23 @@ void BookList::OpenList() {
 void BookList::OpenListIn(double seconds) {
   DetailWidget->GetObject().SetActive(false);
   ListWidget->GetObject().Get<CanvasGroup>()->Alpha = 0;
-  CallLater(*this, seconds, [this] { OpenList(); });  // a task would need the page to be there
+  Next(seconds, [this] { OpenList(); });
+}
+
+/// Even while the page is off: a task would need it to be there.
+void BookList::Next(double seconds, std::function<void()> step) {
+  next_.Stop();
+  next_ = CallLater(*this, seconds, std::move(step));
 }
 
 void BookList::Leave() {
+  next_.Stop();
   for (auto& widget : {ListWidget, DetailWidget}) Fade(*widget, -1);
 }
 
 void BookList::ShowDetail() {
   Fade(*ListWidget, -1);
-  CallLater(*this, FadeSeconds, [this] {
+  Next(FadeSeconds, [this] {
     ListWidget->GetObject().SetActive(false);
     DetailWidget->GetObject().SetActive(true);
     Fade(*DetailWidget, 1);
@@ -141,16 +152,17 @@ void BookList::ShowDetail() {
 }
 
 void BookList::ResetToList() {
+  next_.Stop();
   DetailWidget->GetObject().SetActive(false);
   OpenList();
 }
 
-Task BookList::ShowList() {
-  co_await NextFrame();
+void BookList::ShowList(std::function<void()> shown) {
   Fade(*DetailWidget, -1);
-  co_await Seconds(FadeSeconds);
-  ResetToList();
-  co_await NextFrame();
+  Next(FadeSeconds, [this, shown = std::move(shown)] {
+    ResetToList();
+    Next(0, shown);
+  });
 }
 
 }  // namespace Kas

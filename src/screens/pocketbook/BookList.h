@@ -65,27 +65,29 @@ class BookList : public Component {
   bool Select(int id);
   /// What stands beside the list, and the leaf, are about this entry, whichever is chosen.
   void ShowEntry(int id);
-  /// The chosen row flashes. Its template calls ShowDetail at the end.
-  void Decide();
+  /// The chosen row flashes. Then this is called; none: the leaf comes.
+  void Decide(std::function<void()> decided = nullptr);
   void ScrollToTop() { ListView->SetPart({0, 1}); }
   /// The entry of this number, or the row at this place, is seen, and not at the edge.
   void ScrollNear(int number);
   /// Behind a question list and leaf are dim, and change without fading.
   void Dim(bool isDimmed);
 
+  // Whichever was wanted last comes, list or leaf, however fast they are wanted.
   void OpenList();
   void OpenListIn(double seconds);  // while its page comes
   void Leave();                     // while it goes
-  METHOD(ShowDetail);
-  void ResetToList();  // at once
-  /// Back from the leaf. The list stands as far from its top as the row does, which is then chosen.
-  Task ShowList();
+  void ShowDetail();
+  void ResetToList();                                  // at once
+  void ShowList(std::function<void()> shown = [] {});  // back from the leaf
 
  private:
   void ShowCount();
   void Fade(ClipAnimation& widget, double speed);
+  void Next(double seconds, std::function<void()> step);
   void EndFading();
 
+  Tween next_;  // step on the way to what is wanted
   bool isDimmed_ = false;
   int shownId_ = 0;  // whom the leaf is about
   std::vector<Ref<BookRow>> rows_;

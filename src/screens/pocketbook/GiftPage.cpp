@@ -49,7 +49,7 @@ void GiftPage::OnClickOkButton() {
   isLeafOpen_ = true;
   openId_ = List->SelectId;
   Send({.Enter = true, .SelectId = List->SelectId});
-  List->Decide();
+  List->Decide([this] { OnAnimationEndBySelectCursorFlash(); });
 }
 
 void GiftPage::OnAnimationEndBySelectCursorFlash() {
@@ -61,15 +61,13 @@ void GiftPage::OnBackClick() {
   if (!pause_.Take()) return;
   if (!std::exchange(isLeafOpen_, false)) return Leave();
   CoreFrame::PushKeyControl(CtrlMenuBack);
-  Run(GoBackToList());
+  pause_.Begin(BookList::FadeSeconds + 0.5);
+  List->ShowList([this] { GoToOpenRow(); });
 }
 
-Task GiftPage::GoBackToList() {
-  pause_.Begin(BookList::FadeSeconds + 0.5);
-  auto change = List->ShowList();
-  co_await change;
+void GiftPage::GoToOpenRow() {
   auto row = List->Find(openId_);
-  if (!row) co_return;
+  if (!row) return;
   List->ScrollNear(openId_);
   List->ListView->Show(row->GetRect());
   Select(openId_);

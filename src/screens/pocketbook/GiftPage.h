@@ -22,7 +22,6 @@ class GiftPage : public GameViewChild {
   METHOD(OnClickPosting);
   METHOD(OnClickLeftItemButton);
   METHOD(OnClickRightItemButton);
-  METHOD(OnAnimationEndBySelectCursorFlash);
 
   void Enabled() override;
   void Update() override;
@@ -43,9 +42,10 @@ class GiftPage : public GameViewChild {
  private:
   void OnBackClick() override;
   void Select(int id);
+  void OnAnimationEndBySelectCursorFlash();
   void Turn(Game::KaCtrl control);
   Ref<BookRow> FindGift() const;  // that can be given now
-  Task GoBackToList();
+  void GoToOpenRow();
 
   bool isLeafOpen_ = false;  // or about to be
 };

@@ -2,6 +2,7 @@
 
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
+#include "engine/ui/CanvasGroup.h"
 #include "protocol/Handlers.h"
 #include "screens/pocketbook/Ka2PocketbookView.h"
 #include "ui/GameViews.h"
@@ -56,6 +57,7 @@ void Ka2PbKotodama::UpdateView(const Game::UpdateFrame& frame) {
 
 void Ka2PbKotodama::EnterMode(Mode mode, const Game::UpdateFrame&) {
   ButtonPosting->Interactable = WaitsForPlayer(mode);
+  List->ListWidget->GetObject().Get<CanvasGroup>()->Interactable = mode == Mode::EPbKotodamaStateMain;
   switch (mode) {
     case Mode::EPbKotodamaStateFrameIn:
       List->ScrollToTop();
@@ -67,7 +69,7 @@ void Ka2PbKotodama::EnterMode(Mode mode, const Game::UpdateFrame&) {
       List->Decide();
       break;
     case Mode::EPbKotodamaStateMainChangeWait:
-      Run(GoBackToList());
+      List->ShowList([this] { List->ScrollNear(cursor_); });
       break;
     case Mode::EPbKotodamaStateFrameOut:
       List->Leave();
@@ -88,12 +90,6 @@ void Ka2PbKotodama::Process(Mode mode, const Game::UpdateFrame& frame) {
   if (cursor < 0 || size_t(cursor) >= rows.size()) return;
   cursor_ = cursor;
   List->Select(rows[size_t(cursor)]->Id);
-}
-
-Task Ka2PbKotodama::GoBackToList() {
-  auto change = List->ShowList();
-  co_await change;
-  List->ScrollNear(cursor_);
 }
 
 /// Both together lead nowhere.

@@ -40,7 +40,6 @@ class Ka2PbKotodama : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbKotodama:
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
   BackButtonHandler::Predicate GetCanClickBackButton() override;
 
-  Task GoBackToList();
   void SendTurns();
 
   int cursor_ = 0;  // the chosen row's place

@@ -18,7 +18,6 @@ using enum Game::KaCtrl;
 using Request = GameKa2::Ka2ReportViewRequest;
 
 void Ka2PbReport::Enabled() {
-  face_ = Faces.empty() ? None : Ref<Object>(Faces[0]->GetObject());  // with whom the core begins, too
   view_ = View::Icons;
   ShowView();
 }
@@ -56,7 +55,6 @@ void Ka2PbReport::Process(Mode mode, const Game::UpdateFrame& frame) {
   bool isCovered = mode == Mode::EPbReportStateDetails && page_ == 0 && !AppUtil::IsTablet();
   SetBackButtonAlpha(isCovered ? 0.5f : 1);
   ShowWays(frame.PageEnds & frame.LastPage);
-  if (mode == Mode::EPbReportStateMain && view_ == View::Icons) FollowKeys();
 }
 
 /// Keys and pad go on to the other arrow, if that leads anywhere.
@@ -70,17 +68,6 @@ void Ka2PbReport::ShowWays(bool isLast) {
     bool isLeft = !arrow->Interactable && EventSystem::GetSelected() == Ref<Object>(arrow->GetObject());
     if (isLeft && other->Interactable) return other->Select();
   }
-}
-
-/// As in the book's lists, what keys and pad come to is shown beside them, and opened by a press.
-void Ka2PbReport::FollowKeys() {
-  auto selected = EventSystem::IsNavigating() ? EventSystem::GetSelected() : None;
-  if (!selected || selected == face_) return;
-  for (size_t person = 0; person < Faces.size(); ++person)
-    if (selected == Ref<Object>(Faces[person]->GetObject())) {
-      face_ = selected;
-      WriteMessage(Request{.Select = true, .SelectId = int(person)});
-    }
 }
 
 void Ka2PbReport::SetGauge(const GameKa2::Ka2ReportGaugeInfo& gauge) {
@@ -123,7 +110,8 @@ static const bool onGauge = Handlers::On<GameKa2::Ka2ReportGaugeInfo>(
 void Ka2PbReport::OnClickIconButton(int person) {
   if (!pause_.IsOver()) return;
   if (view_ == View::SkillList || view_ == View::SkillDetail) return AppUtil::PlayNgSe();
-  if (view_ == View::Icons && mode_ != Mode::EPbReportStateMain) return;  // the core, still opening it, would stay there
+  if (view_ == View::Icons && mode_ != Mode::EPbReportStateMain)
+    return;  // the core, still opening it, would stay there
   WriteMessage(Request{.Enter = true, .SelectId = person});
   if (person < 0 && !pomeliEnable_) return;
   ShowPicture(*Photograph, Photographs, person + 1);

@@ -55,11 +55,9 @@ class Ka2PbReport : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbReport::Mod
   void ShowView();
   void ShowWhoIsKnown(const Game::UpdateFrame& frame);
   void ShowWays(bool isLast);  // to other pages
-  void FollowKeys();
 
   View view_ = View::Icons;
   int page_ = 0;               // of what is known of a person
-  Ref<Object> face_;           // on which keys and pad are
   bool pomeliEnable_ = false;  // skills can be seen
   bool isDispGauge_ = false;   // the core has sent them since the last frame
   TapPause pause_;

@@ -111,15 +111,13 @@ void Ka2PbReportSkillEx::OpenLeaf() {
 void Ka2PbReportSkillEx::OnBackClick() {
   if (!pause_.Take()) return;
   CoreFrame::PushKeyControl(CtrlMenuBack);
-  if (std::exchange(isLeafOpen_, false)) Run(GoBackToList());
-  else List->Leave();
+  std::exchange(isLeafOpen_, false) ? GoBackToList() : List->Leave();
 }
 
-Task Ka2PbReportSkillEx::GoBackToList() {
+void Ka2PbReportSkillEx::GoBackToList() {
   pause_.Begin(BookList::FadeSeconds + 0.2);
   turning_.Begin(BookList::FadeSeconds);
-  auto change = List->ShowList();
-  co_await change;
+  List->ShowList();
 }
 
 void Ka2PbReportSkillEx::Turn(Game::KaCtrl control) {

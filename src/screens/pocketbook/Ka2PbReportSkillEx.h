@@ -47,7 +47,7 @@ class Ka2PbReportSkillEx : public GameViewChild {
   void OpenLeaf();
   void Ask(bool isAsked);
   void Turn(Game::KaCtrl control);
-  Task GoBackToList();
+  void GoBackToList();
   Task ShowBought();
 
   std::vector<LearnableSkill> skills_;

@@ -74,11 +74,11 @@ void Ka2PbTop::SetButtons(const Game::UpdateFrame& frame) {
   constexpr int prizes = 20;
   if (frame.Ka2Lotterbox.Mode == prizes) OfferOnlyGifts();
 
+  constexpr int debateSpeaks = 22, debateEnds = 25, duelBegins = 200, duelEnds = 210;
   // Games of the trial, by their first and last mode; in those after the last silent one somebody speaks.
   constexpr struct {
     int First, Last, LastSilent;
-  } games[] = {{12, 25, 21}, {130, 137, 137}, {160, 167, 167}, {140, 146, 146}, {200, 212, 210}};
-  constexpr int debateSpeaks = 22, debateEnds = 25;
+  } games[] = {{12, 25, 21}, {130, 137, 137}, {160, 167, 167}, {140, 146, 146}, {duelBegins, 212, duelEnds}};
   int trial = int(frame.Ka2HsTrial.Mode);
   for (auto& game : games) {
     if (trial < game.First || trial > game.Last) continue;
@@ -89,7 +89,8 @@ void Ka2PbTop::SetButtons(const Game::UpdateFrame& frame) {
   if (trial >= debateSpeaks && trial <= debateEnds) Enable({Auto, AutoActive, View}, true);
   constexpr int lastOfDrawings = 300, tellsDrawings = 304;
   int drawings = frame.Ka2ClimaxInfer.Mode;
-  if ((drawings >= 1 && drawings <= lastOfDrawings) || drawings == tellsDrawings) {
+  bool isDuel = trial >= duelBegins && trial <= duelEnds;
+  if (!isDuel && ((drawings >= 1 && drawings <= lastOfDrawings) || drawings == tellsDrawings)) {
     Enable({Auto, AutoActive}, drawings == tellsDrawings);
     Enable({View}, false);
   }

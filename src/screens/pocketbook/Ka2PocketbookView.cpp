@@ -87,6 +87,7 @@ void Ka2PocketbookView::Open(PageNumber number, GameViewChild& page) {
   if (number == EPocketBookMenuTop) BeginReading();
   Kotodama->IsSelectMode = number == EPocketBookMenuKotodamaSelect;
   Present->IsSelect = number == EPocketBookMenuPresentSelect || number == EPocketBookMenuPresentSelectPet;
+  page.GetObject().SetActive(false);  // ends what still goes on from the last visit
   page.GetObject().SetActive(true);
   page.Init(gameViewState_);
 }

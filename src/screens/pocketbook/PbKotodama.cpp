@@ -85,7 +85,7 @@ void PbKotodama::EnterMode(PbListMode mode, const Game::UpdateFrame&) {
       SetPostingEnabled(true);
       break;
     case PbListMode::PbListModeListBack:
-      Run(GoBackToList());
+      List->ShowList([this] { GoToOpenRow(); });
       break;
     default:
       break;
@@ -99,11 +99,9 @@ void PbKotodama::ExitMode(PbListMode mode, const Game::UpdateFrame&) {
   SetPostingEnabled(false);
 }
 
-Task PbKotodama::GoBackToList() {
-  auto change = List->ShowList();
-  co_await change;
+void PbKotodama::GoToOpenRow() {
   auto& rows = List->GetRows();
-  if (openRow_ < 0 || size_t(openRow_) >= rows.size()) co_return;
+  if (openRow_ < 0 || size_t(openRow_) >= rows.size()) return;
   List->ListView->Show(rows[size_t(openRow_)]->GetRect());
   Select(*rows[size_t(openRow_)]);
 }

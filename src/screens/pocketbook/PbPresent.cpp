@@ -1,6 +1,7 @@
 #include "screens/pocketbook/PbPresent.h"
 
 #include "core/Requests.h"
+#include "engine/ui/CanvasGroup.h"
 #include "protocol/Handlers.h"
 #include "screens/pocketbook/PocketbookView.h"
 #include "ui/GameViews.h"
@@ -40,16 +41,27 @@ void PbPresent::Send(const Request& request) {
   WriteMessage(request);
 }
 
+void PbPresent::Enabled() {
+  GiftPage::Enabled();
+  GetObject().Get<CanvasGroup>()->Interactable = true;
+}
+
+/// While it goes, nothing can be pressed again.
+void PbPresent::Close() {
+  GetObject().Get<CanvasGroup>()->Interactable = false;
+  Playable->Play("Close");
+}
+
 void PbPresent::Leave() {
   BookPage::Leave();
-  Playable->Play("Close");
+  Close();
 }
 
 void PbPresent::Hand() {
   auto& book = GameViews::Get<PocketbookView>();
   book.SetBackButtonAction(Inherit);
   book.EndReading();
-  Playable->Play("Close");
+  Close();
 }
 
 void PbPresent::OnAnimationEndByClose() { GetObject().SetActive(false); }

@@ -11,6 +11,7 @@ class PbPresent : public GiftPage {
 
   METHOD(OnAnimationEndByClose);
 
+  void Enabled() override;
   void Fill(const Game::PresentInfoList& list);
   void SetDetailView(const Game::PresentDetail& detail) { ShowDetail(detail.Id, detail.Desc); }
 
@@ -19,6 +20,7 @@ class PbPresent : public GiftPage {
   void Send(const Request& request) override;
   void Leave() override;
   void Hand() override;
+  void Close();
 };
 
 }  // namespace Kas

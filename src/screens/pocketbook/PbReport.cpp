@@ -58,9 +58,9 @@ static const bool onChange = Handlers::On<Game::ReportChangeInfo>([](const Game:
 // ---- from the list to a leaf and back
 
 void PbReport::OnClickListButton(Object& row) {
-  int id = row.Get<BookRow>()->Id;
-  if (isLeafOpen_ || id == List->SelectId) return;
-  if (EventSystem::IsNavigating() || pause_.Take()) Choose(id);  // keys and pad move on fast, and open what they reach
+  if (isLeafOpen_) return;
+  bool isFast = EventSystem::IsNavigating();  // keys and pad choose what they come by
+  if (isFast || pause_.Take()) Choose(row.Get<BookRow>()->Id);
 }
 
 void PbReport::Choose(int id) {
@@ -71,7 +71,7 @@ void PbReport::Choose(int id) {
 void PbReport::OnClickOkButton() {
   if (isLeafOpen_ || !List->Find(List->SelectId) || !pause_.Take()) return;
   WriteMessage(Request{.Enter = true, .SelectId = List->SelectId});
-  List->Decide();
+  List->Decide([this] { OnAnimationEndBySelectCursorFlash(); });
   isLeafOpen_ = true;
 }
 

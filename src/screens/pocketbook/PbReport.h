@@ -32,7 +32,6 @@ class PbReport : public BookPage {
   METHOD(OnClickPageButton);
   METHOD(OnClickLeftButton);
   METHOD(OnClickRightButton);
-  METHOD(OnAnimationEndBySelectCursorFlash);
 
   void Enabled() override;
   void Fill(const Game::ReportInfoList& list);
@@ -42,6 +41,7 @@ class PbReport : public BookPage {
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void OnBackClick() override;
   void Choose(int id);
+  void OnAnimationEndBySelectCursorFlash();
 
   bool isLeafOpen_ = false;  // or about to be
   TapPause pause_{0.4};

@@ -28,7 +28,8 @@ void PbSystem::UpdateView(const Game::UpdateFrame& frame) {
   bool wantsToLoad = std::exchange(wantsToLoad_, false);
   if (!Ka1State::IsPageSettled(frame)) return;
   WriteMessage(Request{.LoadButtonClicked = wantsToLoad});
-  if (!next_.empty() && CanvasGroup::IsInteractable(GetObject())) PressNext();
+  constexpr int thisPage = 6;  // the options' lies above it
+  if (!next_.empty() && frame.PbState.Current == thisPage && CanvasGroup::IsInteractable(GetObject())) PressNext();
 }
 
 void PbSystem::PressNext() {

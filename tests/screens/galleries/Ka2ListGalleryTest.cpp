@@ -41,6 +41,25 @@ TEST_F(Ka2ListGalleryTest, TheCoreHearsOfTheChosenRowOnEveryVisit) {
   }
 }
 
+/// The list may still be closing from the last time.
+TEST_F(Ka2ListGalleryTest, EachVisitHasItsListHoweverSoonItComes) {
+  for (double pace : {0., 0.1, 0.15, 0.2, 1., 3.}) {
+    SCOPED_TRACE(pace);
+    for (double left : {1., pace}) {
+      frame.KaFade.Sync = 1;
+      Play(1, 0.5);
+      frame.KaFade.Sync = 0;
+      Play(2, 0);
+      EXPECT_FALSE(view.Menu->PlayOpenComplated) << "it opens still";
+      EXPECT_EQ(Play(3, 1), 1);
+      EXPECT_EQ(view.Menu->Items.size(), 3u);
+      EXPECT_TRUE(view.OkButton->Interactable);
+      Play(6, left);
+    }
+    Play(0, 1);
+  }
+}
+
 /// What can be bought tells its price in its row.
 TEST_F(Ka2ListGalleryTest, WhatIsLockedTellsHowItOpens) {
   enum { Locked, ForSale, Known = 3 };

@@ -82,6 +82,9 @@ TEST_F(Ka2PocketbookViewTest, TheFirstPageOffersWhatTheStoryAllows) {
        "Tickets Gifts People Rules Matchbox System Auto Log View Help "},
       {"the drawings are told", [](auto& f) { f.Ka2ClimaxInfer.Mode = 304; },
        "Map Tickets Gifts People Rules Matchbox System Auto Log Help "},
+      {"the drawings are told, and a duel begins",
+       [](auto& f) { f.Ka2ClimaxInfer.Mode = 304, setTrial(f, 200), f.ScriptCtr.FlashAnimCtr = {}; },
+       "Tickets Gifts People Rules Matchbox System Log Help "},
       {"as somebody else", [](auto& f) { f.Ka2ScriptData.WakData.assign(25, 1); },
        "Map Rules System Auto Log View Help "},
       {"snowed in", [](auto& f) { f.ScriptCtr.GameMode = 1, f.ScriptCtr.SurvivalMode = 300; },
@@ -233,6 +236,58 @@ TEST_F(Ka2PocketbookViewTest, ATicketIsReadAndHandedToTheStory) {
   EXPECT_TRUE(Ka2State::HasPostedTruth);
 }
 
+/// A core may turn to a leaf and back before either is there.
+TEST_F(Ka2PocketbookViewTest, ListAndLeafFollowTheCoreAtAnyPace) {
+  using enum GameKa2::Ka2PbKotodama::Mode;
+  auto& page = *view->Kotodama;
+  page.Fill({.KotodamaList = {{5, "Two cups"}, {7, "Bread"}}});
+  OpenPage(EPocketBookMenuKotodama, int(EPbKotodamaStateMain));
+  for (double pace : {0.02, 0.1, 0.2, 0.3, 1., 3.})
+    for (auto last : {EPbKotodamaStateDetailChangeWait, EPbKotodamaStateMainChangeWait}) {
+      SCOPED_TRACE(testing::Message() << int(last) << " after " << pace << " s");
+      for (auto mode : {EPbKotodamaStateDetailChangeWait, EPbKotodamaStateMainChangeWait, last})
+        SetMode(EPocketBookMenuKotodama, int(mode), pace);
+      Play(1);
+      bool isLeaf = last == EPbKotodamaStateDetailChangeWait;
+      EXPECT_EQ(page.List->DetailWidget->GetObject().IsActive(), isLeaf);
+      EXPECT_EQ(page.List->ListWidget->GetObject().IsActive(), !isLeaf);
+      SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateMainChangeWait), 1);
+      SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateMain));
+    }
+}
+
+/// A core may tell of the gifts again for a leaf.
+TEST_F(Ka2PocketbookViewTest, ALeafComesEvenIfTheListIsSentAnew) {
+  auto& page = *view->Present;
+  const GameKa2::Ka2PresentInfoList gifts{.PresentList = {{1, "Wool", true, 1}, {4, "Mints", true, 2}}};
+  page.Fill(gifts);
+  for (double wait : {0., 0.1, 0.3, 3.}) {
+    OpenPage(EPocketBookMenuPresent, 5);
+    Play(1.6);
+    page.OnClickOkButton();
+    Play(wait);
+    page.Fill(gifts);
+    Play(1);
+    EXPECT_TRUE(page.List->DetailWidget->GetObject().IsActive()) << wait;
+    OpenPage(EPocketBookMenuTop, 2);
+  }
+}
+
+/// It may still be closing from the last time.
+TEST_F(Ka2PocketbookViewTest, TheSystemPageIsThereHoweverSoonItIsOpenedAgain) {
+  constexpr int main = 5, leaves = 9;
+  for (double pace : {0., 0.1, 0.2, 0.4, 1., 3.}) {
+    OpenPage(EPocketBookMenuSystem, main);
+    SetMode(EPocketBookMenuSystem, leaves, pace);
+    frame.ScriptCtr.MenuState = int(EPocketBookMenuTop);
+    Play();
+    OpenPage(EPocketBookMenuSystem, main);
+    Play(1);
+    EXPECT_TRUE(view->System->GetObject().IsActiveInScene()) << pace;
+    EXPECT_EQ(view->System->MenuInput->Alpha, 1) << pace;
+  }
+}
+
 TEST_F(Ka2PocketbookViewTest, OnlyGiftsThatAreThereCanBeGiven) {
   auto& page = *view->Present;
   OpenPage(EPocketBookMenuPresent, EPocketBookMenuPresentSelect, 5);
@@ -261,8 +316,6 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
   frame.Ka2ScriptData.FlgData = {Game::SCDATA_FLG_PB_OPEN};
   OpenPage(EPocketBookMenuReport, 5);
   EXPECT_TRUE(page.Faces[0]->Interactable && page.Faces[1]->Interactable && !page.Faces[2]->Interactable);
-  EventSystem::Highlight(page.Faces[1]->GetObject());  // by keys
-  Play();
   page.OnClickIconButton(-1);  // nothing to learn yet
   Play(1);
   EXPECT_TRUE(page.ReportIconView->IsActive());
@@ -294,7 +347,7 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
   std::string sent;
   for (auto& request : TakeRequests<GameKa2::Ka2ReportViewRequest>())
     sent += (request.Enter ? "enter " : "show ") + std::to_string(request.SelectId) + ", ";
-  EXPECT_EQ(sent, "show 1, enter -1, enter 0, show 2, ");
+  EXPECT_EQ(sent, "enter -1, enter 0, show 2, ");
 
   for (auto& shown : {page.ReportSkillListWidget, page.ReportDetailView, page.ReportIconView}) {
     AppBrowser::Instance->OnBackButtonClick();

@@ -258,11 +258,32 @@ TEST_F(PocketbookViewTest, TheGiftOnTheLeafIsTheOneThatIsGiven) {
   EXPECT_TRUE(requests[0].Post && requests[0].SelectId == 1);
 }
 
+TEST_F(PocketbookViewTest, AGiftIsGivenOnceHoweverOftenItIsPressed) {
+  frame.PbState.IsSelectMode = true;
+  frame.Ka1PbPresent.Mode = PbListMode::PbListModeList;
+  auto& page = *view->PresentSelect;
+  page.Fill({.PresentList = {{1, "Flute", true, 1}}});
+  for (int visit = 0; visit < 2; ++visit) {
+    OpenPage(3);
+    Play(0.5);
+    TakeRequests<Game::PresentViewRequest>();
+    for (int i = 0; i < 8; ++i) {
+      page.Giver->GetObject().Get<Button>()->Press();
+      Play(0.02);
+    }
+    EXPECT_EQ(TakeRequests<Game::PresentViewRequest>().size(), 1u);
+    OpenPage(0);
+  }
+}
+
 TEST_F(PocketbookViewTest, APersonIsReadAboutPageByPage) {
   frame.Ka1PbReport.Mode = PbListMode::PbListModeList;
   auto& page = *view->Report;
   OpenPage(4);
-  page.Fill({.ReportList = {{.Id = 1}, {.Id = 2, .Page = 2, .Star = true}}});
+  const Game::ReportInfoList people{.ReportList = {{.Id = 1}, {.Id = 2, .Page = 2, .Star = true}}};
+  for (int i = 0; i < 2; ++i) page.Fill(people);  // too soon after the other to tell of its first row
+  Play(0.5);
+  page.OnClickListButton(page.List->GetRows()[0]->GetObject());
   Play(0.5);
   page.OnClickListButton(page.List->GetRows()[1]->GetObject());
   page.OnClickOkButton();  // too early after the other tap
@@ -285,7 +306,7 @@ TEST_F(PocketbookViewTest, APersonIsReadAboutPageByPage) {
   std::string sent;
   for (auto& request : TakeRequests<Game::ReportViewRequest>())
     sent += request.Select ? "select " : request.Enter ? "enter " : request.RightPage ? "page " : "left ";
-  EXPECT_EQ(sent, "select select enter page left select ");
+  EXPECT_EQ(sent, "select select select enter page left select ");
   AppBrowser::Instance->OnBackButtonClick();
   EXPECT_FALSE(page.GetObject().IsActive());
 }
@@ -397,6 +418,8 @@ TEST_F(PocketbookViewTest, ATileBesideTheOptionsLeadsWhereItSays) {
     for (auto& button : view->Option->GetObject().GetAllBelow<Button>())
       if (button->GetObject().Name == tile) button->Press();
     TakeRequests<Game::SystemRequest>();
+    Play(1);  // until the core has left the options
+    for (auto& request : TakeRequests<Game::SystemRequest>()) EXPECT_FALSE(request.*wanted);
     OpenPage(6);
     Play(0.5);
     auto requests = TakeRequests<Game::SystemRequest>();
