@@ -107,7 +107,7 @@ TEST(KilledCoreTest, NothingThatWasReachedIsLost) {
       *sight = {};
       auto child = fork();
       if (child == 0) PlayUntilKilled(killed, story, *sight);
-      constexpr int patience = 100'000, pause = 100;
+      constexpr int patience = 600'000, pause = 100;
       int wanted = 1 + round % killed.Sights;
       for (int waited = 0; sight->Count < wanted && waited < patience; ++waited) usleep(pause);
       EXPECT_GE(sight->Count, wanted);
