@@ -83,7 +83,7 @@ void Chest::ShowList(Kind kind, const std::string& table) {
       mode = Starting;
       frames_.Pass(0.1f);
       mode = Playing;
-      session_.HasEnough = [this] {  // the button that leads on to the next one
+      session_.HasEnough = [this] {  // the button that leads back to the list
         auto request = frames_.Find<Game::SequenceViewRequest>();
         return request && request->Select;
       };
