@@ -32,9 +32,9 @@ int Menus::FindSelected(size_t count) const {
   return 0;
 }
 
-int Menus::Ask(const std::vector<RowList::Row>& rows) {
+int Menus::Ask(const std::vector<RowList::Row>& rows, int at) {
   session_.Sounds.Play(Sounds::Window);
-  return session_.HasScreens ? AskOnScreen(rows) : AskInPicture(rows, RowList::Kind::Answers, Way::None);
+  return session_.HasScreens ? AskOnScreen(rows) : AskInPicture(rows, RowList::Kind::Answers, Way::None, at);
 }
 
 int Menus::AskOpened(const std::vector<RowList::Row>& rows) {

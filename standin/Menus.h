@@ -11,7 +11,7 @@ class Menus {
   explicit Menus(Session& session);
   Session& GetSession() const { return session_; }
 
-  int Ask(const std::vector<RowList::Row>& rows);  // the answer's place
+  int Ask(const std::vector<RowList::Row>& rows, int at = 0);  // the answer's place
   /// The same for what the player has opened, and can close: -1.
   int AskOpened(const std::vector<RowList::Row>& rows);
   /// Something on a list, and what happens when the player opens it: true closes the list. Others are only to be read.

@@ -341,8 +341,8 @@ bool Look::WasTouched(const Thing& thing) const {
   return piece && session_.Progress.GetValue(Key::Touched + piece->Arguments[0]);
 }
 
-/// The mark nearest to the middle: of what wasn't touched yet, if there is any, so that whoever reads on comes to all of
-/// it. Nobody has to look up or down for it. In a flat picture, the mark has to be on the thing.
+/// The mark nearest to the middle: of what wasn't touched yet, if there is any, so that whoever reads on comes to all
+/// of it. Nobody has to look up or down for it. In a flat picture, the mark has to be on the thing.
 const Look::Thing* Look::FindNearest() const {
   constexpr float reach = 300;
   for (auto& [area, number] : world_.Patches)

@@ -37,11 +37,18 @@ class Present : public MiniGame {
     }
   }
 
+  /// Whoever comes back to it, after the question or a wrong answer, is at the one that they looked at last.
   const Line* AskForClue() {
     auto* line = FindQuestion();
     auto question = line ? session_.In(line->Text) : "";
-    if (!session_.HasScreens) return PlainBook(menus_).AskForClue(question);
-    return session_.IsKa1 ? Handbook(menus_).AskForClue(question) : Notebook(menus_).AskForClue(looked_);
+    auto clues = session_.Script.GetRows("clues");
+    auto ticket = size_t(Get(Key::Ticket));  // from 1
+    auto* looked = ticket > 0 && ticket <= clues.size() ? clues[ticket - 1] : nullptr;
+    auto* clue = !session_.HasScreens ? PlainBook(menus_).AskForClue(question, looked)
+                 : session_.IsKa1     ? Handbook(menus_).AskForClue(question)
+                                      : Notebook(menus_).AskForClue(looked);
+    if (looked) Set(Key::Ticket, int(session_.Script.GetNumber("clues", *looked)) + 1);
+    return clue;
   }
 
   /// Somebody asks it in the line before.
@@ -64,8 +71,6 @@ class Present : public MiniGame {
   void Show(Outcome) override {}
   void Leave() override {}
   void Draw(Canvas&, Pictures&) override {}
-
-  const Line* looked_ = nullptr;  // at this one, before the question was heard again
 };
 
 static const RegisterGame<Present> registered("present");

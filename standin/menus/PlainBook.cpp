@@ -72,12 +72,15 @@ Menus::Entries PlainBook::GetClues() {
 }
 
 /// The first row is the question itself, which stands in the window at once.
-const Line* PlainBook::AskForClue(std::string_view question) {
+const Line* PlainBook::AskForClue(std::string_view question, const Line*& looked) {
   std::vector rows{Menus::MakeRow(session_.GetWord("question"), std::string(question))};
   for (auto& clue : GetClues()) rows.push_back(clue.Row);
-  int chosen = menus_.Ask(rows);
+  auto clues = GetEntries("clues");
+  auto before = std::ranges::find(clues, looked, &Entry::Row);
+  int chosen = menus_.Ask(rows, before == clues.end() ? 0 : int(before - clues.begin()) + 1);
   session_.Stage.Window.Close();
-  return chosen > 0 ? GetEntries("clues")[size_t(chosen) - 1].Row : nullptr;
+  if (chosen > 0) looked = clues[size_t(chosen) - 1].Row;
+  return chosen > 0 ? looked : nullptr;
 }
 
 /// As much of a text as has room in a row, in whole words.

@@ -14,8 +14,9 @@ class PlainBook : BookTables {
   void Open();  // with saves, settings and the way back to the title
   void OpenLog();
   bool OpenMap();  // true: the player travels
-  /// That the player hands over; none to hear the question again.
-  const Line* AskForClue(std::string_view question);
+  /// That the player hands over; none to hear the question again. Begins at the one that was looked at before, and tells
+  /// the last one.
+  const Line* AskForClue(std::string_view question, const Line*& looked);
 
   // Parts of it that have a place elsewhere, too, and outlive the book
   using Entries = Menus::Entries;

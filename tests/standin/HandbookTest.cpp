@@ -202,20 +202,22 @@ scene Wrong
   EXPECT_EQ(isTokuSeen, (std::vector{false, true, false}));
 }
 
-/// The same where no page hides who stands there.
+/// The same where no page hides who stands there. After a wrong answer, the list is where it was.
 TEST(HandbookTest, WhoAsksStandsBesideTheAnswers) {
   using enum Game::KaCtrl;
   constexpr int pause = 30;
   Player player;
   player.HasScreens = false;
-  Strings asking;  // each time that an answer is wanted
+  Strings asking;  // each time that an answer is given
+  int rows = 0;    // on the way there
   player.PlayGame = [&, frames = 0](auto&) mutable {
     if (asking.size() == 2) player.Add(Game::TerminateRequest{});
     if (++frames % pause != 0) return 0;
     if (player.ChosenRow.empty()) return int(CtrlMessNext);
-    if (player.ChosenRow == u"Mist") return int(CtrlMenuEnter);
-    if (player.ChosenRow == u"Question") asking.push_back(player.IsSeen("fumi") ? "fumi" : "toku");
-    return int(CtrlMenuDown);
+    ++rows;
+    if (player.ChosenRow != u"Mist") return int(CtrlMenuDown);
+    asking.push_back(player.IsSeen("fumi") ? "fumi" : "toku");
+    return int(CtrlMenuEnter);
   };
   player.Play(R"(
 handbook
@@ -238,6 +240,7 @@ scene Wrong
   back
 )");
   EXPECT_EQ(asking, (Strings{"fumi", "fumi"}));
+  EXPECT_EQ(rows, 4) << "question, light, mist; mist";
 }
 
 /// The handbook tells how to play what is running: a game, also while a scene answers it, or else the story.
