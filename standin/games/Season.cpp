@@ -392,6 +392,7 @@ void Season::Draw(Canvas& canvas, Pictures& pictures) {
                         order + 1);
   }
   if (!session_.Stage.Window.IsShown()) canvas.Draw(pictures.Get("games/season-who"), {216, 620, 0, 0}, 1, order + 1);
+  if (IsHelpOpen()) return;
   canvas.SetBox(Canvas::Games, 1, order + 2);
   int day = std::clamp(camp_.GetDay(), 1, Camp::Days), left = Camp::Days - day;
   canvas.Write(ToUtf16(session_.GetWord("season-day", day)), 96, 124, 60, Weight::Bold, color, 1, Canvas::Games);
