@@ -83,12 +83,9 @@ SpriteMem& Canvas::Add(bool isBackground, Area area, int order) {
   return sprite;
 }
 
-// Whole pictures are as large as most screens. On wider and higher ones, what reaches their edges goes on.
+// Whole pictures are as large as most screens. On wider ones, what reaches their edges goes on.
 static constexpr float pictureLeft = -210, pictureRight = 2130, beyond = 1000;
-static constexpr float pictureTop = -180, pictureBottom = 1260, beyondHeight = 1600;
 static bool IsWhole(Area area) { return area.X == pictureLeft && area.X + area.Width == pictureRight; }
-static bool ReachesTop(Area area) { return IsWhole(area) && area.Y == pictureTop; }
-static bool ReachesBottom(Area area) { return IsWhole(area) && area.Y + area.Height == pictureBottom; }
 
 void Canvas::Draw(const Pictures::Picture& picture, Area area, float alpha, int order, bool isBackground) {
   if (!picture.IsReady || alpha <= 0) return;
@@ -102,12 +99,6 @@ void Canvas::Draw(const Pictures::Picture& picture, Area area, float alpha, int 
   if (IsWhole(area) && degrees_ == 0) {
     for (auto& corner : add({pictureLeft - beyond, area.Y, beyond, area.Height}).Pos) corner.U = 0;
     for (auto& corner : add({pictureRight, area.Y, beyond, area.Height}).Pos) corner.U = float(picture.Width) - 1;
-    bool isFull = area.Height == pictureBottom - pictureTop;  // one that lies higher reaches even further
-    float bottom = area.Y + area.Height;
-    if (ReachesTop(area) || (isFull && area.Y < pictureTop))
-      for (auto& corner : add({area.X, area.Y - beyondHeight, area.Width, beyondHeight}).Pos) corner.V = 1;
-    if (bottom >= pictureBottom)
-      for (auto& corner : add({area.X, bottom, area.Width, beyondHeight}).Pos) corner.V = float(picture.Height) - 1;
   }
   add(area);
 }
@@ -145,10 +136,6 @@ void Canvas::DrawPart(const Pictures::Picture& picture, Area area, float alpha, 
 
 void Canvas::Fill(Area area, Rgb color, float topAlpha, float bottomAlpha, int order) {
   if (topAlpha <= 0 && bottomAlpha <= 0) return;
-  if (ReachesBottom(area))
-    Fill({area.X, pictureBottom, area.Width, beyondHeight}, color, bottomAlpha, bottomAlpha, order);
-  if (ReachesTop(area))
-    Fill({area.X, pictureTop - beyondHeight, area.Width, beyondHeight}, color, topAlpha, topAlpha, order);
   if (IsWhole(area)) area.X -= beyond, area.Width += 2 * beyond;
   auto& sprite = Add(false, area, order);
   sprite.TexFileNo = -1;
