@@ -91,8 +91,7 @@ struct Ka1ChapterMenuMain {
   };
   WIRE(1, enum Mode, Mode);
   WIRE(2, int32_t, Chapter);
-  /// A bit for each row that the chapter hasn't got. Only our own core tells it, hence the number.
-  WIRE(100, int32_t, ClosedParts);
+  WIRE(1000, int32_t, ClosedParts);  // a bit for each row that the chapter hasn't got; only our own core tells it
 };
 
 struct Ka1ExtraMain {

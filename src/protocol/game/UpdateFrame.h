@@ -140,8 +140,7 @@ struct UpdateFrame {
   WIRE(95, struct Ka1Option, Ka1Option);
   WIRE(96, struct Ka1HsSystemGuideFra, Ka1HsSystemGuideFra);
   WIRE(97, GameKa2::Ka2PbReport, Ka2PbReport);
-  /// Whether the page that is open has none before it, or behind it. Only our own core tells it, hence the number.
-  WIRE(1000, int32_t, PageEnds);
+  WIRE(1000, int32_t, PageEnds);  // of the open page: whether none comes before or behind; only our own core tells it
   enum { FirstPage = 1, LastPage = 2 };
 };
 
