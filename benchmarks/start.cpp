@@ -18,7 +18,7 @@ static bool IsSeen(const std::filesystem::path& file) {
 }
 
 /// From the command to the title screen, without the choice of a title, its logo and fades. That it's seen by then is
-/// checked by a run of its own, since writing a picture takes a fifth of a second.
+/// checked by a run of its own, since writing a picture takes time and memory.
 int main() {
   auto folder = std::filesystem::temp_directory_path() / fmt::format("kas-start-{}", getpid());
   std::filesystem::create_directories(folder / "config");
@@ -46,9 +46,10 @@ int main() {
     hasFailed |= status != 0;
     memory = std::max(memory, usage.ru_maxrss);
   };
-  constexpr auto way = "until TitleView/Contents\nwait 18\n";
+  constexpr auto way = "until TitleView/Contents\nwait 6\n";
   std::ofstream(hands) << way << "picture title\n";
   start();
+  memory = 0;
   std::ofstream(hands) << way;
   double seconds = Measure(start, 5);
   auto picture = folder / "title.png";
