@@ -132,13 +132,13 @@ void VideoManager::Update() {
   Fit();
 }
 
-/// As large as the screen allows, whole. One that has the form of a story's pictures lies as they do: with their room
-/// around 1920 x 1080, and going on above and below it on a screen that is higher.
+/// As large as the screen allows, whole. Only one of 1560 x 960 lies as a story's pictures do: with their room around
+/// 1920 x 1080, and going on above and below it on a screen that is higher.
 void VideoManager::Fit() {
-  constexpr Vector2 picture{2340, 1440};
+  constexpr Vector2 picture{2340, 1440}, asPicture{1560, 960};
   auto room = Screen->Get<Rect>()->GetFullSize();
   Vector2 size{float(Picture->Texture.GetWidth()), float(Picture->Texture.GetHeight())};
-  fillsScreen_ = size.X * picture.Y == size.Y * picture.X;
+  fillsScreen_ = size == asPicture;
   float scale = fillsScreen_ ? std::max(picture.X, room.X) / size.X : std::min(room.X / size.X, room.Y / size.Y);
   Picture->GoesOn = fillsScreen_;
   Picture->GetRect().Size = size * scale;
