@@ -4,7 +4,7 @@
 
 #include "protocol/MessageType.h"
 
-/// Stands once for every message, in the source file of its topic.
+/// Stands once for every message, in the source file of its namespace.
 #define REGISTER_MESSAGE(T)                                      \
   const ::Kas::MessageType& T::GetMessageType() {                \
     static const auto type = ::Kas::DescribeMessage<struct T>(); \
