@@ -25,7 +25,7 @@ TEST(HighScreenTest, ThingsLieAtTheLowerEdge) {
 wait 4s
 picture shelf
 touch 117 325
-until Ka2EscapeView/Contents/Plates/ItemDetail
+until Ka2EscapeView/Contents/ItemDetail
 )",
                         .Story = "tests/assets/stories/Shelf.txt",
                         .Settings = "GameSetting.IsKa1 = false",

@@ -25,7 +25,7 @@ class EveryScreenTest : public StoryTest {
     EXPECT_FALSE(ScreenLocker::IsLocked() || ScreenLocker::HasModal()) << "input stays locked";
   }
 
-  /// In pixels of the window, from the screen's own labels and from the windows that it opens.
+  /// In pixels, from the screen's own labels and from the windows that it opens.
   void MeasureTexts() {
     constexpr float leastWord = 10.5f, leastSentence = 13;  // of 720 across
     auto labels = GetScreen().GetAllBelow<Label>();
@@ -37,7 +37,7 @@ class EveryScreenTest : public StoryTest {
     }
   }
 
-  /// The answers of a choice, for a thumb.
+  /// The answers of a choice, also for a finger.
   void MeasureAnswers() {
     constexpr float least = 44;  // pixels, of 720 across
     for (auto& stair : GetScreen().GetAllBelow<AnswerStair>())
@@ -77,7 +77,7 @@ TEST_P(EveryScreenTest, PlaysItsStoryInAllLanguagesAndWithAnyCore) {
   }
 }
 
-/// On a phone, thumbs lie beside the middle of its wide screen.
+/// On a wide screen, fingers and mice are also beside its middle.
 TEST_P(EveryScreenTest, WhatTakesTouchesEverywhereReachesTheEdges) {
   constexpr int width = 2340;
   constexpr float middle = 1900;
@@ -91,11 +91,12 @@ TEST_P(EveryScreenTest, WhatTakesTouchesEverywhereReachesTheEdges) {
   }
 }
 
-TEST_P(EveryScreenTest, WordsAndAnswersAreLargeEnoughOnAPhone) {
+/// The one that the program opens.
+TEST_P(EveryScreenTest, WordsAndAnswersAreLargeEnoughInASmallWindow) {
   using enum Master::LangType;
   for (auto language : {Ja, ZhTw, En}) {
     SCOPED_TRACE(int(language));
-    Device::OpenOffscreen(1560, 720);
+    Device::OpenOffscreen(1280, 720);
     CamScaler::ResetAspect();
     ASSERT_NO_FATAL_FAILURE(Open(language));
     for (auto& line : ReadStory()) {
