@@ -11,6 +11,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/EventSystem.h"
 #include "input/Hid.h"
+#include "input/VirtualInputManager.h"
 #include "ui/DebugLog.h"
 
 namespace Kas {
@@ -374,7 +375,7 @@ void DebugMenu::OwnKeys() {
   if (isCovered) return;
   EventSystem::OpenWindow(MenuPanel);
   if (!ScreenLocker::HasInstance()) {
-    if (Input::Now().IsPressed(Key::Escape) || Hid::Cancel()) GoBack();
+    if (VirtualInputManager::IsPressed(VirtualInputManager::Shared::Back)) GoBack();
   } else if (!backKey_) {
     backKey_ = ScreenLocker::PushBackKeyHandler([this] { GoBack(); });
   }

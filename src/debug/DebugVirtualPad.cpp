@@ -54,7 +54,7 @@ bool DebugVirtualPad::IsTouched() const {
 
 void DebugVirtualPad::Press(HidInputData& input) {
   // A finger takes the selection away. A real pad's press doesn't.
-  if (IsTouched() && !EventSystem::GetSelected() && selected_) EventSystem::Select(selected_);
+  if (IsTouched() && !EventSystem::GetSelected()) EventSystem::GoOn();
   for (auto& button : buttons_)
     if (button->Pushed && IsButton(*button)) PressButton(input, Util::GetId(*button));
   constexpr float reach = 120;
@@ -67,7 +67,6 @@ void DebugVirtualPad::Press(HidInputData& input) {
 }
 
 void DebugVirtualPad::Update() {
-  if (!IsTouched()) selected_ = EventSystem::GetSelected();
   for (auto& button : buttons_)
     if (IsButton(*button)) button->GetObject().Get<Image>()->Color = button->Pushed ? Color{1, 0, 0, 1} : White;
 }

@@ -21,7 +21,6 @@ class DebugVirtualPad : public Component {
   void Press(HidInputData& input);
 
   std::vector<Ref<TouchArea>> buttons_;
-  Ref<Object> selected_;  // in lists, before a finger came
 };
 
 }  // namespace Kas

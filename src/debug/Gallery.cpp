@@ -9,6 +9,8 @@ namespace Kas {
 
 REGISTER(Gallery);
 
+void Gallery::Enabled() { EventSystem::OpenPage(GetObject()); }
+
 void Gallery::ShowPage(Object& tab) {
   if (tab.Get<Toggle>()->IsOn)
     for (int i = 0; i < int(Pages.size()); ++i) Pages[size_t(i)]->SetActive(i == Util::GetId(tab));

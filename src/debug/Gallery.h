@@ -19,6 +19,8 @@ class Gallery : public Component {
   METHOD(OpenPopup);
   METHOD(ClosePopup, Object& answer);
   METHOD(ChangeLook);
+
+  void Enabled() override;
 };
 
 }  // namespace Kas

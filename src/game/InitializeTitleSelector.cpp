@@ -8,6 +8,7 @@
 #include "engine/platform/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "game/InitializeScene.h"
+#include "input/Hid.h"
 
 namespace Kas {
 
@@ -29,6 +30,7 @@ Task InitializeTitleSelector::Open() {
   UsePadToggle->Set(usesPad && !followsPad_);
   AutostartToggle->Set(autostartEnabled_);
   ServerButton->SetActive(GameSetting::DebugMenuEnabled);
+  EventSystem::OpenPage(GetObject());
   StartButton->Select();
   Redraw();
 }
@@ -47,14 +49,11 @@ void InitializeTitleSelector::FollowPad() {
 
 /// Keys begin at "Play", which nobody sees before the first press: to the left or right of it, one means a title.
 void InitializeTitleSelector::BeginAtTitle() {
-  constexpr size_t padLeft = 13, padRight = 14;
-  auto& input = Input::Now();
   if (hasSteered_ || !EventSystem::IsNavigating()) return;
   hasSteered_ = true;
-  bool isLeft = input.IsHeld(Key::Left) || input.PadButtons[padLeft];
-  bool isRight = input.IsHeld(Key::Right) || input.PadButtons[padRight];
-  if (isLeft == isRight || TitleButtons.empty()) return;
-  auto& frame = isLeft ? TitleButtons.front() : TitleButtons.back();
+  int way = Hid::RawArrow().X();
+  if (way == 0 || TitleButtons.empty()) return;
+  auto& frame = way < 0 ? TitleButtons.front() : TitleButtons.back();
   if (auto card = frame->GetObject().GetAbove<Selectable>()) card->Select();
 }
 

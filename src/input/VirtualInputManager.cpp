@@ -20,60 +20,62 @@ static std::bitset<controlCount> pushed, pushedBefore;
 // ---- What each button is for
 
 namespace {
-/// What a button or a direction of the cross does, and the key that does the same.
+/// What a button or a direction of the cross does, and the keys that do the same.
 struct Rule {
   PadNameEnum Button;
   Direction Pad;
-  Kas::Key Key;
+  std::vector<Key> Keys;
   std::vector<Game::KaCtrl> Controls;
 };
 }  // namespace
 
+/// In pages, windows and lists the first confirms, the second goes back, and the last four lead from one to the next.
+/// The space bar confirms there, too, and Escape always goes back.
 static const Rule rules[] = {
     {PadNameEnum::ButtonRight,
      nullptr,
-     Key::S,
+     {Key::S, Key::Enter},
      {CtrlMessNext, CtrlCircle, CtrlMenuEnter, CtrlShoot, CtrlTrialShootSilent, CtrlPomeliStart, CtrlEscapeCheck,
       CtrlLogicAccel, CtrlPomeliJump}},
     {PadNameEnum::ButtonDown,
      nullptr,
-     Key::Z,
+     {Key::Z},
      {CtrlMessSkip, CtrlCross, CtrlMenuBack, CtrlLeaveArea, CtrlRun, CtrlTrialSpeedUp, CtrlLogicBrake}},
     {PadNameEnum::ButtonUp,
      nullptr,
-     Key::W,
+     {Key::W},
      {CtrlTriangle, CtrlTrialShoot, CtrlShowEvidence, CtrlEscapeSet, CtrlShowMap, CtrlLogicJump,
       CtrlPomeliSwitchVoices}},
     {PadNameEnum::ButtonLeft,
      nullptr,
-     Key::A,
+     {Key::A},
      {CtrlSquare, CtrlObservingEye, CtrlShowHandbook, CtrlReload, CtrlMenuGalleryPlayMode, CtrlPomeliMagicalCircle}},
     {PadNameEnum::ButtonL,
      nullptr,
-     Key::Q,
+     {Key::Q},
      {CtrlL, CtrlTrialChangeBullet, CtrlGuideLeft, CtrlClimaxBarLeft, CtrlStrafeLeft}},
     {PadNameEnum::ButtonR,
      nullptr,
-     Key::E,
+     {Key::E},
      {CtrlR, CtrlTrialConcentrate, CtrlGuideRight, CtrlClimaxBarRight, CtrlMessAuto, CtrlStrafeRight,
       CtrlPomeliTransform}},
-    {PadNameEnum::ButtonStart, nullptr, Key::F, {CtrlStart, CtrlPause, CtrlQuenfoldStart}},
-    {PadNameEnum::ButtonSelect, nullptr, Key::D, {CtrlSelect}},
+    {PadNameEnum::ButtonStart, nullptr, {Key::F}, {CtrlStart, CtrlPause, CtrlQuenfoldStart}},
+    {PadNameEnum::ButtonSelect, nullptr, {Key::D}, {CtrlSelect}},
     {PadNameEnum::None,
      &HidInputData::DataAxis::Up,
-     Key::Up,
+     {Key::Up},
      {CtrlDigitalUp, CtrlMoveUp, CtrlMenuUp, CtrlQuenfoldUp, CtrlPtaUp}},
     {PadNameEnum::None,
      &HidInputData::DataAxis::Down,
-     Key::Down,
+     {Key::Down},
      {CtrlDigitalDown, CtrlMoveDown, CtrlMenuDown, CtrlQuenfoldDown, CtrlPtaDown}},
     {PadNameEnum::None,
      &HidInputData::DataAxis::Left,
-     Key::Left,
+     {Key::Left},
      {CtrlDigitalLeft, CtrlMoveLeft, CtrlMenuLeft, CtrlQuenfoldLeft, CtrlPtaLeft, CtrlClimaxPageLeft}},
     {PadNameEnum::None,
      &HidInputData::DataAxis::Right,
-     Key::Right,
+     {Key::Right},
      {CtrlDigitalRight, CtrlMoveRight, CtrlMenuRight, CtrlQuenfoldRight, CtrlPtaRight, CtrlClimaxPageRight}},
 };
 
@@ -83,10 +85,11 @@ constexpr size_t ruleCount = std::size(rules), confirmRule = 0, backRule = 1, fi
 
 namespace {
 struct Press {
-  bool IsHeld = false, IsOwn = false;
+  bool IsHeld = false, IsNew = false, IsOwn = false;
   LongPress Length;
   void Follow(bool isHeld, bool isOwn) {
     if (!IsHeld) IsOwn = isOwn;
+    IsNew = isHeld && !IsHeld;
     IsHeld = isHeld;
     Length.Follow(isHeld);
   }
@@ -99,19 +102,18 @@ static std::bitset<ruleCount> unseen;  // pressed since the last core frame
 static bool isSpaceAlone;
 static int64_t updatedAt = -1;
 
-static size_t GetPress(size_t rule) { return std::min(rule, firstDirection); }
+static Press& GetPress(size_t rule) { return presses[std::min(rule, firstDirection)]; }
 
 static bool IsHeld(size_t index) {
   auto& rule = rules[index];
-  if (Hid::IsKeyHeld(rule.Key) || (index == confirmRule && Hid::IsKeyHeld(Key::Enter))) return true;
+  if (std::ranges::any_of(rule.Keys, Hid::IsKeyHeld)) return true;
   return rule.Pad ? Hid::Pad().*rule.Pad : Hid::Hold(rule.Button);
 }
 
 /// Together with other keys the space bar steers; a short press of it alone confirms.
 static void FollowSpace(bool isOwn) {
-  bool isNew = !space.IsHeld;
   space.Follow(Hid::IsKeyHeld(Key::Space), isOwn);
-  isSpaceAlone = (isSpaceAlone || isNew) && Input::Now().KeysHeld.count() == size_t(space.IsHeld);
+  isSpaceAlone = (isSpaceAlone || space.IsNew) && Input::Now().KeysHeld.count() == size_t(space.IsHeld);
   if (isSpaceAlone && space.WasTapped()) unseen.set(confirmRule);
 }
 
@@ -138,23 +140,25 @@ void VirtualInputManager::Update() {
   presses[firstDirection].Follow(isAnyDirection, isAskedFor);
   rightStick.Follow(Hid::RightStick().IsAxis(), isCovered);
   for (size_t i = 0; i < ruleCount; ++i)
-    if (held[i] && !presses[GetPress(i)].IsOwn) unseen.set(i);
+    if (held[i] && !GetPress(i).IsOwn) unseen.set(i);
   FollowSpace(isAskedFor);
+  bool isNew = presses[confirmRule].IsNew || presses[backRule].IsNew || space.IsNew;
+  if (isNew || isAnyDirection) EventSystem::BeginNavigating();
 }
 
-bool VirtualInputManager::IsOwn(Shared press) {
+bool VirtualInputManager::IsPressed(Shared press) {
   Update();
-  switch (press) {
-    case Shared::Directions:
-      return presses[firstDirection].IsOwn;
-    case Shared::Confirm:
-      return presses[confirmRule].IsOwn;
-    case Shared::Back:
-      return presses[backRule].IsOwn;
-    case Shared::Space:
-      return space.IsOwn;
-  }
-  return false;
+  auto isPressed = [](Key key) { return Input::Now().IsPressed(key) && Hid::IsKeyHeld(key); };
+  bool isBack = press == Shared::Back;
+  if (isBack ? isPressed(Key::Escape) : space.IsOwn && isPressed(Key::Space)) return true;
+  auto index = isBack ? backRule : confirmRule;
+  auto& rule = rules[index];
+  return presses[index].IsOwn && (Hid::Down(rule.Button) || std::ranges::any_of(rule.Keys, isPressed));
+}
+
+bool VirtualInputManager::AreDirectionsOwn() {
+  Update();
+  return presses[firstDirection].IsOwn;
 }
 
 // ---- The core's frame
@@ -162,7 +166,7 @@ bool VirtualInputManager::IsOwn(Shared press) {
 void VirtualInputManager::GameUpdate(Game::UpdateFrameRequest& request) {
   Update();
   for (size_t i = 0; i < ruleCount; ++i) {
-    bool isHeld = !presses[GetPress(i)].IsOwn && IsHeld(i);
+    bool isHeld = !GetPress(i).IsOwn && IsHeld(i);
     if (!isHeld && !unseen[i]) continue;
     for (auto control : rules[i].Controls) request.CtrlList.at(size_t(control)) = true;
   }

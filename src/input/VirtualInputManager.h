@@ -11,9 +11,10 @@ namespace Kas {
 /// confirm and back are the controls' where a list has asked for them (EventSystem::BeginAt); everything is, while a
 /// window or a page is open.
 struct VirtualInputManager {
-  enum class Shared { Directions, Confirm, Back, Space };
-  /// Whether this press is for the program's own controls.
-  static bool IsOwn(Shared press);
+  enum class Shared { Confirm, Back };
+  /// Whether it went down in this frame, for the program's own controls.
+  static bool IsPressed(Shared press);
+  static bool AreDirectionsOwn();
   /// The core's back button was pressed shortly. Held, it skips what is said; but where the program itself offers a way
   /// back from that, a short press of it has to lead there, too.
   static inline CoreEdge HasTappedBack;

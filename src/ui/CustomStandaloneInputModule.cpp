@@ -10,7 +10,8 @@ REGISTER(CustomStandaloneInputModule);
 void CustomStandaloneInputModule::SetIfUseMouse(bool use) { IfUseMouse = use; }
 
 void CustomStandaloneInputModule::Disabled() {
-  if (EventSystem::Module == Ref<InputModule>(*this, *this)) EventSystem::Module = None;
+  if (EventSystem::Module != Ref<InputModule>(*this, *this)) return;
+  EventSystem::Module = None;
   EventSystem::Select(None);
 }
 
@@ -30,24 +31,10 @@ const HidInputData::DataAxis* CustomStandaloneInputModule::GetAxis() const {
   return nullptr;
 }
 
-/// Only a press that isn't the core's.
 bool CustomStandaloneInputModule::IsButtonDown(OptionButtonEnum button) {
   using enum VirtualInputManager::Shared;
-  auto isPressed = [](Key key) { return Input::Now().IsPressed(key); };
-  auto isOwn = [](VirtualInputManager::Shared press) {
-    EventSystem::BeginNavigating();
-    return VirtualInputManager::IsOwn(press);
-  };
-  switch (button) {
-    case OptionButtonEnum::Enter:
-      if (isPressed(Key::Space) && isOwn(Space)) return true;
-      return (Hid::Enter() || isPressed(Key::Enter) || isPressed(Key::S)) && isOwn(Confirm);
-    case OptionButtonEnum::Cancel:
-      return isPressed(Key::Escape) || (Hid::Cancel() && isOwn(Back));
-    case OptionButtonEnum::None:
-      break;
-  }
-  return false;
+  if (button == OptionButtonEnum::None) return false;
+  return VirtualInputManager::IsPressed(button == OptionButtonEnum::Enter ? Confirm : Back);
 }
 
 void CustomStandaloneInputModule::Process() {
@@ -64,8 +51,7 @@ bool CustomStandaloneInputModule::SendMove() {
   auto* axis = GetAxis();
   if (!axis) return false;
   Vector2 way{float(axis->X()), float(axis->Y())};
-  if (way != Vector2()) EventSystem::BeginNavigating();
-  if (!VirtualInputManager::IsOwn(VirtualInputManager::Shared::Directions)) way = {};
+  if (!VirtualInputManager::AreDirectionsOwn()) way = {};
   if (!move_.IsDue(way, axis->PushedAxis(), RepeatDelay, 1 / InputActionsPerSecond)) return false;
   auto before = EventSystem::GetSelected();
   bool isUsed = EventSystem::SendMove(way, axis->PushedAxis());

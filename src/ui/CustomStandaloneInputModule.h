@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/HeldMove.h"
 #include "input/Hid.h"
 #include "ui/AppUiManager.h"
+#include "ui/HeldMove.h"
 
 namespace Kas {
 
-/// Lets the pad, as the player has set it up, steer the UI in place of the event system's own keys and buttons.
+/// Lets keys and the pad, as the player has set it up, steer pages, windows and lists.
 class CustomStandaloneInputModule : public Component, public InputModule {
  public:
   enum class OptionArrowEnum { None, LeftStickAndPad, LeftStick, Pad, RightStick };

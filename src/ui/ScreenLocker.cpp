@@ -2,7 +2,6 @@
 
 #include "content/ResourceCache.h"
 #include "engine/Log.h"
-#include "engine/platform/Input.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
@@ -125,12 +124,8 @@ void ScreenLocker::PopBackKeyHandler(const BackKeyHandler& handler) {
   if (std::erase(handlers, handler) == 0) Log::Error("not match back key handler");
 }
 
-/// Where back is the program's own, the pad and Z do what the back key always does.
 bool ScreenLocker::IsBackPressed() {
-  if (EventSystem::IsReserved()) return false;
-  auto isPressed = [](Key key) { return Input::Now().IsPressed(key) && Hid::IsKeyHeld(key); };
-  if (Input::Now().IsPressed(Key::Escape)) return true;
-  return (Hid::Cancel() || isPressed(Key::Z)) && VirtualInputManager::IsOwn(VirtualInputManager::Shared::Back);
+  return !EventSystem::IsReserved() && VirtualInputManager::IsPressed(VirtualInputManager::Shared::Back);
 }
 
 void ScreenLocker::Update() {

@@ -1,7 +1,6 @@
 #include "engine/ui/Button.h"
 #include "input/VirtualInputManager.h"
 #include "tests/engine/ui/UiTest.h"
-#include "ui/CustomStandaloneInputModule.h"
 
 namespace Kas {
 
@@ -17,7 +16,6 @@ REGISTER(MoveCounter);
 
 TEST_F(UiTest, AHeldDirectionMovesAgainAndAgain) {
   Hid::ReloadSetting();
-  Scene::GetRoot().AddChild("Module").Add<CustomStandaloneInputModule>();
   auto& counter = Scene::GetRoot().AddChild("Counter").Add<MoveCounter>();
   EventSystem::Highlight(counter.GetObject());
   EventDoor::Push({Happening::KeyDown, int64_t(Key::Right), {}, ""});
@@ -39,7 +37,6 @@ TEST_F(UiTest, AHeldDirectionMovesAgainAndAgain) {
 /// Whoever takes up the keys sees first where they are.
 TEST_F(UiTest, APressWithNothingSelectedOnlyShowsWhereItIs) {
   Hid::ReloadSetting();
-  Scene::GetRoot().AddChild("Module").Add<CustomStandaloneInputModule>();
   auto& button = Scene::GetRoot().AddChild("Button");
   button.Add<Rect>();
   button.Add<Button>();
@@ -60,7 +57,6 @@ TEST_F(UiTest, APressWithNothingSelectedOnlyShowsWhereItIs) {
 TEST_F(UiTest, EachPressHasOneOwner) {
   using enum Game::KaCtrl;
   Hid::ReloadSetting();
-  Scene::GetRoot().AddChild("Module").Add<CustomStandaloneInputModule>();
   auto& list = Scene::GetRoot().AddChild("List");
   list.Add<Rect>();
   list.Add<Button>();
@@ -148,7 +144,6 @@ TEST_F(UiTest, AShortPressOfTheSpaceBarAloneReadsOn) {
 /// A key may go down and up again while the core works.
 TEST_F(UiTest, TheCoreMissesNoKey) {
   Hid::ReloadSetting();
-  Scene::GetRoot().AddChild("Module").Add<CustomStandaloneInputModule>();
   Press(Key::F);  // two pictures
   Game::UpdateFrameRequest requests[2];
   for (auto& request : requests) {

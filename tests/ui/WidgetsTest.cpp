@@ -134,6 +134,7 @@ TEST_F(WidgetsTest, AListHasRowsWhereItIsSeen) {
   EXPECT_FALSE(list.GetItems()[0].Obj);
 
   // Keys go from row to row as long as there is one beyond the edge.
+  EventSystem::OpenPage(Scene::GetRoot());
   list.Margin = 24;
   list.ItemExtent = 124;
   list.SetItems(numbers);

@@ -99,7 +99,7 @@ void EventSystem::Step(double) {
   FollowMouse();
   if (!IsEnabled()) return;
   FollowScopes();
-  Navigate();
+  if (Module) Module->Process();
 }
 
 /// What the mouse does beside its left button, which is a touch.

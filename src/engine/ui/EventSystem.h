@@ -8,8 +8,7 @@
 
 namespace Kas {
 
-/// Says what keys and pad want of the UI. A component that implements it and is set as EventSystem::Module takes the
-/// place of the built-in arrow keys and pad.
+/// Says what keys and pad want of the UI: a component that sets itself as EventSystem::Module.
 class InputModule {
  public:
   virtual void Process() = 0;          // once a frame, after the pointers
@@ -100,7 +99,6 @@ class EventSystem {
   static void Drag(Pointer& pointer);
   static void Release(Pointer& pointer);
   static void Leave(Pointer& pointer, Ref<Object> next);
-  static void Navigate();
   static void FollowScopes();
   static void Show(Ref<Object> object);
   static void ShowPlace();

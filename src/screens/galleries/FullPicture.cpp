@@ -20,7 +20,6 @@ Asset<Sprite> LoadPicture(const std::string& path) {
 
 void FullPicture::Open(GameViewState& state) {
   state_ = &state;
-  before_ = EventSystem::GetSelected();
   SetIdle(false);
   HideOthers();
   GetObject().SetActive(true);
@@ -68,7 +67,6 @@ void FullPicture::Close(bool keepsPicture) {
   GetObject().SetActive(false);
   for (auto& other : std::exchange(hidden_, {}))
     if (other) other->SetActive(true);
-  if (auto before = std::exchange(before_, None)) EventSystem::BeginAt(before);
   if (state_) SetIdle(false);
   if (keepsPicture) return;
   ++wanted_;

@@ -32,7 +32,6 @@ class FullPicture : public Component {
   RcObject<Sprite> picture_;
   bool isIdle_ = false;
   std::vector<Ref<Object>> hidden_;  // what lies beside it, so that keys and pad don't wander about there
-  Ref<Object> before_;               // what was chosen there
   int wanted_ = 0;                   // counts the pictures that were asked for
 };
 

@@ -27,6 +27,8 @@ REGISTER(Vanishing);
 
 class EventSystemTest : public UiTest {
  protected:
+  EventSystemTest() { EventSystem::OpenPage(root_); }
+
   Button& AddButton(Object& parent, Vector2 position, Vector2 size = {100, 100}) {
     auto& button = Add<Button>(parent, position, size);
     button.Click.Add([this, &button] { clicks_ += button.GetObject().Name + " "; });

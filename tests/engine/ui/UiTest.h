@@ -6,12 +6,15 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/UiSpace.h"
 #include "tests/SceneTest.h"
+#include "ui/CustomStandaloneInputModule.h"
 
 namespace Kas {
 
 /// A UI that the test builds and touches. Places are in its own units, from the screen's centre.
 class UiTest : public SceneTest {
  protected:
+  UiTest() { Scene::GetRoot().AddChild("Module").Add<CustomStandaloneInputModule>().IfUseMouse = true; }
+
   template <class T>
   T& Add(Object& parent, Vector2 position, Vector2 size) {
     auto& object = parent.AddChild(std::string(NameOf<T>()));
