@@ -25,7 +25,6 @@ static const Chain chains[] = {
     {"ResultView", "UpdateResult.Mode", {4, 5, 9}},
     {"PocketbookView", "PbState.Current", {6}},
     {"PocketbookView", "PbState.Next", {16}},
-    {"PocketbookView", "Ka1PbKotodama.Mode", {2, 3, 9}},
     {"SurvivalCharacterSelectView", "ScriptCtr.SurvivalMode", {100, 301, 302, 303, 306}},
     {"SurvivalCollectView", "UpdateSurvival.Mode[4]", {6}},
     {"Ka2SurvivalCollectView", "Ka2SurvivalCollect.Mode", {6}},
@@ -35,16 +34,14 @@ static const Chain chains[] = {
     {"Ka2NovelMenuView", "Ka2NovelMenu.Mode", {5, 12, 14}},
     {"Ka2NovelView", "Ka2Novel.Mode", {200}},
     {"Ka2PocketbookView", "ScriptCtr.MenuState", {8, 10}},
-    {"Ka2PocketbookView", "Ka2PocketBook.PbEventState[2]", {6, 7, 9, 10, 11}},
-    {"Ka2SelectView", "ScriptCtr.SelectMode", {6}},
     {"Ka2SoundGalleryView", "Ka2SoundGallery.Mode", {5}},
     {"Ka2VendingMachineView", "Ka2AdvVending.Mode", {4, 6, 7, 8, 9, 10, 11, 12, 13}},
 };
 
 /// Other cores go through a screen's modes in another order than ours, and at any pace: they answer within a frame or
-/// after seconds, leave modes out, say one twice, or come back while the page still closes. Whatever the way, the screen must look the same in the same state, and be gone when the core is elsewhere. Random walks
-/// through the modes of its story find out, short ones first. A failure tells the way, by the numbers of the story's
-/// frame lines, from 0.
+/// after seconds, leave modes out, say one twice, or come back while the page still closes. Whatever the way, the
+/// screen must look the same in the same state, and be gone when the core is elsewhere. Random walks through the modes
+/// of its story find out, short ones first. A failure tells the way, by the numbers of the story's frame lines, from 0.
 class AnyOrderTest : public StoryTest {
  protected:
   void WalkAll() {

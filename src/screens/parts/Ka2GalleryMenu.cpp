@@ -51,8 +51,11 @@ std::vector<MenuItemData> Ka2GalleryMenu::CreateMenuItems(const std::vector<Game
 }
 
 void Ka2GalleryMenu::CreateItemObjects(const std::vector<MenuItemData>& items) {
-  StopClosing();
-  RemoveRows();  // an earlier list may have been left before its end, and may still be open
+  if (IsClosing()) {  // the earlier list
+    Playable->Stop();
+    PlayOpenComplated = false;
+  }
+  RemoveRows();  // it may have been left before its end, and may still be open
   Ref<Toggle> first;
   for (auto& item : items) {
     auto& row = MenuItemPool->Create();
@@ -69,9 +72,11 @@ void Ka2GalleryMenu::CreateItemObjects(const std::vector<MenuItemData>& items) {
   ScrollRect->SetPart({0, 1});
 }
 
+/// The core may be back before the list has gone, or just after.
 void Ka2GalleryMenu::RedrawItems(const std::vector<MenuItemData>& items) {
-  StopClosing();
-  if (Items.empty()) return CreateItemObjects(items);
+  bool wasClosing = IsClosing();
+  if (Items.empty()) CreateItemObjects(items);
+  if (wasClosing) PlayOpen();
   for (auto& item : items)
     if (auto found = Items.find(item.Id); found != Items.end() && found->second) found->second->Redraw(item);
 }
@@ -102,13 +107,6 @@ void Ka2GalleryMenu::Update() {
 
 void Ka2GalleryMenu::OnAnimationEndOfClose() {
   RemoveRows();
-  PlayOpenComplated = false;
-}
-
-/// The core is back before the list has gone.
-void Ka2GalleryMenu::StopClosing() {
-  if (Playable->GetCurrentStateName() != "Close") return;
-  Playable->Stop();
   PlayOpenComplated = false;
 }
 

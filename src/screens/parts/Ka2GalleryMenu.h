@@ -78,7 +78,7 @@ class Ka2GalleryMenu : public Component {
 
  private:
   void RemoveRows();
-  void StopClosing();
+  bool IsClosing() const { return Playable->GetCurrentStateName() == "Close"; }
 
   bool onClickBlock_ = false;
 };

@@ -86,6 +86,7 @@ void BookList::Decide(std::function<void()> decided) {
   constexpr const char* flash = "SelectCursorFlash";
   auto row = Find(SelectId);
   if (!row) return;
+  isLeafOpen_ = true;
   row->SelectBg->SetActive(true);
   row->Playable->Play(flash);
   Next(
@@ -126,6 +127,7 @@ void BookList::OpenList() {
 }
 
 void BookList::OpenListIn(double seconds) {
+  isLeafOpen_ = false;
   DetailWidget->GetObject().SetActive(false);
   ListWidget->GetObject().Get<CanvasGroup>()->Alpha = 0;
   Next(seconds, [this] { OpenList(); });
@@ -143,6 +145,7 @@ void BookList::Leave() {
 }
 
 void BookList::ShowDetail() {
+  isLeafOpen_ = true;
   Fade(*ListWidget, -1);
   Next(FadeSeconds, [this] {
     ListWidget->GetObject().SetActive(false);
@@ -152,12 +155,14 @@ void BookList::ShowDetail() {
 }
 
 void BookList::ResetToList() {
+  isLeafOpen_ = false;
   next_.Stop();
   DetailWidget->GetObject().SetActive(false);
   OpenList();
 }
 
 void BookList::ShowList(std::function<void()> shown) {
+  isLeafOpen_ = false;
   Fade(*DetailWidget, -1);
   Next(FadeSeconds, [this, shown = std::move(shown)] {
     ResetToList();

@@ -78,6 +78,7 @@ class BookList : public Component {
   void OpenListIn(double seconds);  // while its page comes
   void Leave();                     // while it goes
   void ShowDetail();
+  bool IsLeafOpen() const { return isLeafOpen_; }      // or about to be
   void ResetToList();                                  // at once
   void ShowList(std::function<void()> shown = [] {});  // back from the leaf
 
@@ -88,6 +89,7 @@ class BookList : public Component {
   void EndFading();
 
   Tween next_;  // step on the way to what is wanted
+  bool isLeafOpen_ = false;
   bool isDimmed_ = false;
   int shownId_ = 0;  // whom the leaf is about
   std::vector<Ref<BookRow>> rows_;

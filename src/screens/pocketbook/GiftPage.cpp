@@ -18,7 +18,7 @@ void GiftPage::Update() {
 }
 
 bool GiftPage::CloseLeaf() {
-  if (!std::exchange(isLeafOpen_, false)) return false;
+  if (!List->IsLeafOpen()) return false;
   List->ResetToList();
   return true;
 }
@@ -37,7 +37,7 @@ void GiftPage::ShowText(const std::string& text) {
 // ---- from the list to a leaf and back
 
 void GiftPage::OnClickListButton(Object& row) {
-  if (!isLeafOpen_) Select(row.Get<BookRow>()->Id);
+  if (!List->IsLeafOpen()) Select(row.Get<BookRow>()->Id);
 }
 
 void GiftPage::Select(int id) {
@@ -45,8 +45,7 @@ void GiftPage::Select(int id) {
 }
 
 void GiftPage::OnClickOkButton() {
-  if (isLeafOpen_ || !List->Find(List->SelectId) || !pause_.Take()) return;
-  isLeafOpen_ = true;
+  if (List->IsLeafOpen() || !List->Find(List->SelectId) || !pause_.Take()) return;
   openId_ = List->SelectId;
   Send({.Enter = true, .SelectId = List->SelectId});
   List->Decide([this] { OnAnimationEndBySelectCursorFlash(); });
@@ -59,7 +58,7 @@ void GiftPage::OnAnimationEndBySelectCursorFlash() {
 
 void GiftPage::OnBackClick() {
   if (!pause_.Take()) return;
-  if (!std::exchange(isLeafOpen_, false)) return Leave();
+  if (!List->IsLeafOpen()) return Leave();
   CoreFrame::PushKeyControl(CtrlMenuBack);
   pause_.Begin(BookList::FadeSeconds + 0.5);
   List->ShowList([this] { GoToOpenRow(); });
@@ -85,7 +84,7 @@ void GiftPage::OnClickRightItemButton() { Turn(CtrlR); }
 
 /// While a leaf is open, its own gift counts: the arrows may have led away from the chosen row.
 Ref<BookRow> GiftPage::FindGift() const {
-  auto gift = List->Find(isLeafOpen_ ? openId_ : List->SelectId);
+  auto gift = List->Find(List->IsLeafOpen() ? openId_ : List->SelectId);
   return gift && gift->IsOwned && gift->Held != 0 ? gift : None;
 }
 

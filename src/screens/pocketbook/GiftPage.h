@@ -46,8 +46,6 @@ class GiftPage : public GameViewChild {
   void Turn(Game::KaCtrl control);
   Ref<BookRow> FindGift() const;  // that can be given now
   void GoToOpenRow();
-
-  bool isLeafOpen_ = false;  // or about to be
 };
 
 }  // namespace Kas

@@ -68,8 +68,12 @@ void Ka2PbKotodama::EnterMode(Mode mode, const Game::UpdateFrame&) {
     case Mode::EPbKotodamaStateDetailChangeWait:
       List->Decide();
       break;
+    case Mode::EPbKotodamaStateDetailMain:
+      if (!List->IsLeafOpen()) List->ShowDetail();
+      break;
+    case Mode::EPbKotodamaStateMain:  // not every core says when it turns back
     case Mode::EPbKotodamaStateMainChangeWait:
-      List->ShowList([this] { List->ScrollNear(cursor_); });
+      if (List->IsLeafOpen()) List->ShowList([this] { List->ScrollNear(cursor_); });
       break;
     case Mode::EPbKotodamaStateFrameOut:
       List->Leave();

@@ -73,6 +73,7 @@ void PbKotodama::EnterMode(PbListMode mode, const Game::UpdateFrame&) {
     case PbListMode::PbListModeList:
       ListInput->Interactable = true;
       SetPostingEnabled(true);
+      GoBackToList();
       break;
     case PbListMode::PbListModeListOut:
       List->Decide();
@@ -83,9 +84,10 @@ void PbKotodama::EnterMode(PbListMode mode, const Game::UpdateFrame&) {
     case PbListMode::PbListModeDetails:
       DetailInput->Interactable = true;
       SetPostingEnabled(true);
+      if (!List->IsLeafOpen()) List->ShowDetail();
       break;
     case PbListMode::PbListModeListBack:
-      List->ShowList([this] { GoToOpenRow(); });
+      GoBackToList();
       break;
     default:
       break;
@@ -99,11 +101,15 @@ void PbKotodama::ExitMode(PbListMode mode, const Game::UpdateFrame&) {
   SetPostingEnabled(false);
 }
 
-void PbKotodama::GoToOpenRow() {
-  auto& rows = List->GetRows();
-  if (openRow_ < 0 || size_t(openRow_) >= rows.size()) return;
-  List->ListView->Show(rows[size_t(openRow_)]->GetRect());
-  Select(*rows[size_t(openRow_)]);
+/// Not every core says when it turns back.
+void PbKotodama::GoBackToList() {
+  if (!List->IsLeafOpen()) return;
+  List->ShowList([this] {
+    auto& rows = List->GetRows();
+    if (openRow_ < 0 || size_t(openRow_) >= rows.size()) return;
+    List->ListView->Show(rows[size_t(openRow_)]->GetRect());
+    Select(*rows[size_t(openRow_)]);
+  });
 }
 
 void PbKotodama::SetPostingEnabled(bool isEnabled) {

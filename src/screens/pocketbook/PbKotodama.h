@@ -43,7 +43,7 @@ class PbKotodama : public PocketbookViewChild<PbListMode> {
   void Select(const BookRow& row);
   void ShowText(const std::string& text);
   void SetPostingEnabled(bool isEnabled);
-  void GoToOpenRow();
+  void GoBackToList();
 
   int openRow_ = 0;  // whose leaf was shown last
   int toldId_ = 0;   // what the core told about last
