@@ -61,7 +61,8 @@ static std::vector<std::filesystem::path> FindPacks(const std::filesystem::path&
     std::sort(packs.begin(), packs.end());
     if (!packs.empty()) return packs;
   }
-  throw std::runtime_error("Embeded file not found in " + folder.string());
+  throw std::runtime_error(fmt::format("Embeded file not found in {}: it holds nothing for the {} title",
+                                       folder.string(), GameSetting::IsKa1 ? "first" : "second"));
 }
 
 void InitializeDownloadPanel::OpenEmbeddedPacks() {

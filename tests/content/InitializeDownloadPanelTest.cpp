@@ -75,7 +75,7 @@ TEST_F(InitializeDownloadPanelTest, PacksInAFolderAreEnough) {
     EXPECT_FALSE(PackDownloadHelper(Type::AdditionalUs).IsDownloaded());
   }
   Set(InitializeDownloadPanel::EmbededFolder, "/none");
-  EXPECT_EQ(Start(), "Embeded file not found in /none");
+  EXPECT_EQ(Start(), "Embeded file not found in /none: it holds nothing for the second title");
 }
 
 TEST_F(InitializeDownloadPanelTest, ContentPublishedAgainReachesThosePlaying) {
