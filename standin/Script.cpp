@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/Text.h"
+#include "engine/Unicode.h"
 #include "standin/games/MiniGame.h"
 
 namespace Kas::Standin {
@@ -251,7 +252,7 @@ Script::Script(std::string_view archive) {
       ReadRoomLine(Rooms[file.substr(rooms.size())], text);
       continue;
     }
-    text = Trim(text);
+    text = Trim(SkipByteOrderMark(text));
     if (!text.empty() && text[0] != '#') Add(Lines, text, file, number);
   }
   for (size_t i = 0; i < Lines.size(); ++i) {
@@ -335,6 +336,9 @@ void Script::Check() const {
     if (line.Command == "if" || line.Command == "unless" || line.Command == "on") Find(line.Arguments.back(), line);
     if (HasOptions(line)) CheckOptions(*this, line);
     if (line.Command == "room") CheckView(Rooms, line);
+    bool isSaid = line.Command == "say" || line.Command == "topics";
+    if (isSaid && !line.Arguments.empty() && !FindNamed("person", line.Arguments[0]))
+      line.Refuse(fmt::format("who is '{}'?", line.Arguments[0]));
     if (line.Command == "gain" && !FindRow("clues", line.Arguments[0]))
       line.Refuse(fmt::format("there is no clue '{}'", line.Arguments[0]));
   }

@@ -432,9 +432,7 @@ void Story::SetWorld(const Line& line) { stage_.World.Set(line); }
 void Story::Speak(const Line& line) {
   std::string_view speaker;
   if (!line.Arguments.empty()) {
-    auto* person = script_.FindNamed("person", line.Arguments[0]);
-    if (!person) line.Refuse(fmt::format("who is '{}'?", line.Arguments[0]));
-    speaker = session_.In(person->Text);
+    speaker = session_.GetName(line.Arguments[0]);
     if (!frames_.IsHeld(CtrlMessSkip)) session_.PlayVoice(line.Arguments[0]);
   }
   if (!stage_.Window.IsShown()) session_.Sounds.Play(Sounds::Window);

@@ -5,6 +5,7 @@
 #include "core/PlayerFile.h"
 #include "engine/Log.h"
 #include "engine/Text.h"
+#include "engine/Unicode.h"
 #include "engine/assets/Files.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Class.h"
@@ -27,7 +28,7 @@ void Configure::Init() {
 
 void Configure::Read(std::string_view text, std::string_view name) {
   int number = 0;
-  for (auto line : Split(text, '\n')) {
+  for (auto line : Split(SkipByteOrderMark(text), '\n')) {
     auto place = fmt::format("{}:{}", name, ++number);
     auto setting = Trim(line.substr(0, line.find('#')));
     auto equals = setting.find('=');

@@ -6,6 +6,12 @@
 /// For UTF-8 texts.
 namespace Kas {
 
+/// Some editors begin a text with a mark.
+inline std::string_view SkipByteOrderMark(std::string_view text) {
+  constexpr std::string_view mark = "\xEF\xBB\xBF";
+  return text.substr(text.starts_with(mark) ? mark.size() : 0);
+}
+
 /// Every byte of a character but its first.
 inline bool IsInsideCharacter(char byte) { return (byte & 0xC0) == 0x80; }
 

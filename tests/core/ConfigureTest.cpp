@@ -26,8 +26,9 @@ class ConfigureTest : public SceneTest {};
 TEST_F(ConfigureTest, TakesWhatIsRightAndNamesTheRest) {
   setlocale(LC_ALL, "de_DE.UTF-8");
   Configure::Read(
-      "# all kinds\n"
+      "\xEF\xBB\xBF"  // as some editors begin a file
       "Dish.Small = -300\r\n"
+      "# all kinds\n"
       "dish.Large=5000000000 # a comment\n"
       "Dish.weight = 0.5\n"
       "Dish.Price = 1e3\n"

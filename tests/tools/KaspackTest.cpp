@@ -67,7 +67,7 @@ TEST_F(KaspackTest, ContentGoesIntoThePacksOfItsTitle) {
   Write("texts/ui_I18nMessage.txt", "Id | Variant | En\nはい | f | Yes\\nYes\n# a comment\nid | |\n");
   Write("texts/ka2/ui_I18nMessage.txt", "\xEF\xBB\xBFId | En\nはい | Yeah\n");
   Write("texts/ka2/x_ShinmitsuGallery.txt", "Id | ScriptIds\n7 | 3, 5, 8\n");
-  Write("stories/ka1/start.txt", "say hello");
+  Write("stories/ka1/start.txt", "\xEF\xBB\xBFsay | hello");
   ASSERT_EQ(Pack("out"), "");
 
   PackFileSystem bundles(Folder / "out/packs/ka1/android-ka1-all.tp"),
@@ -83,7 +83,7 @@ TEST_F(KaspackTest, ContentGoesIntoThePacksOfItsTitle) {
   EXPECT_EQ(SpriteInfo::Parse(picture.ReadAllBytes("word.sprites"))[0].Picture, "word.png");
 
   PackFileSystem files(Folder / "out/packs/ka1/common-ka1-all.tp"), others(Folder / "out/packs/ka2/common-ka2-all.tp");
-  EXPECT_EQ(files.ReadAllBytes("static/ka1/all/ka1_data.wad"), "=== start.txt\nsay hello\n");
+  EXPECT_EQ(files.ReadAllBytes("static/ka1/all/ka1_data.wad"), "=== start.txt\n\xEF\xBB\xBFsay | hello\n");
   EXPECT_EQ(files.ReadAllText("static/ka1/all/dependency.txt").substr(0, 51),
             "ka1/data/jp/cg/word.ab=ka1/all/se/se0_000.ab\nka1/da");
   EXPECT_EQ(GetTexts(files, "ka1"), (std::vector<std::string>{"はい", "Yes\nYes", "id"}));
@@ -168,7 +168,7 @@ TEST_F(KaspackTest, AModelBringsOnlyWhatIsInIt) {
        ""},
       {R"({"asset":{"extras":)" + std::string(20'000, '[') + std::string(20'000, ']') + "}}", "", "lists within lists"},
   };
-  Write("stories/ka1/a.txt", "");
+  Write("stories/ka1/a.txt", "end");
   for (auto& [json, bytes, complaint] : cases) {
     Write("rooms/room.glb", MakeGlb(json, bytes));
     auto said = Pack("out");
@@ -187,7 +187,7 @@ TEST_F(KaspackTest, AShadowIsNoPartOfAThing) {
   for (int i = 0; i < 6; ++i) colors.insert(colors.end(), {1, 1, 1, i < 3 ? 1.f : 0.4f});
   std::string bytes(reinterpret_cast<const char*>(corners), sizeof corners);
   bytes.append(reinterpret_cast<const char*>(colors.data()), colors.size() * sizeof(float));
-  Write("stories/ka1/a.txt", "");
+  Write("stories/ka1/a.txt", "end");
   Write("rooms/room.glb", MakeGlb(R"({"asset":{"version":"2.0"},"scenes":[{"nodes":[0,1]}],
       "nodes":[{"name":"lever","mesh":0},{"name":"glow","mesh":1}],
       "meshes":[{"primitives":[{"attributes":{"POSITION":0,"COLOR_0":1}}]},
@@ -284,6 +284,48 @@ TEST_F(KaspackTest, WhatIsWrongIsNamed) {
   }
   EXPECT_EQ(std::count(said.begin(), said.end(), '\n'), lines) << said;
   for (auto folder : {"base.tp", "packs", "server"}) EXPECT_FALSE(fs::exists(Folder / "out" / folder)) << folder;
+}
+
+/// By its own readers, and also before anything is written.
+TEST_F(KaspackTest, WhatTheGameCantReadIsNamed) {
+  const struct {
+    std::string Name, Content, Complaint;
+  } cases[] = {
+      {"stories/ka1/Story.txt", "say | One.\nsya | Two.", "stories/ka1: Story.txt:2: there is no word 'sya'"},
+      {"templates/blue/Mine.xml", "<object>\n<Label Color=\"Mader\"/></object>",
+       "templates/blue/Mine.xml:2: Label.Color: "},
+      {"templates/blue/Other.xml", "<object><use name=\"a\"\n template=\"blue/Tihs\"/></object>",
+       "templates/blue/Other.xml:1: there is no template 'blue/Tihs'"},
+      {"templates/blue/Part.xml", "<object>\n<ScrollView Content=\"Inner\"/></object>", ""},  // says too little alone
+      {"templates/blue/Whole.xml",
+       "<object><use name=\"a\" template=\"blue/Part\"><object name=\"Inner\"/></use></object>", ""},
+      {"templates/models/door.xml", "<object><MeshRendrer/></object>", "there is no component 'MeshRendrer'"},
+      {"meshes/a.mesh", "no mesh", "meshes/a.mesh: "},
+      {"fonts/b.ttf", "no font", "fonts/b.ttf: "},
+  };
+  for (auto& [name, content, complaint] : cases) Write(name, content);
+  Write("bundles.txt", "ka1/data/all/rooms/a.pak = templates/models/door");
+  auto said = Pack("out");
+  long lines = 1;
+  for (auto& [name, content, complaint] : cases) {
+    EXPECT_NE(said.find(complaint), said.npos) << complaint;
+    lines += !complaint.empty();
+  }
+  EXPECT_EQ(std::count(said.begin(), said.end(), '\n'), lines) << said;
+  EXPECT_FALSE(fs::exists(Folder / "out/packs"));
+
+  fs::remove_all(Folder / "assets");
+  Write("stories/ka1/Story.txt", "# Nothing yet.");
+  EXPECT_NE(Pack("out").find("the archive holds no story"), std::string::npos);
+}
+
+TEST_F(KaspackTest, TheGameCanReadAllOfOurs) {
+  auto folder = fs::read_symlink("/proc/self/exe").parent_path();
+  for (std::string title : {"ka1", "ka2"}) {
+    auto command =
+        fmt::format("'{}' {} '{}'", (folder / "kascheck").string(), title, (folder / "packs" / title).string());
+    EXPECT_EQ(std::system(command.c_str()), 0);
+  }
 }
 
 /// Cameras and phones write them so. The game asks for a picture without knowing what it was.

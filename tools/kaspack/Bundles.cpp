@@ -53,10 +53,12 @@ std::set<std::string> FindPlaces(std::string_view bundle) {
   using namespace MediaNames;
   if (folder == "bgm") return {GetMusic(title, number)};
   if (folder == "se") return {GetSounds(title, FindBank(name), number)};
-  if (folder == "voice") return {GetVoice(title, "jp", number), GetVoice(title, "us", number)};
-  if (folder == "movie")
-    return {GetMovie(title, "jp", number), GetMovie(title, "us", number), GetMovie(title, "ch", number)};
-  return {};
+  std::set<std::string> places;
+  for (auto& language : LanguageFolders) {
+    if (folder == "voice") places.insert(GetVoice(title, language.Name, number));
+    if (folder == "movie") places.insert(GetMovie(title, language.Name, number));
+  }
+  return places;
 }
 
 void CheckNumber(const std::string& bundle) {
@@ -100,29 +102,34 @@ std::string Replace(std::string text, std::string_view what, std::string_view wi
 }
 
 /// Within a bundle, names are last path components, and those for one language lose its mark.
-std::string ShortenName(std::string_view name, std::string_view mark) {
-  name = name.substr(name.rfind('/') + 1);
-  auto dot = std::min(name.rfind('.'), name.size());
-  auto stem = name.substr(0, dot);
-  if (!mark.empty() && stem.ends_with(mark)) stem.remove_suffix(mark.size());
-  return std::string(stem) + std::string(name.substr(dot));
-}
+struct Naming {
+  std::string_view Mark = "";
+  std::string From = "", To = "";  // a name that becomes another one
 
-std::string ShortenSprites(std::string_view text, std::string_view mark) {
+  std::string operator()(std::string_view name) const {
+    name = name.substr(name.rfind('/') + 1);
+    auto dot = std::min(name.rfind('.'), name.size());
+    auto stem = name.substr(0, dot);
+    if (!Mark.empty() && stem.ends_with(Mark)) stem.remove_suffix(Mark.size());
+    return (stem == From ? To : std::string(stem)) + std::string(name.substr(dot));
+  }
+};
+
+std::string ShortenSprites(std::string_view text, const Naming& naming) {
   std::string lines;
   for (auto& sprite : SpriteInfo::Parse(text)) {
-    sprite.Name = ShortenName(sprite.Name, mark);
-    sprite.Picture = ShortenName(sprite.Picture, mark);
+    sprite.Name = naming(sprite.Name);
+    sprite.Picture = naming(sprite.Picture);
     lines += sprite.ToLine();
   }
   return lines;
 }
 
 /// Files that share an ending in assets/ get one that tells what they are.
-std::string GetEntryName(const Product& product, std::string_view mark) {
+std::string GetEntryName(const Product& product, const Naming& naming) {
   constexpr std::pair<std::string_view, std::string_view> endings[] = {
       {"templates/", ".template"}, {"clips/", ".clip"}, {"animators/", ".animator"}, {"materials/", ".material"}};
-  auto name = ShortenName(product.Name, mark);
+  auto name = naming(product.Name);
   for (auto& [folder, ending] : endings)
     if (product.Name.starts_with(folder)) name.replace(std::min(name.rfind('.'), name.size()), name.npos, ending);
   return name;
@@ -135,7 +142,7 @@ std::string ListElements(const std::vector<const Source*>& sources) {
     if (!source) throw std::runtime_error("a pack of the core has no empty places");
     for (auto& element : source->Elements) list += element + "\n";
     if (!source->Elements.empty()) continue;
-    auto name = ShortenName(source->Name, "");
+    auto name = Naming()(source->Name);
     name = name.substr(0, name.rfind('.'));
     if (source->Name.starts_with("clips/")) list.insert(list.size() - 1, " " + name);
     else list += name + "\n";
@@ -147,8 +154,17 @@ bool HasName(const std::vector<Product>& bundles, std::string_view name) {
   return std::any_of(bundles.begin(), bundles.end(), [&](auto& bundle) { return bundle.Name == name; });
 }
 
+/// The game asks for a bundle's only file by the bundle's name. Music and sounds keep their own, by which others can
+/// take their place while one works on them.
+Naming NameOnlyFile(const std::vector<const Source*>& sources, const std::string& bundle) {
+  bool isKept = bundle.find("/bgm/") != bundle.npos || bundle.find("/se/") != bundle.npos;
+  if (isKept || sources.size() > 1 || !sources[0] || !sources[0]->Elements.empty()) return {};
+  auto name = Naming()(sources[0]->Name);
+  return {"", name.substr(0, name.rfind('.')), Naming()(bundle)};
+}
+
 /// With the name of a list, the bundle stands for a pack of the core. In others, places may be empty.
-std::string MakeBundle(const std::vector<const Source*>& sources, const std::string& list,
+std::string MakeBundle(const std::vector<const Source*>& sources, const std::string& list, Naming naming,
                        const std::string* language) {
   PackWriter bundle;
   if (!list.empty()) bundle.Add(list, ListElements(sources));
@@ -165,9 +181,9 @@ std::string MakeBundle(const std::vector<const Source*>& sources, const std::str
         language && std::any_of(products.begin(), products.end(), [&](auto& p) { return p.Language == *language; });
     for (auto& product : products) {
       if (language && product.Language != (hasWords ? *language : "")) continue;
-      std::string_view mark = language ? std::string_view(product.Language) : "";
-      bundle.Add(prefix + GetEntryName(product, mark),
-                 product.Name.ends_with(".sprites") ? ShortenSprites(product.Content, mark) : product.Content);
+      naming.Mark = language ? std::string_view(product.Language) : "";
+      bundle.Add(prefix + GetEntryName(product, naming),
+                 product.Name.ends_with(".sprites") ? ShortenSprites(product.Content, naming) : product.Content);
     }
   }
   return bundle.GetBytes();
@@ -214,11 +230,12 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
     for (auto& [fullName, members] : found) {
       bool isPack = fullName.ends_with(".pak");
       auto name = fullName.substr(0, fullName.size() - (isPack ? 4 : 0));
-      auto pack = isPack ? ShortenName(fullName, "") : "";
+      auto pack = isPack ? Naming()(fullName) : "";
+      auto naming = isPack ? Naming() : NameOnlyFile(members, name);
       auto add = [&](const std::string& bundle, const std::string* language) {
         CheckNumber(bundle);
         if (HasName(bundles, bundle)) throw std::runtime_error(bundle + ": there are two of this name");
-        bundles.push_back({bundle, MakeBundle(members, pack, language), {}, rule.IsAdditional});
+        bundles.push_back({bundle, MakeBundle(members, pack, naming, language), {}, rule.IsAdditional});
         if (!rule.Needs.empty()) dependencies += fmt::format("{}.ab={}.ab\n", bundle, fmt::join(rule.Needs, ".ab,"));
       };
       if (name.find("/lang/") == name.npos) add(name, nullptr);

@@ -8,19 +8,16 @@
 #include "engine/assets/Hash128.h"
 
 namespace Kas {
-namespace {
 
-void Run(const std::vector<std::string>& command) {
+bool Run(const std::vector<std::string>& command) {
   std::vector<char*> arguments;
   for (auto& argument : command) arguments.push_back(const_cast<char*>(argument.c_str()));
   arguments.push_back(nullptr);
   pid_t process;
   int status = posix_spawnp(&process, arguments[0], nullptr, nullptr, arguments.data(), environ);
   if (status == 0) waitpid(process, &status, 0);
-  if (status != 0) throw std::runtime_error(fmt::format("{} failed", command[0]));
+  return status == 0;
 }
-
-}  // namespace
 
 void WriteFile(const std::filesystem::path& file, std::string_view content) {
   if (!std::filesystem::exists(file) || ReadFile(file) != content) ReplaceFile(file, content);
@@ -68,7 +65,7 @@ std::string Cache::Make(std::string_view input, std::vector<std::string> command
   WriteFile(in, input);
   for (auto& argument : command)
     argument = argument == "{in}" ? in.string() : argument == "{out}" ? out.string() : argument;
-  Run(command);
+  if (!Run(command)) throw std::runtime_error(command[0] + " failed");
   std::filesystem::remove(in);
   auto content = ReadFile(out);
   if (check) check(content);

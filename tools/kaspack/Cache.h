@@ -11,6 +11,9 @@
 
 namespace Kas {
 
+/// Returns whether the program, an outside one or the build's own, had nothing to complain about.
+bool Run(const std::vector<std::string>& command);
+
 /// Leaves a file alone that already holds this, so that nothing is built again because of it.
 void WriteFile(const std::filesystem::path& file, std::string_view content);
 

@@ -197,12 +197,27 @@ std::string MakeStories(const std::string& title, const std::vector<Source>& sou
   for (auto& source : sources)
     if (source.Name.starts_with(folder))
       for (auto& product : source.Products)
-        text += fmt::format("=== {}\n{}\n", product.Name.substr(folder.size()), SkipByteOrderMark(product.Content));
+        text += fmt::format("=== {}\n{}\n", product.Name.substr(folder.size()), product.Content);
   return text;
 }
 
+/// The game's own readers have the last word. Our own assets are tested.
+void CheckAsPlayed(const Packs& packs, const fs::path& work) {
+  Output output(work / "checked", work / "packs");
+  packs.AddTo(work / "packs", output);
+  output.Write();
+  for (auto& title : titles)
+    if (packs.HasContent(title.Name) && !Run({"kascheck", title.Name, work / "packs" / title.Name}))
+      throw std::runtime_error("kaspack stops here");
+}
+
+/// The sounds of the screens, and the pictures of our core's games.
+bool ServesAnyContent(std::string_view bundle) {
+  return bundle.find("/se/") != bundle.npos || bundle.find("/cg/games/") != bundle.npos;
+}
+
 /// What others bring goes with their content, and wins over the program's. What the program comes with goes into
-/// base.tp; its texts and the sounds of its screens are there as well, since they serve where a content has none.
+/// base.tp, also what serves where a content has none, such as its texts.
 void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, bool isProgram) {
   Cache cache(work / "made");
   Mistakes mistakes;
@@ -218,8 +233,7 @@ void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, 
   PackWriter base;
   Packs packs;
   for (auto& bundle : bundles)
-    if (isProgram && bundle.Name.find("/se/") != std::string::npos)
-      base.Add("bundles/" + bundle.Name + ".ab", bundle.Content);
+    if (isProgram && ServesAnyContent(bundle.Name)) base.Add("bundles/" + bundle.Name + ".ab", bundle.Content);
     else packs.AddBundle(bundle);
   for (auto& source : sources)
     for (auto& product : source.Products)
@@ -239,9 +253,12 @@ void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, 
     auto stories = MakeStories(name, sources);
     if (stories.empty() && !packs.HasContent(name)) continue;
     packs.AddFile(name, {"static/" + name + "/all/dependency.txt", dependencies});
-    packs.AddFile(name, {"static/" + name + "/all/" + name + "_data.wad", stories + shared});
+    auto archive = fmt::format("static/{0}/all/{0}_data.wad", name);
+    bool hasOwn = std::any_of(sources.begin(), sources.end(), [&](auto& source) { return source.Name == archive; });
+    if (!hasOwn) packs.AddFile(name, {archive, stories + shared});
   }
 
+  if (!isProgram) CheckAsPlayed(packs, work);
   Output output(work / "written", out);
   if (isProgram) output.Add(out / "base.tp", base.GetBytes());
   packs.AddTo(out / "packs", output);

@@ -6,15 +6,10 @@
 #include <string_view>
 
 #include "engine/Text.h"
+#include "engine/Unicode.h"
 
 /// Small helpers for the tables that people write.
 namespace Kas {
-
-/// Some editors begin a text with a mark.
-inline std::string_view SkipByteOrderMark(std::string_view text) {
-  constexpr std::string_view mark = "\xEF\xBB\xBF";
-  return text.substr(text.starts_with(mark) ? mark.size() : 0);
-}
 
 /// Hands out the lines that aren't empty or a comment. What is wrong with them is thrown when all were seen, each with
 /// its place.

@@ -1,0 +1,131 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <set>
+
+#include "content/ResourceCache.h"
+#include "core/GameSetting.h"
+#include "engine/animation/Animator.h"
+#include "engine/assets/PackFileSystem.h"
+#include "engine/assets/UnionFileSystem.h"
+#include "engine/assets/XmlFile.h"
+#include "engine/graphics/FontFile.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/scene/Template.h"
+#include "standin/Script.h"
+
+/// Reads a title's content as the game does, and names what is wrong. kaspack asks it before anything is published.
+
+namespace fs = std::filesystem;
+using namespace Kas;
+
+namespace {
+
+bool isGood = true;
+
+void Tell(const std::string& mistake) {
+  fmt::print(stderr, "{}\n", mistake);
+  isGood = false;
+}
+
+template <class Call>
+void Try(Call call, const std::string& place = "") {
+  try {
+    call();
+  } catch (const std::exception& error) {
+    Tell(place + error.what());
+  }
+}
+
+/// A core of somebody's own may have an archive of another kind.
+void CheckStory(const std::string& title) {
+  auto file = Files::Find(fmt::format("static/{0}/all/{0}_data.wad", title));
+  auto archive = file ? file->Read() : "";
+  bool isStory = archive.starts_with("=== ") && !archive.starts_with("=== rooms/");
+  if (isStory) Try([&] { Standin::Script script(archive); }, fmt::format("stories/{}: ", title));
+}
+
+/// Every screen, with the parts that it uses. Some of these say nothing on their own.
+void CheckScreens(const std::vector<std::string>& files) {
+  constexpr std::string_view folder = "templates/", ending = ".xml", look = "{look}";
+  std::set<std::string> screens, parts;
+  for (auto& file : files) {
+    if (!file.starts_with(folder)) continue;
+    screens.insert(file.substr(folder.size(), file.size() - folder.size() - ending.size()));
+    for (auto& use : XmlFile(file).GetRoot().select_nodes(".//use/@template")) {
+      std::string part = use.attribute().value();
+      if (auto at = part.find(look); at != part.npos) part.replace(at, look.size(), Templates::Look);
+      parts.insert(part);
+    }
+  }
+  for (auto& screen : screens)
+    if (!parts.contains(screen)) Try([&] { Templates::Load(screen); });
+}
+
+struct Reader {
+  std::string_view Folder, Ending;
+  void (*Read)(const std::string& name);
+};
+constexpr Reader readers[] = {{"animators/", ".xml", [](auto& name) { Asset<AnimatorStates>::Get(name); }},
+                              {"clips/", ".xml", [](auto& name) { Asset<Clip>::Get(name); }},
+                              {"materials/", ".xml", [](auto& name) { Asset<Material>::Get(name); }},
+                              {"meshes/", ".mesh", [](auto& name) { Mesh::Get(name); }},
+                              {"fonts/", ".txt", [](auto& name) { Asset<Font>::Get(name); }},
+                              {"fonts/", "", [](auto& name) { FontFile(*Files::Find("fonts/" + name), ""); }}};
+
+void CheckFile(const std::string& file) {
+  for (auto& [folder, ending, read] : readers) {
+    if (!file.starts_with(folder) || !file.ends_with(ending)) continue;
+    auto name = file.substr(folder.size(), file.size() - folder.size() - ending.size());
+    return Try([&] { read(name); }, file + ": ");
+  }
+}
+
+/// Pictures and sounds alone were looked at before.
+bool HasModels(const std::string& bundle) {
+  auto files = PackFileSystem(RogueFileSystem::Instance->GetFileInfo(bundle)->GetRange()).GetFiles();
+  return std::any_of(files.begin(), files.end(), [](auto& file) { return file.ends_with(".template"); });
+}
+
+void CheckBundle(const std::string& file) {
+  auto folder = ResourceCache::PlatformDir() + "/";
+  if (!file.starts_with(folder) || !HasModels(file)) return;
+  auto name = file.substr(folder.size(), file.rfind('.') - folder.size());
+  auto loaded = ResourceCache::LoadBundle(name).Then([](const ResourceCache::Entry&) {});
+  loaded.Catch([](const std::exception& error) { Tell(error.what()); });
+  while (ResourceCache::IsLoading()) ResourceCache::Instance->Update();
+}
+
+void Check(const std::string& title, const fs::path& folder) {
+  GameSetting::IsKa1 = title == "ka1";
+  Templates::Look = GameSetting::IsKa1 ? "blue" : "car";
+  auto program = fs::read_symlink("/proc/self/exe").parent_path();
+  for (auto pack : {"base.tp", "fonts.tp"}) Files::MountPack(program / pack);
+  UnionFileSystem::Members packs;
+  for (auto& file : fs::directory_iterator(folder)) packs.push_back(std::make_shared<PackFileSystem>(file.path()));
+  RogueFileSystem::Init(packs);
+  Files::Mount(RogueFileSystem::Find);
+  ResourceCache::Init();
+  ResourceCache::SetDependencies(Files::Read("static/" + title + "/all/dependency.txt"));
+
+  CheckStory(title);
+  auto files = RogueFileSystem::Instance->GetFiles(), ours = PackFileSystem(program / "base.tp").GetFiles();
+  for (auto& file : files) CheckFile(file), CheckBundle(file);
+  files.insert(files.end(), ours.begin(), ours.end());
+  CheckScreens(files);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+  if (count != 3) {
+    fmt::print(stderr, "usage: kascheck ka1 FOLDER\nReads the title's packs in this folder as the game does.\n");
+    return 2;
+  }
+  Check(arguments[1], arguments[2]);
+  return isGood ? 0 : 1;
+} catch (const std::exception& error) {
+  fmt::print(stderr, "{}\n", error.what());
+  return 1;
+}
