@@ -32,7 +32,7 @@ class SpeechWindow {
   bool IsAuto() const { return isAuto_; }
   void Hide(bool isHidden) { now_.IsHidden = isHidden; }
   bool IsHidden() const { return now_.IsHidden; }
-  void Close() { now_.IsOpen = false; }
+  void Close() { now_.IsOpen = now_.IsNextShown = false; }
   bool IsOpen() const { return now_.IsOpen; }
   bool IsShown() const { return openness_ > 0; }  // while it closes as well
   float GetAlpha() const { return std::min(1.f, openness_ * 2); }
