@@ -28,12 +28,13 @@ void PbSystem::UpdateView(const Game::UpdateFrame& frame) {
   bool wantsToLoad = std::exchange(wantsToLoad_, false);
   if (!Ka1State::IsPageSettled(frame)) return;
   WriteMessage(Request{.LoadButtonClicked = wantsToLoad});
-  constexpr int thisPage = 6;  // the options' lies above it
-  if (!next_.empty() && frame.PbState.Current == thisPage && CanvasGroup::IsInteractable(GetObject())) PressNext();
+  constexpr int thisPage = 6, options = 10;  // which lie above it
+  if (frame.PbState.Current == options || !CanvasGroup::IsInteractable(GetObject())) return;
+  auto next = std::exchange(next_, {});
+  if (frame.PbState.Current == thisPage) Press(next);
 }
 
-void PbSystem::PressNext() {
-  auto name = std::exchange(next_, {});
+void PbSystem::Press(const std::string& name) {
   for (auto& button : {SaveButton, LoadButton, TitleButton})
     if (button->GetObject().Name == name) button->Press();
 }

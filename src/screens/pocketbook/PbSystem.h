@@ -25,6 +25,7 @@ class PbSystem : public PocketbookViewChild<enum Game::Ka1PbSystem::Mode> {
   /// Where the player goes from the options, once this page is back: the button's name.
   void ChooseNext(const std::string& button) { next_ = button; }
 
+  void Disabled() override { next_.clear(); }
   void UpdateView(const Game::UpdateFrame& frame) override;
 
  private:
@@ -33,7 +34,7 @@ class PbSystem : public PocketbookViewChild<enum Game::Ka1PbSystem::Mode> {
   void EnterFrameOut() override { Playable->Play("Close"); }
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void OnBackClick() override;
-  void PressNext();
+  void Press(const std::string& name);
 
   TapPause pause_{0.2};
   bool wantsToLoad_ = false;  // until the next frame

@@ -427,6 +427,23 @@ TEST_F(PocketbookViewTest, ATileBesideTheOptionsLeadsWhereItSays) {
   }
 }
 
+/// A core may go elsewhere from the options: what was pressed there isn't wanted any more at the next visit.
+TEST_F(PocketbookViewTest, ATileIsForgottenWhenTheCoreGoesElsewhere) {
+  constexpr int closes = 16, noPage = 255;
+  for (int elsewhere : {0, closes, noPage}) {
+    OpenPage(6);
+    OpenPage(10);
+    view->Option->GetObject().GetNamed("Title").Get<Button>()->Press();
+    if (elsewhere == closes) frame.PbState.Next = closes;
+    else OpenPage(elsewhere);
+    Play(0.5);
+    OpenPage(0);
+    TakeRequests<Game::SystemRequest>();
+    OpenPage(6);
+    for (auto& request : TakeRequests<Game::SystemRequest>()) EXPECT_FALSE(request.TitlebackButtonClicked) << elsewhere;
+  }
+}
+
 TEST_F(PocketbookViewTest, WhatIsLockedIsLockedBesideTheOptionsToo) {
   frame.ScriptCtr.BriefingMode = 1;
   for (bool canSave : {false, true}) {
