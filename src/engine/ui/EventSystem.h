@@ -32,6 +32,7 @@ class EventSystem {
 
   static Ref<Object> GetSelected() { return selected; }
   static void Select(Ref<Object> object);  // none clears the selection
+
   // ---- What opens has keys and pad. Once it can't be used any more, they go on where they were in what lies below.
 
   /// They reach nothing beside a page or window, as long as it is there.

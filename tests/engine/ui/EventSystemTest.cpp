@@ -345,6 +345,30 @@ TEST_F(EventSystemTest, WhoAsksForKeysWhileInputIsOffHasThemAfterwards) {
   }
 }
 
+/// Whatever has lain over it, and however that went.
+TEST_F(EventSystemTest, KeysGoOnWhereTheyWereInWhatLiesBelow) {
+  auto &first = AddButton(root_, {0, 0}), &second = AddButton(root_, {300, 0});
+  auto& window = Add<Rect>(root_, {0, 300}, {400, 100}).GetObject();
+  auto& answer = AddButton(window, {0, 0});
+  auto isOn = [](Selectable& control) { return EventSystem::GetSelected() == Ref<Object>(control.GetObject()); };
+  EventSystem::Highlight(first.GetObject());
+  Press(Key::Right);
+  for (bool isDestroyed : {false, true}) {
+    window.SetActive(true);
+    EventSystem::OpenWindow(window);
+    EventSystem::Highlight(answer.GetObject());
+    EventSystem::OpenPage(root_);  // lies below the window, though it comes later
+    Press(Key::Down);
+    EXPECT_TRUE(isOn(answer));
+    isDestroyed ? window.Destroy() : window.SetActive(false);
+    Step(2);
+    EXPECT_TRUE(isOn(second));
+  }
+  EventSystem::Leave(second.GetObject());  // as a row that shows something else from now on
+  Step();
+  EXPECT_TRUE(isOn(first));
+}
+
 /// One button leads back from every page, and stays while they change.
 TEST_F(EventSystemTest, WhoLeavesAPageByItsWayBackGoesOnInTheNextOne) {
   auto &below = AddButton(root_, {0, 0}), &row = AddButton(root_, {300, 0}), &back = AddButton(root_, {0, 300});
