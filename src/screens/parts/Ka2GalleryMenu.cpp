@@ -68,6 +68,7 @@ void Ka2GalleryMenu::CreateItemObjects(const std::vector<MenuItemData>& items) {
     first->Set(true);
     SelectId = items.front().Id;  // even while clicks are blocked
     ScrollRect->Entrance = first->GetObject();
+    if (PlayOpenComplated) EventSystem::BeginAt(first->GetObject());
   }
   ScrollRect->SetPart({0, 1});
 }
@@ -93,16 +94,6 @@ void Ka2GalleryMenu::OnClick(Object& row) {
 void Ka2GalleryMenu::OnAnimationEndOfOpen() {
   PlayOpenComplated = true;
   if (auto found = Items.find(SelectId); found != Items.end()) EventSystem::Highlight(found->second->GetObject());
-}
-
-/// After a question, keys and pad are at the chosen row again.
-void Ka2GalleryMenu::Update() {
-  if (!EventSystem::IsInScope(GetObject())) return;  // a window lies over it
-  auto selected = EventSystem::GetSelected();
-  if (!PlayOpenComplated || !EventSystem::IsNavigating() || (selected && selected->IsActiveInScene())) return;
-  auto row = Items.find(SelectId);
-  if (row != Items.end() && row->second->GetObject().Get<Toggle>()->IsInteractable())
-    EventSystem::BeginAt(row->second->GetObject());
 }
 
 void Ka2GalleryMenu::OnAnimationEndOfClose() {

@@ -74,7 +74,6 @@ class Ka2GalleryMenu : public Component {
   bool IsPlayOpen() const { return Playable->GetCurrentStateName() == "Open"; }
 
   void Created() override;
-  void Update() override;
 
  private:
   void RemoveRows();
