@@ -39,16 +39,13 @@ class BookTables {
   bool CanGoTo(const Line& place) const;     // and isn't there: the game that runs has a piece for it, "@landing"
   void GoTo(const Line& place) const { session_.Destination = "@" + place.Arguments[0]; }
 
-  /// What was said, a line apart. A name stands above all that its person says in a row.
+  /// What was said, each remark below its person's name. What nobody says stands apart.
   template <class List>
   List MakeLog(float lineWidth) const {
     List list;
-    int speaker = 0;
     for (auto& [person, text] : session_.Log) {
-      int number = GetNumber(person);
-      if (number > 0 && number != speaker) list.BacklogList.push_back({.Kind = 1, .Color = -1, .Chara = number});
+      if (int number = GetNumber(person)) list.BacklogList.push_back({.Kind = 1, .Color = -1, .Chara = number});
       else if (!list.BacklogList.empty()) list.BacklogList.push_back({});
-      speaker = number;
       for (auto& line : BreakLines(ToUtf16(text), 1, Weight::Regular, lineWidth)) {
         list.BacklogList.push_back({});
         for (auto code : line) list.BacklogList.back().Fonts.push_back({.Code = code});
