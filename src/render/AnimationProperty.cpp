@@ -66,37 +66,63 @@ class OwnMaterials {
 
 class AnimationProperty : public Component {
  protected:
+  void Move(std::initializer_list<float> u, std::initializer_list<float> v) const {
+    materials_.Set("_U", u);
+    materials_.Set("_V", v);
+  }
+
   OwnMaterials materials_;
+};
+
+class PropertyOfList : public AnimationProperty {
+ public:
+  FIELD(std::vector<Ref<Object>>, GameObjects);
+
+  void Start() override { materials_.Add(GameObjects); }
+};
+
+class PropertyOfFive : public AnimationProperty {
+ public:
+  FIELD(Ref<Object>, SceneObject1);
+  FIELD(Ref<Object>, SceneObject2);
+  FIELD(Ref<Object>, SceneObject3);
+  FIELD(Ref<Object>, SceneObject4);
+  FIELD(Ref<Object>, SceneObject5);
+
+  void Start() override { materials_.Add({SceneObject1, SceneObject2, SceneObject3, SceneObject4, SceneObject5}); }
+};
+
+/// Of one object's first materials.
+template <size_t Count>
+class PropertyOfMaterials : public AnimationProperty {
+ public:
+  FIELD(Ref<Object>, TargetObject);
+
+  void Start() override { materials_.Add(*TargetObject, Count); }
 };
 
 }  // namespace
 
 // ---- One value for several objects
 
-class AnimationPropertyAlpha : public AnimationProperty {
+class AnimationPropertyAlpha : public PropertyOfList {
  public:
-  FIELD(std::vector<Ref<Object>>, GameObjects);
   FIELD(float, Alpha, 1);
 
-  void Start() override { materials_.Add(GameObjects); }
   void LateUpdate() override { materials_.Set("_Alpha", {Alpha}); }
 };
 
-class AnimationPropertyAlpha2 : public AnimationProperty {
+class AnimationPropertyAlpha2 : public PropertyOfList {
  public:
-  FIELD(std::vector<Ref<Object>>, GameObjects);
   FIELD(float, Alpha2, 0);
 
-  void Start() override { materials_.Add(GameObjects); }
   void LateUpdate() override { materials_.Set("_Alpha2", {Alpha2}); }
 };
 
-class AnimationPropertyIndex : public AnimationProperty {
+class AnimationPropertyIndex : public PropertyOfList {
  public:
-  FIELD(std::vector<Ref<Object>>, GameObjects);
   FIELD(float, Index, 0);
 
-  void Start() override { materials_.Add(GameObjects); }
   void LateUpdate() override { materials_.Set("_Index", {Index}); }
 };
 
@@ -131,16 +157,10 @@ class AnimationPropertyIndex2Group : public Component {
   OwnMaterials materials1_, materials2_;
 };
 
-class AnimationPropertyBg086p00a0 : public AnimationProperty {
+class AnimationPropertyBg086p00a0 : public PropertyOfFive {
  public:
-  FIELD(Ref<Object>, SceneObject1);
-  FIELD(Ref<Object>, SceneObject2);
-  FIELD(Ref<Object>, SceneObject3);
-  FIELD(Ref<Object>, SceneObject4);
-  FIELD(Ref<Object>, SceneObject5);
   FIELD(float, Index, 0);
 
-  void Start() override { materials_.Add({SceneObject1, SceneObject2, SceneObject3, SceneObject4, SceneObject5}); }
   void LateUpdate() override { materials_.Set("_Index", {Index}); }
 };
 
@@ -159,74 +179,50 @@ class AnimationPropertyBg096p08a0 : public AnimationProperty {
   void LateUpdate() override { materials_.Set("_Index", {Lamp1, Lamp2, Lamp3, Lamp4}); }
 };
 
-class AnimationPropertyBg221p01a0 : public AnimationProperty {
+class AnimationPropertyBg221p01a0 : public PropertyOfFive {
  public:
-  FIELD(Ref<Object>, SceneObject1);
-  FIELD(Ref<Object>, SceneObject2);
-  FIELD(Ref<Object>, SceneObject3);
-  FIELD(Ref<Object>, SceneObject4);
-  FIELD(Ref<Object>, SceneObject5);
   FIELD(float, U, 0);
   FIELD(float, V, 0);
 
-  void Start() override { materials_.Add({SceneObject1, SceneObject2, SceneObject3, SceneObject4, SceneObject5}); }
-  void LateUpdate() override {
-    materials_.Set("_U", {U});
-    materials_.Set("_V", {V});
-  }
+  void LateUpdate() override { Move({U}, {V}); }
 };
 
 // ---- Moving textures of one object's materials
 
-class AnimationPropertyU1Material : public AnimationProperty {
+class AnimationPropertyU1Material : public PropertyOfMaterials<1> {
  public:
-  FIELD(Ref<Object>, TargetObject);
   FIELD(float, U101, 0);
 
-  void Start() override { materials_.Add(*TargetObject); }
   void LateUpdate() override { materials_.Set("_U", {U101}); }
 };
 
-class AnimationPropertyV1Material : public AnimationProperty {
+class AnimationPropertyV1Material : public PropertyOfMaterials<1> {
  public:
-  FIELD(Ref<Object>, TargetObject);
   FIELD(float, V101, 0);
 
-  void Start() override { materials_.Add(*TargetObject); }
   void LateUpdate() override { materials_.Set("_V", {V101}); }
 };
 
-class AnimationPropertyUv1Material : public AnimationProperty {
+class AnimationPropertyUv1Material : public PropertyOfMaterials<1> {
  public:
-  FIELD(Ref<Object>, TargetObject);
   FIELD(float, U101, 0);
   FIELD(float, V101, 0);
 
-  void Start() override { materials_.Add(*TargetObject); }
-  void LateUpdate() override {
-    materials_.Set("_U", {U101});
-    materials_.Set("_V", {V101});
-  }
+  void LateUpdate() override { Move({U101}, {V101}); }
 };
 
-class AnimationPropertyUv2Material : public AnimationProperty {
+class AnimationPropertyUv2Material : public PropertyOfMaterials<2> {
  public:
-  FIELD(Ref<Object>, TargetObject);
   FIELD(float, U201, 0);
   FIELD(float, V201, 0);
   FIELD(float, U202, 0);
   FIELD(float, V202, 0);
 
-  void Start() override { materials_.Add(*TargetObject, 2); }
-  void LateUpdate() override {
-    materials_.Set("_U", {U201, U202});
-    materials_.Set("_V", {V201, V202});
-  }
+  void LateUpdate() override { Move({U201, U202}, {V201, V202}); }
 };
 
-class AnimationPropertyUv3Material : public AnimationProperty {
+class AnimationPropertyUv3Material : public PropertyOfMaterials<3> {
  public:
-  FIELD(Ref<Object>, TargetObject);
   FIELD(float, U301, 0);
   FIELD(float, V301, 0);
   FIELD(float, U302, 0);
@@ -234,16 +230,11 @@ class AnimationPropertyUv3Material : public AnimationProperty {
   FIELD(float, U303, 0);
   FIELD(float, V303, 0);
 
-  void Start() override { materials_.Add(*TargetObject, 3); }
-  void LateUpdate() override {
-    materials_.Set("_U", {U301, U302, U303});
-    materials_.Set("_V", {V301, V302, V303});
-  }
+  void LateUpdate() override { Move({U301, U302, U303}, {V301, V302, V303}); }
 };
 
-class AnimationPropertyUv6Material : public AnimationProperty {
+class AnimationPropertyUv6Material : public PropertyOfMaterials<6> {
  public:
-  FIELD(Ref<Object>, TargetObject);
   FIELD(float, U601, 0);
   FIELD(float, V601, 0);
   FIELD(float, U602, 0);
@@ -257,16 +248,11 @@ class AnimationPropertyUv6Material : public AnimationProperty {
   FIELD(float, U606, 0);
   FIELD(float, V606, 0);
 
-  void Start() override { materials_.Add(*TargetObject, 6); }
-  void LateUpdate() override {
-    materials_.Set("_U", {U601, U602, U603, U604, U605, U606});
-    materials_.Set("_V", {V601, V602, V603, V604, V605, V606});
-  }
+  void LateUpdate() override { Move({U601, U602, U603, U604, U605, U606}, {V601, V602, V603, V604, V605, V606}); }
 };
 
-class AnimationPropertyUv8Material : public AnimationProperty {
+class AnimationPropertyUv8Material : public PropertyOfMaterials<8> {
  public:
-  FIELD(Ref<Object>, TargetObject);
   FIELD(float, U801, 0);
   FIELD(float, V801, 0);
   FIELD(float, U802, 0);
@@ -284,10 +270,8 @@ class AnimationPropertyUv8Material : public AnimationProperty {
   FIELD(float, U808, 0);
   FIELD(float, V808, 0);
 
-  void Start() override { materials_.Add(*TargetObject, 8); }
   void LateUpdate() override {
-    materials_.Set("_U", {U801, U802, U803, U804, U805, U806, U807, U808});
-    materials_.Set("_V", {V801, V802, V803, V804, V805, V806, V807, V808});
+    Move({U801, U802, U803, U804, U805, U806, U807, U808}, {V801, V802, V803, V804, V805, V806, V807, V808});
   }
 };
 
@@ -308,27 +292,20 @@ class AnimationPropertyUv4PairMaterial : public AnimationProperty {
     materials_.Add(*TargetObject1, 4);
     materials_.Add(*TargetObject2, 4);
   }
-  void LateUpdate() override {
-    materials_.Set("_U", {U401, U402, U403, U404});
-    materials_.Set("_V", {V401, V402, V403, V404});
-  }
+  void LateUpdate() override { Move({U401, U402, U403, U404}, {V401, V402, V403, V404}); }
 };
 
-class AnimationPropertyU1MaterialCurve : public AnimationProperty {
+class AnimationPropertyU1MaterialCurve : public PropertyOfMaterials<1> {
  public:
-  FIELD(Ref<Object>, TargetObject);
   FIELD(ValueCurve, Vcurve);
 
-  void Start() override { materials_.Add(*TargetObject); }
   void LateUpdate() override { materials_.Set("_U", {Vcurve.Get(Time::Game)}); }
 };
 
-class AnimationPropertyV1MaterialCurve : public AnimationProperty {
+class AnimationPropertyV1MaterialCurve : public PropertyOfMaterials<1> {
  public:
-  FIELD(Ref<Object>, TargetObject);
   FIELD(ValueCurve, Vcurve);
 
-  void Start() override { materials_.Add(*TargetObject); }
   void LateUpdate() override { materials_.Set("_V", {Vcurve.Get(Time::Game)}); }
 };
 
@@ -339,10 +316,7 @@ class AnimationPropertyUvAutoScroll : public AnimationProperty {
   FIELD(float, ScrollSpeedV, 0);
 
   void Start() override { materials_.Add(SceneObjects); }
-  void LateUpdate() override {
-    materials_.Set("_U", {float(Time::Game * ScrollSpeedU)});
-    materials_.Set("_V", {float(Time::Game * ScrollSpeedV)});
-  }
+  void LateUpdate() override { Move({float(Time::Game * ScrollSpeedU)}, {float(Time::Game * ScrollSpeedV)}); }
 };
 
 // ---- Colours that are added
