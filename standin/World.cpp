@@ -20,10 +20,12 @@ namespace {
 constexpr int packNumber = 7000, touchedNumber = 1000, touchedOnly = 3;
 constexpr int64_t packAddress = 0x70000000;
 constexpr float radian = 3.1415927f / 180;
-constexpr Game::KasColor day{255, 255, 255, 255};
+constexpr Game::KasColor day{.R = 255, .G = 255, .B = 255, .A = 255};
 constexpr std::string_view peopleFolder = "people/";
 
-Game::KasColor ToColor(Vector3 color) { return {int32_t(color.X), int32_t(color.Y), int32_t(color.Z), 255}; }
+Game::KasColor ToColor(Vector3 color) {
+  return {.R = int32_t(color.X), .G = int32_t(color.Y), .B = int32_t(color.Z), .A = 255};
+}
 
 Vector3 GetForward(const World::View& view) {
   float yaw = view.Yaw * radian, pitch = view.Pitch * radian;
@@ -109,7 +111,7 @@ void World::Set(const Line& line) {
   if (word == "play") return Play(line);
   if (word == "light") {
     auto [red, green, blue] = Rgb::Read(line, 0);
-    light_ = {red, green, blue, 255};
+    light_ = {.R = red, .G = green, .B = blue, .A = 255};
     return;
   }
   auto picture = std::string(peopleFolder) + line.Arguments[0];
@@ -250,7 +252,7 @@ void World::DrawModels(Game::DrawFrame& frame) const {
   for (int i = 0; i < int(touch_.size()); ++i) {
     auto isMissing = [&](auto& word) { return Matches(word, room_->Models[size_t(i)].Name); };
     if (std::any_of(missing_.begin(), missing_.end(), isMissing)) continue;
-    Game::DrawFrame::GmoInfo model{.GmoNo = i, .Disp = true, .Col = light_, .Scale = {0.1f, 0.1f, 0.1f}};
+    Game::DrawFrame::GmoInfo model{.GmoNo = i, .Disp = true, .Col = light_, .Scale = {.X = 0.1f, .Y = 0.1f, .Z = 0.1f}};
     frame.Gmos.push_back(model);
     model.GmoNo += touchedNumber;
     model.OffscrType = touchedOnly;

@@ -5,12 +5,9 @@
 #include "protocol/MessageType.h"
 
 /// Stands once for every message, in the source file of its namespace.
-#define REGISTER_MESSAGE(T)                                      \
-  const ::Kas::MessageType& T::GetMessageType() {                \
-    static const auto type = ::Kas::DescribeMessage<struct T>(); \
-    return type;                                                 \
-  }                                                              \
-  static const ::Kas::MessageEntry JOINED(entry, __LINE__)(T::GetMessageType)
+#define REGISTER_MESSAGE(T)                                        \
+  template const MessageType& Message<struct T>::GetMessageType(); \
+  static const MessageEntry JOINED(entry, __LINE__)(T::GetMessageType)
 #define JOINED(a, b) JOINED_TEXT(a, b)
 #define JOINED_TEXT(a, b) a##b
 
@@ -100,6 +97,12 @@ template <class T>
 MessageType DescribeMessage() {
   return {GetMessageName(FunctionText<T>()), sizeof(T), &CreateShared<T>,
           DescribeFields<T>(decltype(std::declval<T>().ListedMembers(lastLine))())};
+}
+
+template <class T>
+const MessageType& Message<T>::GetMessageType() {
+  static const auto type = DescribeMessage<T>();
+  return type;
 }
 
 }  // namespace Kas

@@ -207,7 +207,7 @@ std::vector<Game::Survival::CollectItem> Camp::EndDay() {
   for (auto& [goods, count] : found) {
     Add(Key::CampHas, GetName(goods), count);
     Set(Key::CampKnows, GetName(goods), 1);
-    items.push_back({int(goods + 1), count});
+    items.push_back({.Id = int(goods + 1), .Count = count});
   }
   return items;
 }

@@ -258,7 +258,7 @@ void Season::PlayReturn() {
   Open(Return);
   frames_.Pass(1.2f);
   for (auto& item : all) {
-    auto& shown = found_.emplace_back(item.Id, 0);
+    auto& shown = found_.emplace_back(Game::Survival::CollectItem{.Id = item.Id});
     while (shown.Count < item.Count) {
       ++shown.Count;
       SetMode(Return, counting);

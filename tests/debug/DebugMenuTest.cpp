@@ -195,13 +195,13 @@ TEST_F(DebugMenuTest, PathsAreFolders) {
 }
 
 TEST_F(DebugMenuTest, RowsOfTheTableLieAsDeepAsTheirStars) {
-  auto old = std::exchange(G::Table<Master::DebugMenuInfo>,
-                           {{"A", "", ""}, {"*B", "b", ""}, {"**C", "c", ""}, {"*D", "d", ""}});
+  auto old =
+      std::exchange(G::Table<Master::DebugMenuInfo>, {{.Name = "A"}, {.Name = "*B"}, {.Name = "**C"}, {.Name = "*D"}});
   auto tree = GameDebugMenuListener::MakeDebugMenuTree();
   ASSERT_EQ(tree.Children.size(), 1u);
   EXPECT_EQ(tree.Children[0].Children.size(), 2u);
   EXPECT_EQ(tree.Children[0].Children[0].Children[0].Name, "C");
-  G::Table<Master::DebugMenuInfo> = {{"A", "", ""}, {"**E", "", ""}};
+  G::Table<Master::DebugMenuInfo> = {{.Name = "A"}, {.Name = "**E"}};
   EXPECT_THROW(GameDebugMenuListener::MakeDebugMenuTree(), std::runtime_error);
   G::Table<Master::DebugMenuInfo> = old;
 }

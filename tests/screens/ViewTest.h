@@ -50,7 +50,7 @@ class ViewTest : public SceneTest {
   void SetAnswers(const std::vector<std::u16string>& answers) {
     auto& values = frame.ScriptCtr.Choice.Values;
     values.clear();
-    for (auto& answer : answers) values.push_back({{answer.begin(), answer.end()}, false});
+    for (auto& answer : answers) values.push_back({.Name = {answer.begin(), answer.end()}});
   }
 
   View& view;

@@ -113,7 +113,8 @@ scene Top
 /// All that was touched while the first letter was on its way is hit in turn.
 TEST(GamesTest, AWordIsSpeltAsQuicklyAsOneTouches) {
   Player player;
-  std::deque<Game::KasVector2> letters{{-60, 358}, {840, 270}, {540, 194}};  // where the boats begin
+  std::deque<Game::KasVector2> letters{
+      {.X = -60, .Y = 358}, {.X = 840, .Y = 270}, {.X = 540, .Y = 194}};  // where the boats begin
   player.PlayGame = [&](const Game::UpdateFrame& frame) {
     if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeAnagramGame || letters.empty()) return -1;
     player.Add(Game::UpdateAnagramRequest{.Position = letters.front(), .CharacterShoot = true});
@@ -139,7 +140,7 @@ scene Wrong
 TEST(GamesTest, ALetterIsHiddenOnlyWhereSuzuStands) {
   for (int width : {1560, 960}) {
     Player player;
-    std::deque<Game::KasVector2> shots{{140, 194}, {740, 358}};  // the last letter, and the first
+    std::deque<Game::KasVector2> shots{{.X = 140, .Y = 194}, {.X = 740, .Y = 358}};  // the last letter, and the first
     player.PlayGame = [&](const Game::UpdateFrame& frame) {
       if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeAnagramGame || shots.empty()) return -1;
       player.Add(Game::DeviceInfo{.ScreenWidth = width, .ScreenHeight = 720});

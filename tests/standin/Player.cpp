@@ -89,7 +89,8 @@ void Player::End(const std::string& why) {
 
 void Player::Take(const AnyMessage& message) {
   if (message.As<Game::LoadConfig>())
-    Add(Game::LoadConfigResponse{.IsKa1 = IsKa1, .TouchEnabled = HasScreens, .FileMappings = {{"story", archive_}}});
+    Add(Game::LoadConfigResponse{
+        .IsKa1 = IsKa1, .TouchEnabled = HasScreens, .FileMappings = {{.Filename = "story", .LocalPath = archive_}}});
   else if (auto load = message.As<Game::FileLoadAsync>()) {
     if (load->FuncName == "Pictures") HighestPicture = std::max(HighestPicture, load->FNo);
     Pictures[load->FNo] = std::filesystem::path(load->Filename).stem();

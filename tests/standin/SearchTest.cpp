@@ -109,11 +109,12 @@ class SearchTest : public CorePictureTest {
 
   AnyMessage Take(const AnyMessage& message) {
     if (message.As<Game::LoadConfig>())
-      return AnyMessage::Copy(Game::LoadConfigResponse{.IsKa1 = isKa1_,
-                                                       .TouchEnabled = true,
-                                                       .FileMappings = {{"archive", GetFile(".wad").string()}},
-                                                       .ScreenWidth = Screen::Width,
-                                                       .ScreenHeight = Screen::Height});
+      return AnyMessage::Copy(
+          Game::LoadConfigResponse{.IsKa1 = isKa1_,
+                                   .TouchEnabled = true,
+                                   .FileMappings = {{.Filename = "archive", .LocalPath = GetFile(".wad").string()}},
+                                   .ScreenWidth = Screen::Width,
+                                   .ScreenHeight = Screen::Height});
     if (auto error = message.As<Game::RuntimeError>()) {
       ADD_FAILURE() << error->Reason;
       isOver_ = true;

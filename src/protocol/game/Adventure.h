@@ -5,8 +5,7 @@
 namespace Kas::Game {
 
 /// The help screen.
-struct Ka1HsSystemGuideFra {
-  MESSAGE(Ka1HsSystemGuideFra);
+struct Ka1HsSystemGuideFra : Message<Ka1HsSystemGuideFra> {
   enum class Mode {
     SgModeOpen,
     SgModeSystemIn = 2,
@@ -26,27 +25,21 @@ struct Ka1HsSystemGuideFra {
   WIRE(2, enum Mode, Mode);
 };
 
-struct HelpInfo {
-  MESSAGE(HelpInfo);
+struct HelpInfo : Message<HelpInfo> {
   WIRE(1, std::string, Message);
 };
 
-struct HelpRequest {
-  MESSAGE(HelpRequest);
+struct HelpRequest : Message<HelpRequest> {
   WIRE(1, bool, Open);
 };
 
-struct HideWindowRequest {
-  MESSAGE(HideWindowRequest);
+struct HideWindowRequest : Message<HideWindowRequest> {
   WIRE(1, bool, Hide);
 };
 
-struct MessageAutoRequest {
-  MESSAGE(MessageAutoRequest);
-};
+struct MessageAutoRequest : Message<MessageAutoRequest> {};
 
-struct UpdateMessageRequest {
-  MESSAGE(UpdateMessageRequest);
+struct UpdateMessageRequest : Message<UpdateMessageRequest> {
   WIRE(1, int32_t, Selected);
   WIRE(2, bool, ReAciton);
   WIRE(3, bool, MessageNext);
@@ -54,10 +47,8 @@ struct UpdateMessageRequest {
 };
 
 /// What can be examined in the room, once a long touch asked for it.
-struct SuperObservationInfoList {
-  MESSAGE(SuperObservationInfoList);
-  struct SuperObservationInfo {
-    MESSAGE(SuperObservationInfo);
+struct SuperObservationInfoList : Message<SuperObservationInfoList> {
+  struct SuperObservationInfo : Message<SuperObservationInfo> {
     WIRE(1, int32_t, Id);
     WIRE(2, int32_t, Type);
     WIRE(3, int32_t, No);
@@ -67,28 +58,24 @@ struct SuperObservationInfoList {
   WIRE(1, std::vector<SuperObservationInfo>, ObservationList);
 };
 
-struct SuperObservationRequest {
-  MESSAGE(SuperObservationRequest);
+struct SuperObservationRequest : Message<SuperObservationRequest> {
   WIRE(1, bool, Enter);
   WIRE(2, bool, Cancel);
 };
 
 /// What the player picked in the scene.
-struct SelectedModelRequest {
-  MESSAGE(SelectedModelRequest);
+struct SelectedModelRequest : Message<SelectedModelRequest> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, Color);
 };
 
-struct Skill {
-  MESSAGE(Skill);
+struct Skill : Message<Skill> {
   WIRE(1, std::string, Name);
   WIRE(2, std::string, Desc);
   WIRE(3, bool, Equiped);
 };
 
-struct UpdateBriefingRequest {
-  MESSAGE(UpdateBriefingRequest);
+struct UpdateBriefingRequest : Message<UpdateBriefingRequest> {
   WIRE(1, int32_t, Selected);
   WIRE(2, int32_t, SelectedSkill);
   WIRE(3, bool, MoveCursor);
@@ -96,28 +83,24 @@ struct UpdateBriefingRequest {
   WIRE(5, bool, CancelRequest);
 };
 
-struct ResultInfo {
-  MESSAGE(ResultInfo);
+struct ResultInfo : Message<ResultInfo> {
   WIRE(1, float, NavigationPositonLeftX);
   WIRE(2, float, NavigationPositonRightX);
   WIRE(3, bool, IsHiscore);
 };
 
 /// The prize machine.
-struct Lotterbox {
-  MESSAGE(Lotterbox);
+struct Lotterbox : Message<Lotterbox> {
   WIRE(1, int32_t, Mode);
 };
 
-struct PlayScriptRequest {
-  MESSAGE(PlayScriptRequest);
+struct PlayScriptRequest : Message<PlayScriptRequest> {
   WIRE(1, int32_t, Episode);
   WIRE(2, int32_t, Progress);
   WIRE(3, int32_t, Move);
 };
 
-struct SelectMenuRequest {
-  MESSAGE(SelectMenuRequest);
+struct SelectMenuRequest : Message<SelectMenuRequest> {
   enum class Mode { SelectedDeprecated, Scene, MenuNum };
   WIRE(9, enum Mode, Mode);
   WIRE(1, int32_t, Selected);
@@ -130,8 +113,7 @@ struct SelectMenuRequest {
   WIRE(8, int32_t, MinigameGameStage);
 };
 
-struct TitleViewRequest {
-  MESSAGE(TitleViewRequest);
+struct TitleViewRequest : Message<TitleViewRequest> {
   WIRE(1, bool, BackgroundClicked);
   WIRE(2, int32_t, ClickedButton);
   WIRE(3, bool, FisnishTitleAnimation);

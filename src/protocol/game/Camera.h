@@ -4,8 +4,7 @@
 
 namespace Kas::Game {
 
-struct CameraInfo {
-  MESSAGE(CameraInfo);
+struct CameraInfo : Message<CameraInfo> {
   enum class CameraList { Fovy, PosX, PosY, PosZ, RotX, RotY, RotZ, Len, Pos2X, Pos2Y, Pos2Z, UpposX, UpposY, UpposZ };
   enum class Mode { CameraModeRoll, CameraModePos, CameraModePosRot };
   WIRE(1, std::string, Name);
@@ -14,8 +13,7 @@ struct CameraInfo {
   WIRE(4, int32_t, Index);
 };
 
-struct CameraModeInfo {
-  MESSAGE(CameraModeInfo);
+struct CameraModeInfo : Message<CameraModeInfo> {
   enum class CameraType { CameraType2D };
   enum class CameraClearFlags { CameraClearFlagsNothing, CameraClearFlagsSolidColor };
   WIRE(1, enum CameraType, CameraType);
@@ -23,8 +21,7 @@ struct CameraModeInfo {
   WIRE(3, std::vector<int32_t>, BackGroundColor);
 };
 
-struct FadeInfo {
-  MESSAGE(FadeInfo);
+struct FadeInfo : Message<FadeInfo> {
   enum class FadeMode { FADE_MODE_IN, FADE_MODE_OUT };
   enum class FadeType {
     FADE_TYPE_NON,
@@ -48,15 +45,13 @@ struct FadeInfo {
 };
 
 /// A gradient of colours over the 3D picture.
-struct OverlayInfo {
-  MESSAGE(OverlayInfo);
+struct OverlayInfo : Message<OverlayInfo> {
   WIRE(1, bool, Disp);
   WIRE(2, int32_t, AlphaMode);
   WIRE(3, std::vector<int32_t>, ColorList);
 };
 
-struct KaFade {
-  MESSAGE(KaFade);
+struct KaFade : Message<KaFade> {
   enum class Mode { FadeModeIn, FadeModeOut, FadeModeMax };
   WIRE(1, int32_t, Sync);
   WIRE(2, enum Mode, Mode);

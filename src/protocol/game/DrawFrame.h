@@ -7,14 +7,12 @@
 namespace Kas::Game {
 
 /// All that is drawn besides sprites: models, text, polygons.
-struct DrawFrame {
-  MESSAGE(DrawFrame);
+struct DrawFrame : Message<DrawFrame> {
   enum class FontDisp { Off, On, FontClear };
   enum class PolyType { Vec, Line, LineSp, Tex, TexCol };
   enum class RotType { Yxz, Xyz, Zyx, Billboard, Billboard2, Matrix };
   enum class FontTypeWaku { WAKU_NON, WAKU_B4, WAKU_B8, WAKU_ZOOM, WAKU_SHADOW, WAKU_WAKU = 9 };
-  struct GmoInfo {
-    MESSAGE(GmoInfo);
+  struct GmoInfo : Message<GmoInfo> {
     WIRE(48, int32_t, GmoNo);
     WIRE(1, bool, Disp);
     WIRE(2, bool, Copy);
@@ -64,8 +62,7 @@ struct DrawFrame {
     WIRE(46, int32_t, EnumSort);
     WIRE(47, int32_t, DataNo);
   };
-  struct FontInfo {
-    MESSAGE(FontInfo);
+  struct FontInfo : Message<FontInfo> {
     WIRE(1, int32_t, No);
     WIRE(2, FontDisp, Disp);
     WIRE(3, int32_t, CNo);
@@ -97,8 +94,7 @@ struct DrawFrame {
     WIRE(27, int32_t, BmpNo);
     WIRE(30, int32_t, SpecialPriority);
   };
-  struct FontControlInfo {
-    MESSAGE(FontControlInfo);
+  struct FontControlInfo : Message<FontControlInfo> {
     WIRE(15, int32_t, No);
     WIRE(1, int32_t, FadeSpeed);
     WIRE(2, int32_t, Alpha);
@@ -115,8 +111,7 @@ struct DrawFrame {
     WIRE(10, KasVector2, SccisorB);
     WIRE(11, KasVector2, SccisorE);
   };
-  struct BillboardInfo {
-    MESSAGE(BillboardInfo);
+  struct BillboardInfo : Message<BillboardInfo> {
     WIRE(1, std::vector<float>, Pos4);
     WIRE(2, KasVector3, Pos);
     WIRE(3, KasVector3, Vrot);
@@ -152,15 +147,13 @@ struct DrawFrame {
     WIRE(32, bool, Is_3dInterface);
     WIRE(34, bool, Depth);
   };
-  struct VtxDat {
-    MESSAGE(VtxDat);
+  struct VtxDat : Message<VtxDat> {
     WIRE(1, Bytes, Ib);
     WIRE(2, Bytes, Vb);
     WIRE(3, int32_t, IbNum);
     WIRE(4, int32_t, VbNum);
   };
-  struct PolyInfo {
-    MESSAGE(PolyInfo);
+  struct PolyInfo : Message<PolyInfo> {
     WIRE(1, int32_t, No);
     WIRE(16, PolyType, Type);
     WIRE(2, bool, Disp);

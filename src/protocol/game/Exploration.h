@@ -4,29 +4,25 @@
 
 namespace Kas::Game {
 
-struct HsTitle {
-  MESSAGE(HsTitle);
+struct HsTitle : Message<HsTitle> {
   WIRE(1, int32_t, ModeId);
 };
 
 /// How far an investigation is.
-struct HsTansaku {
-  MESSAGE(HsTansaku);
+struct HsTansaku : Message<HsTansaku> {
   WIRE(1, bool, Initialized);
   WIRE(2, int32_t, Mode);
   WIRE(3, int32_t, Sync);
 };
 
 /// The investigation of rooms and corridors.
-struct Tansaku {
-  MESSAGE(Tansaku);
+struct Tansaku : Message<Tansaku> {
   WIRE(1, bool, IsCorridor);
   WIRE(2, HsTansaku, TansakuState);
 };
 
 /// How far the background's model has started, behind its curtain.
-struct HsBgModel {
-  MESSAGE(HsBgModel);
+struct HsBgModel : Message<HsBgModel> {
   enum class Mode { Non, Start, Disp, Start2, StartBg, StartShadow, StartFade, StartMotion };
   WIRE(1, enum Mode, Mode);
   WIRE(2, int32_t, Step);
@@ -34,8 +30,7 @@ struct HsBgModel {
 };
 
 /// What the player has reached so far.
-struct HsSaveDataGame {
-  MESSAGE(HsSaveDataGame);
+struct HsSaveDataGame : Message<HsSaveDataGame> {
   WIRE(1, int32_t, ChapterSelectFlag);
 };
 

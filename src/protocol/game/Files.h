@@ -4,8 +4,7 @@
 
 namespace Kas::Game {
 
-struct FileLoadAsync {
-  MESSAGE(FileLoadAsync);
+struct FileLoadAsync : Message<FileLoadAsync> {
   WIRE(1, std::string, FuncName);
   WIRE(2, std::string, Filename);
   WIRE(3, int32_t, Type);
@@ -14,52 +13,40 @@ struct FileLoadAsync {
   WIRE(6, int64_t, Address);
 };
 
-struct FileLoadAsyncResult {
-  MESSAGE(FileLoadAsyncResult);
-};
+struct FileLoadAsyncResult : Message<FileLoadAsyncResult> {};
 
-struct FileLoadCheck {
-  MESSAGE(FileLoadCheck);
+struct FileLoadCheck : Message<FileLoadCheck> {
   WIRE(1, int32_t, FNo);
 };
 
-struct FileLoadCheckResult {
-  MESSAGE(FileLoadCheckResult);
+struct FileLoadCheckResult : Message<FileLoadCheckResult> {
   WIRE(1, bool, Loaded);
 };
 
 /// The core has no more use for a file.
-struct FileLoadEnd {
-  MESSAGE(FileLoadEnd);
+struct FileLoadEnd : Message<FileLoadEnd> {
   WIRE(6, int32_t, FNo);
 };
 
-struct FileLoadEndResult {
-  MESSAGE(FileLoadEndResult);
-};
+struct FileLoadEndResult : Message<FileLoadEndResult> {};
 
 /// Tells at which address the core keeps an entry of a loaded pack.
-struct MemPacAddrGet {
-  MESSAGE(MemPacAddrGet);
+struct MemPacAddrGet : Message<MemPacAddrGet> {
   WIRE(1, int64_t, ParentAddress);
   WIRE(2, int64_t, Address);
   WIRE(3, int32_t, PackIndex);
 };
 
-struct MemPacAddrGetResult {
-  MESSAGE(MemPacAddrGetResult);
+struct MemPacAddrGetResult : Message<MemPacAddrGetResult> {
   WIRE(1, bool, Error);
 };
 
 /// Never handled.
-struct FileLoadAddress {
-  MESSAGE(FileLoadAddress);
+struct FileLoadAddress : Message<FileLoadAddress> {
   WIRE(1, int32_t, FNo);
   WIRE(2, int64_t, Address);
 };
 
-struct FileLoadAddressResult {
-  MESSAGE(FileLoadAddressResult);
-};
+struct FileLoadAddressResult : Message<FileLoadAddressResult> {};
 
 }  // namespace Kas::Game

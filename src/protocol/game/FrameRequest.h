@@ -91,8 +91,7 @@ enum class KaCtrl {
 };
 
 /// The answer to an UpdateFrame: what the player does.
-struct UpdateFrameRequest {
-  MESSAGE(UpdateFrameRequest);
+struct UpdateFrameRequest : Message<UpdateFrameRequest> {
   WIRE(1, std::vector<bool>, CtrlList);
   WIRE(2, KasVector2, Position);
   WIRE(3, float, LstickX);
@@ -110,8 +109,7 @@ struct UpdateFrameRequest {
 };
 
 /// The sticks on the screen, not those of a pad.
-struct InputPadData {
-  MESSAGE(InputPadData);
+struct InputPadData : Message<InputPadData> {
   WIRE(1, float, LeftPadAxisX);
   WIRE(2, float, LeftPadAxisY);
   WIRE(3, float, RightPadAxisX);
@@ -122,23 +120,20 @@ struct InputPadData {
   WIRE(8, bool, PadRight);
 };
 
-struct CameraRequest {
-  MESSAGE(CameraRequest);
+struct CameraRequest : Message<CameraRequest> {
   WIRE(1, bool, NeedUpdate);
   WIRE(2, float, X);
   WIRE(3, float, Y);
 };
 
 /// Never sent.
-struct InputData {
-  MESSAGE(InputData);
+struct InputData : Message<InputData> {
   enum class Type { Unknown, MouseButtonDown = 3, MouseButtonUp, MouseWheel };
   WIRE(1, enum Type, Type);
   WIRE(2, Bytes, ValList);
 };
 
-struct InputMouseData {
-  MESSAGE(InputMouseData);
+struct InputMouseData : Message<InputMouseData> {
   WIRE(1, float, X);
   WIRE(2, float, Y);
 };

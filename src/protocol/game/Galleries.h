@@ -4,11 +4,9 @@
 
 namespace Kas::Game {
 
-struct ExtraModeInitialState {
-  MESSAGE(ExtraModeInitialState);
+struct ExtraModeInitialState : Message<ExtraModeInitialState> {
   enum class Gallery { None, Event = 13, Movie, ArtWorks, Bgm };
-  struct Item {
-    MESSAGE(Item);
+  struct Item : Message<Item> {
     WIRE(1, int32_t, Id);
     WIRE(2, std::string, Name);
     WIRE(3, int32_t, Flag);
@@ -17,49 +15,41 @@ struct ExtraModeInitialState {
   WIRE(2, std::vector<Item>, Items);
 };
 
-struct UpdateExtraModeItem {
-  MESSAGE(UpdateExtraModeItem);
+struct UpdateExtraModeItem : Message<UpdateExtraModeItem> {
   WIRE(1, ExtraModeInitialState::Gallery, Target);
   WIRE(2, ExtraModeInitialState::Item, Item);
 };
 
 /// The gallery of friendship events.
-struct ShinmitsuEventGallery {
-  MESSAGE(ShinmitsuEventGallery);
+struct ShinmitsuEventGallery : Message<ShinmitsuEventGallery> {
   WIRE(1, int32_t, Mode);
 };
 
-struct FriendshipGalleryRequest {
-  MESSAGE(FriendshipGalleryRequest);
+struct FriendshipGalleryRequest : Message<FriendshipGalleryRequest> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, Value);
 };
 
-struct SuperArtGalleryRequest {
-  MESSAGE(SuperArtGalleryRequest);
+struct SuperArtGalleryRequest : Message<SuperArtGalleryRequest> {
   enum class BuyType { NotBuy, Buy };
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, Value);
 };
 
-struct PayMedalRequest {
-  MESSAGE(PayMedalRequest);
+struct PayMedalRequest : Message<PayMedalRequest> {
   WIRE(1, int32_t, Value);
 };
 
 /// Sets the medals, for the debug menu.
-struct MedalRequest {
-  MESSAGE(MedalRequest);
+struct MedalRequest : Message<MedalRequest> {
   WIRE(1, int32_t, Value);
 };
 
-struct Ka1EventGalleryRequest {
-  MESSAGE(Ka1EventGalleryRequest);
+struct Ka1EventGalleryRequest : Message<Ka1EventGalleryRequest> {
   WIRE(1, bool, UnlockAll);
 };
 
-struct Ka1MovieGalleryRequest {
-  MESSAGE(Ka1MovieGalleryRequest);
+struct Ka1MovieGalleryRequest : Message<Ka1MovieGalleryRequest> {
   WIRE(1, bool, UnlockAll);
 };
 

@@ -5,28 +5,23 @@
 
 namespace Kas::Game {
 
-struct LoadConfig {
-  MESSAGE(LoadConfig);
+struct LoadConfig : Message<LoadConfig> {
   WIRE(1, std::string, CommitId);
 };
 
-struct LoadConfigResponse {
-  MESSAGE(LoadConfigResponse);
-  struct FileMapping {
-    MESSAGE(FileMapping);
+struct LoadConfigResponse : Message<LoadConfigResponse> {
+  struct FileMapping : Message<FileMapping> {
     WIRE(1, std::string, Filename);
     WIRE(2, std::string, LocalPath);
   };
-  struct GlyphInfo {
-    MESSAGE(GlyphInfo);
+  struct GlyphInfo : Message<GlyphInfo> {
     WIRE(1, int32_t, Codepoint);
     WIRE(2, int32_t, Width);
     WIRE(3, int32_t, Height);
     WIRE(4, int32_t, LeftPad);
     WIRE(5, int32_t, RightPad);
   };
-  struct FontGlyphInfo {
-    MESSAGE(FontGlyphInfo);
+  struct FontGlyphInfo : Message<FontGlyphInfo> {
     WIRE(1, std::vector<GlyphInfo>, Glyphs);
   };
   WIRE(6, bool, IsKa1);
@@ -51,57 +46,45 @@ struct LoadConfigResponse {
 };
 
 /// Text for the log.
-struct FreeMessage {
-  MESSAGE(FreeMessage);
+struct FreeMessage : Message<FreeMessage> {
   WIRE(1, std::string, Name);
   WIRE(2, std::string, Message);
 };
 
 /// Asks for a WaitForAckRequest.
-struct WaitForAck {
-  MESSAGE(WaitForAck);
-};
+struct WaitForAck : Message<WaitForAck> {};
 
-struct WaitForAckRequest {
-  MESSAGE(WaitForAckRequest);
-};
+struct WaitForAckRequest : Message<WaitForAckRequest> {};
 
-struct DeviceInfo {
-  MESSAGE(DeviceInfo);
+struct DeviceInfo : Message<DeviceInfo> {
   WIRE(1, int32_t, ScreenWidth);
   WIRE(2, int32_t, ScreenHeight);
 };
 
-struct BrowserGoto {
-  MESSAGE(BrowserGoto);
+struct BrowserGoto : Message<BrowserGoto> {
   WIRE(1, std::string, Url);
 };
 
 /// Never handled.
-struct Wait {
-  MESSAGE(Wait);
+struct Wait : Message<Wait> {
   WIRE(1, int32_t, WaitType);
 };
 
-struct WaitFinishRequest {
-  MESSAGE(WaitFinishRequest);
+struct WaitFinishRequest : Message<WaitFinishRequest> {
   WIRE(2, int32_t, WaitType);
 };
 
-struct Command {
-  MESSAGE(Command);
+struct Command : Message<Command> {
   WIRE(1, int32_t, Id);
   WIRE(2, bool, Enabled);
 };
 
-struct SendCommand {
-  MESSAGE(SendCommand);
+struct SendCommand : Message<SendCommand> {
   WIRE(1, std::vector<struct Command>, Command);
 };
 
 /// Marks where the core's frame begins and ends.
-struct FrameInfo {
-  MESSAGE(FrameInfo);
+struct FrameInfo : Message<FrameInfo> {
   enum class Type { Unknown, FrameStart, FrameEnd };
   WIRE(1, std::string, Name);
   WIRE(2, enum Type, Type);
@@ -109,13 +92,11 @@ struct FrameInfo {
 };
 
 /// The core can't go on.
-struct RuntimeError {
-  MESSAGE(RuntimeError);
+struct RuntimeError : Message<RuntimeError> {
   WIRE(1, std::string, Reason);
 };
 
-struct TerminateRequest {
-  MESSAGE(TerminateRequest);
+struct TerminateRequest : Message<TerminateRequest> {
   WIRE(1, std::string, Reason);
 };
 

@@ -4,8 +4,7 @@
 
 namespace Kas::Game {
 
-struct AudioInfo {
-  MESSAGE(AudioInfo);
+struct AudioInfo : Message<AudioInfo> {
   enum class FileType { Bgm, Voice, Se };
   enum class Mode {
     ModeNon,
@@ -32,35 +31,30 @@ struct AudioInfo {
   WIRE(7, bool, Loop);
 };
 
-struct AudioMixerInfo {
-  MESSAGE(AudioMixerInfo);
+struct AudioMixerInfo : Message<AudioMixerInfo> {
   WIRE(1, float, Pitch);
   WIRE(2, std::vector<float>, Volume);
 };
 
 /// Loads a bank of sound effects.
-struct AudioSeBankInfo {
-  MESSAGE(AudioSeBankInfo);
+struct AudioSeBankInfo : Message<AudioSeBankInfo> {
   WIRE(1, int32_t, PlayNo1);
   WIRE(2, int32_t, PlayNo2);
 };
 
 /// A sound has ended.
-struct UpdatePlayEndAudio {
-  MESSAGE(UpdatePlayEndAudio);
+struct UpdatePlayEndAudio : Message<UpdatePlayEndAudio> {
   enum class FileType { Bgm, Voice, Se };
   WIRE(1, FileType, Type);
   WIRE(2, int32_t, IdxNo);
   WIRE(3, int32_t, PlayNo);
 };
 
-struct UpdateAudioBgmPlayInfo {
-  MESSAGE(UpdateAudioBgmPlayInfo);
+struct UpdateAudioBgmPlayInfo : Message<UpdateAudioBgmPlayInfo> {
   WIRE(1, bool, IsPlaying);
 };
 
-struct UpdateAudioBgmVisualizerInfo {
-  MESSAGE(UpdateAudioBgmVisualizerInfo);
+struct UpdateAudioBgmVisualizerInfo : Message<UpdateAudioBgmVisualizerInfo> {
   WIRE(1, bool, IsBass);
   WIRE(2, int32_t, Level0);
   WIRE(3, int32_t, Level1);
@@ -71,16 +65,14 @@ struct UpdateAudioBgmVisualizerInfo {
   WIRE(8, int32_t, Level6);
 };
 
-struct VideoInfo {
-  MESSAGE(VideoInfo);
+struct VideoInfo : Message<VideoInfo> {
   WIRE(1, int32_t, No);
   WIRE(2, std::string, FilePath);
   WIRE(3, float, Volume);
   WIRE(4, bool, CaptureFlag);
 };
 
-struct MovieRequest {
-  MESSAGE(MovieRequest);
+struct MovieRequest : Message<MovieRequest> {
   WIRE(1, bool, Skip);
 };
 

@@ -5,8 +5,7 @@
 namespace Kas::Game {
 
 /// The rows of the main menu, or of the chapters.
-struct SequenceMenuInfo {
-  MESSAGE(SequenceMenuInfo);
+struct SequenceMenuInfo : Message<SequenceMenuInfo> {
   enum class SequenceMode {
     OpeningMovie,
     TitleWaitIn,
@@ -44,8 +43,7 @@ struct SequenceMenuInfo {
     ChapterStartUndaily,
     LanguageSelectTitle
   };
-  struct Item {
-    MESSAGE(Item);
+  struct Item : Message<Item> {
     WIRE(1, int32_t, Id);
     WIRE(2, std::string, Name);
     WIRE(3, int32_t, Flag);
@@ -55,21 +53,18 @@ struct SequenceMenuInfo {
 };
 
 /// What was chosen in the menus and galleries.
-struct SequenceViewRequest {
-  MESSAGE(SequenceViewRequest);
+struct SequenceViewRequest : Message<SequenceViewRequest> {
   WIRE(1, bool, Select);
   WIRE(2, bool, Enter);
   WIRE(3, int32_t, SelectId);
 };
 
-struct Ka1MainMenu {
-  MESSAGE(Ka1MainMenu);
+struct Ka1MainMenu : Message<Ka1MainMenu> {
   enum class Mode { ModeMainMenuNone, ModeMainMenuInit, ModeMainMenuFrameIn, ModeMainMenuMain, ModeMainMenuFrameOut };
   WIRE(1, enum Mode, Mode);
 };
 
-struct Ka1ChapterSelect {
-  MESSAGE(Ka1ChapterSelect);
+struct Ka1ChapterSelect : Message<Ka1ChapterSelect> {
   enum class Mode {
     ModeChapterSelectNone,
     ModeChapterSelectInit,
@@ -81,8 +76,7 @@ struct Ka1ChapterSelect {
   WIRE(1, enum Mode, Mode);
 };
 
-struct Ka1ChapterMenuMain {
-  MESSAGE(Ka1ChapterMenuMain);
+struct Ka1ChapterMenuMain : Message<Ka1ChapterMenuMain> {
   enum class Mode {
     ModeChapterSelectMainInit,
     ModeChapterSelectMainIn,
@@ -94,48 +88,40 @@ struct Ka1ChapterMenuMain {
   WIRE(1000, int32_t, ClosedParts);  // a bit for each row that the chapter hasn't got; only our own core tells it
 };
 
-struct Ka1ExtraMain {
-  MESSAGE(Ka1ExtraMain);
+struct Ka1ExtraMain : Message<Ka1ExtraMain> {
   enum class Mode { ModeExtraMainInit, ModeExtraMainFrameIn, ModeExtraMainMain, ModeExtraMainFrameOut };
   WIRE(1, enum Mode, Mode);
 };
 
-struct Ka1LanguageSelect {
-  MESSAGE(Ka1LanguageSelect);
+struct Ka1LanguageSelect : Message<Ka1LanguageSelect> {
   enum class Mode { ModeLanguageSelectInit, ModeLanguageSelectMain, ModeLanguageSelectFrameOut };
   WIRE(1, enum Mode, Mode);
 };
 
-struct Ka1Option {
-  MESSAGE(Ka1Option);
+struct Ka1Option : Message<Ka1Option> {
   enum class Mode { ModeOptionInit, ModeOptionFrameIn, ModeOptionMain, ModeOptionFrameOut };
   WIRE(1, enum Mode, Mode);
 };
 
-struct Ka1SystemDialog {
-  MESSAGE(Ka1SystemDialog);
+struct Ka1SystemDialog : Message<Ka1SystemDialog> {
   enum class Mode { ModeSystemDialogInit, ModeSystemDialogFrameIn, ModeSystemDialogMain, ModeSystemDialogFrameOut };
   WIRE(1, enum Mode, Mode);
 };
 
-struct DiffChapterMenuDialogInfo {
-  MESSAGE(DiffChapterMenuDialogInfo);
+struct DiffChapterMenuDialogInfo : Message<DiffChapterMenuDialogInfo> {
   WIRE(1, bool, Open);
 };
 
-struct ChapterMenuDialogInfo {
-  MESSAGE(ChapterMenuDialogInfo);
+struct ChapterMenuDialogInfo : Message<ChapterMenuDialogInfo> {
   WIRE(1, bool, Open);
   WIRE(2, int32_t, ChapterNo);
 };
 
-struct LanguageMenuDialogInfo {
-  MESSAGE(LanguageMenuDialogInfo);
+struct LanguageMenuDialogInfo : Message<LanguageMenuDialogInfo> {
   WIRE(1, bool, Open);
 };
 
-struct SystemDialogInfo {
-  MESSAGE(SystemDialogInfo);
+struct SystemDialogInfo : Message<SystemDialogInfo> {
   WIRE(1, std::string, Message);
   WIRE(2, std::string, YesText);
   WIRE(3, std::string, NoText);

@@ -4,59 +4,48 @@
 
 namespace Kas::Game {
 
-struct LoadModel {
-  MESSAGE(LoadModel);
+struct LoadModel : Message<LoadModel> {
   WIRE(1, int64_t, Address);
   WIRE(2, int32_t, ModelNo);
 };
 
-struct LoadModelResult {
-  MESSAGE(LoadModelResult);
-};
+struct LoadModelResult : Message<LoadModelResult> {};
 
-struct UnloadModel {
-  MESSAGE(UnloadModel);
+struct UnloadModel : Message<UnloadModel> {
   WIRE(1, int32_t, FileNo);
 };
 
 /// Places a loaded model in the scene.
-struct GmoLoad {
-  MESSAGE(GmoLoad);
+struct GmoLoad : Message<GmoLoad> {
   WIRE(1, int32_t, No);
   WIRE(2, int32_t, FileNo);
   WIRE(3, bool, IsOffscreen);
 };
 
-struct GmoLoadResult {
-  MESSAGE(GmoLoadResult);
+struct GmoLoadResult : Message<GmoLoadResult> {
   WIRE(1, bool, Error);
 };
 
 /// Takes a model out of the scene.
-struct GmoUnload {
-  MESSAGE(GmoUnload);
+struct GmoUnload : Message<GmoUnload> {
   WIRE(1, int32_t, No);
 };
 
-struct GmoUnloadResult {
-  MESSAGE(GmoUnloadResult);
+struct GmoUnloadResult : Message<GmoUnloadResult> {
   WIRE(1, bool, Error);
 };
 
 /// Asks whether a model's animation is over.
-struct GmoAnimeEndGet {
-  MESSAGE(GmoAnimeEndGet);
+struct GmoAnimeEndGet : Message<GmoAnimeEndGet> {
   WIRE(1, int32_t, ModelNo);
   WIRE(2, int32_t, SrcNo);
 };
 
-struct GmoAnimeEndGetResult {
-  MESSAGE(GmoAnimeEndGetResult);
+struct GmoAnimeEndGetResult : Message<GmoAnimeEndGetResult> {
   WIRE(1, int32_t, Frame);
 };
 
-struct GmoAnimeStartDelay {
-  MESSAGE(GmoAnimeStartDelay);
+struct GmoAnimeStartDelay : Message<GmoAnimeStartDelay> {
   WIRE(1, int32_t, ModelNo);
   WIRE(2, int32_t, SrcNo);
   WIRE(3, float, Speed);
@@ -64,8 +53,7 @@ struct GmoAnimeStartDelay {
   WIRE(5, float, Delay);
 };
 
-struct ReplaceModelTexture {
-  MESSAGE(ReplaceModelTexture);
+struct ReplaceModelTexture : Message<ReplaceModelTexture> {
   WIRE(1, int32_t, ModelNo);
   WIRE(2, int32_t, ModelNoSrc);
 };

@@ -5,8 +5,7 @@
 namespace Kas::Game {
 
 /// Which page of the pocketbook is open, and which comes next.
-struct PbState {
-  MESSAGE(PbState);
+struct PbState : Message<PbState> {
   WIRE(1, bool, CanOpenPb);
   WIRE(2, bool, CanOpenLog);
   WIRE(3, int32_t, Current);
@@ -14,8 +13,7 @@ struct PbState {
   WIRE(5, bool, IsSelectMode);
 };
 
-struct PbRequest {
-  MESSAGE(PbRequest);
+struct PbRequest : Message<PbRequest> {
   enum class PbMode {
     Top,
     Map,
@@ -38,14 +36,12 @@ struct PbRequest {
   WIRE(2, PbMode, Mode);
 };
 
-struct PbData {
-  MESSAGE(PbData);
+struct PbData : Message<PbData> {
   WIRE(1, int32_t, PageInCount);
   WIRE(2, int32_t, PageOutCount);
 };
 
-struct Ka1PbCommon {
-  MESSAGE(Ka1PbCommon);
+struct Ka1PbCommon : Message<Ka1PbCommon> {
   enum class Mode {
     PbListModeListIn,
     PbListModeList,
@@ -64,23 +60,19 @@ struct Ka1PbCommon {
   WIRE(1, struct PbData, PbData);
 };
 
-struct Ka1PbKotodama {
-  MESSAGE(Ka1PbKotodama);
+struct Ka1PbKotodama : Message<Ka1PbKotodama> {
   WIRE(1, Ka1PbCommon::Mode, Mode);
 };
 
-struct Ka1PbPresent {
-  MESSAGE(Ka1PbPresent);
+struct Ka1PbPresent : Message<Ka1PbPresent> {
   WIRE(1, Ka1PbCommon::Mode, Mode);
 };
 
-struct Ka1PbReport {
-  MESSAGE(Ka1PbReport);
+struct Ka1PbReport : Message<Ka1PbReport> {
   WIRE(1, Ka1PbCommon::Mode, Mode);
 };
 
-struct Ka1PbMap {
-  MESSAGE(Ka1PbMap);
+struct Ka1PbMap : Message<Ka1PbMap> {
   enum class Mode {
     PbMapModeIn,
     PbMapModeIn2,
@@ -98,21 +90,18 @@ struct Ka1PbMap {
   WIRE(1, enum Mode, Mode);
 };
 
-struct Ka1PbSystem {
-  MESSAGE(Ka1PbSystem);
+struct Ka1PbSystem : Message<Ka1PbSystem> {
   enum class Mode { PbTopsysMain, PbTopsysDecide, PbTopsysSave, PbTopsysLoad, PbTopsysTitle, PbTopsysMax };
   WIRE(1, enum Mode, Mode);
 };
 
-struct Ka1PbTop {
-  MESSAGE(Ka1PbTop);
+struct Ka1PbTop : Message<Ka1PbTop> {
   enum class Mode { PbTopsysMain, PbTopsysDecide, PbTopsysSave, PbTopsysLoad, PbTopsysTitle, PbTopsysMax };
   WIRE(1, enum Mode, Mode);
 };
 
 /// Never sent.
-struct RegurationRequest {
-  MESSAGE(RegurationRequest);
+struct RegurationRequest : Message<RegurationRequest> {
   WIRE(1, bool, LeftPage);
   WIRE(2, bool, RightPage);
   WIRE(3, bool, Back);

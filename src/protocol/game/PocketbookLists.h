@@ -4,10 +4,8 @@
 
 namespace Kas::Game {
 
-struct KotodamaInfoList {
-  MESSAGE(KotodamaInfoList);
-  struct KotodamaInfo {
-    MESSAGE(KotodamaInfo);
+struct KotodamaInfoList : Message<KotodamaInfoList> {
+  struct KotodamaInfo : Message<KotodamaInfo> {
     WIRE(1, int32_t, Id);
     WIRE(2, std::string, Name);
   };
@@ -15,8 +13,7 @@ struct KotodamaInfoList {
   WIRE(2, bool, IsSelectMode);
 };
 
-struct KotodamaDetail {
-  MESSAGE(KotodamaDetail);
+struct KotodamaDetail : Message<KotodamaDetail> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, No);
   WIRE(3, std::string, Name);
@@ -24,8 +21,7 @@ struct KotodamaDetail {
   WIRE(5, bool, IsSelectMode);
 };
 
-struct KotodamaViewRequest {
-  MESSAGE(KotodamaViewRequest);
+struct KotodamaViewRequest : Message<KotodamaViewRequest> {
   WIRE(1, bool, Select);
   WIRE(2, bool, Enter);
   WIRE(3, int32_t, SelectId);
@@ -36,20 +32,16 @@ struct KotodamaViewRequest {
 };
 
 /// Only logged.
-struct PbKotodamaList {
-  MESSAGE(PbKotodamaList);
-  struct PbKotodama {
-    MESSAGE(PbKotodama);
+struct PbKotodamaList : Message<PbKotodamaList> {
+  struct PbKotodama : Message<PbKotodama> {
     WIRE(1, int32_t, ListNo);
     WIRE(2, std::vector<int32_t>, Name);
   };
   WIRE(1, std::vector<struct PbKotodama>, PbKotodama);
 };
 
-struct PresentInfoList {
-  MESSAGE(PresentInfoList);
-  struct PresentInfo {
-    MESSAGE(PresentInfo);
+struct PresentInfoList : Message<PresentInfoList> {
+  struct PresentInfo : Message<PresentInfo> {
     WIRE(1, int32_t, Id);
     WIRE(2, std::string, Name);
     WIRE(3, bool, Get);
@@ -59,16 +51,14 @@ struct PresentInfoList {
   WIRE(2, bool, IsSelectMode);
 };
 
-struct PresentDetail {
-  MESSAGE(PresentDetail);
+struct PresentDetail : Message<PresentDetail> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, No);
   WIRE(3, std::string, Name);
   WIRE(4, std::string, Desc);
 };
 
-struct PresentViewRequest {
-  MESSAGE(PresentViewRequest);
+struct PresentViewRequest : Message<PresentViewRequest> {
   WIRE(1, bool, Select);
   WIRE(2, bool, Enter);
   WIRE(3, int32_t, SelectId);
@@ -78,10 +68,8 @@ struct PresentViewRequest {
   WIRE(7, bool, Post);
 };
 
-struct ReportInfoList {
-  MESSAGE(ReportInfoList);
-  struct ReportInfo {
-    MESSAGE(ReportInfo);
+struct ReportInfoList : Message<ReportInfoList> {
+  struct ReportInfo : Message<ReportInfo> {
     WIRE(1, int32_t, Id);
     WIRE(2, bool, Dead);
     WIRE(3, int32_t, Page);
@@ -90,13 +78,11 @@ struct ReportInfoList {
   WIRE(1, std::vector<ReportInfo>, ReportList);
 };
 
-struct ReportChangeInfo {
-  MESSAGE(ReportChangeInfo);
+struct ReportChangeInfo : Message<ReportChangeInfo> {
   WIRE(1, int32_t, SelectId);
 };
 
-struct ReportViewRequest {
-  MESSAGE(ReportViewRequest);
+struct ReportViewRequest : Message<ReportViewRequest> {
   WIRE(1, bool, Select);
   WIRE(2, bool, Enter);
   WIRE(3, int32_t, SelectId);
@@ -107,8 +93,7 @@ struct ReportViewRequest {
   WIRE(8, bool, Back);
 };
 
-struct MapInfo {
-  MESSAGE(MapInfo);
+struct MapInfo : Message<MapInfo> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, Map);
   WIRE(3, bool, Omit);
@@ -119,8 +104,7 @@ struct MapInfo {
   WIRE(8, int32_t, Mapflag);
 };
 
-struct UpdateMapRequest {
-  MESSAGE(UpdateMapRequest);
+struct UpdateMapRequest : Message<UpdateMapRequest> {
   WIRE(1, bool, Select);
   WIRE(2, bool, Enter);
   WIRE(3, int32_t, SelectId);
@@ -134,21 +118,17 @@ struct UpdateMapRequest {
   WIRE(11, int32_t, SelectStart);
 };
 
-struct MapRequest {
-  MESSAGE(MapRequest);
+struct MapRequest : Message<MapRequest> {
   WIRE(1, bool, IsOpen);
 };
 
-struct BacklogInfoList {
-  MESSAGE(BacklogInfoList);
-  struct Font {
-    MESSAGE(Font);
+struct BacklogInfoList : Message<BacklogInfoList> {
+  struct Font : Message<Font> {
     WIRE(1, int32_t, Code);
     WIRE(2, int32_t, Type);
     WIRE(3, int32_t, Width);
   };
-  struct BacklogInfo {
-    MESSAGE(BacklogInfo);
+  struct BacklogInfo : Message<BacklogInfo> {
     WIRE(1, int32_t, Id);
     WIRE(2, int32_t, Kind);
     WIRE(3, std::vector<Font>, Fonts);

@@ -25,12 +25,10 @@ enum class CoreBlendMode {
 };
 
 /// How many records of the shared block one of the two sprite lists uses.
-struct SpriteList {
-  MESSAGE(SpriteList);
+struct SpriteList : Message<SpriteList> {
   enum class SpriteType { SpriteNormal, SpriteFont, SpriteCapture };
   enum class FontTypeWaku { WAKU_NON, WAKU_B4, WAKU_B8, WAKU_ZOOM, WAKU_SHADOW, WAKU_WAKU = 9 };
-  struct SpriteInfo {
-    MESSAGE(SpriteInfo);
+  struct SpriteInfo : Message<SpriteInfo> {
     WIRE(1, std::vector<float>, Pos);
     WIRE(2, std::vector<int32_t>, Color);
     WIRE(3, CoreBlendMode, AlphaMode);

@@ -5,8 +5,7 @@
 namespace Kas::Game {
 
 /// Holds the types that the survival messages share.
-struct Survival {
-  MESSAGE(Survival);
+struct Survival : Message<Survival> {
   enum class Spot { Camp, Cleaning, Class, Kitchen, Library, Physics, Art, Health, Garden, It, Music, Gym, Max };
   enum class Status { None, NotAction, Hyper, Fine, Normal, Caution };
   enum class ItemType { Target, Tool, Amenity, Goods, Material };
@@ -23,8 +22,7 @@ struct Survival {
   enum class MaterialType { NotMaterial, Book, Beaker, Pen, Ball, Spanner };
   enum class TargetCharacter { Place, One, All };
   enum class TutorialStatus { NotSvTutorial, ItemCreateOnly, ActionSelectExplain };
-  struct Character {
-    MESSAGE(Character);
+  struct Character : Message<Character> {
     WIRE(1, enum Status, Status);
     WIRE(2, int32_t, CollectLevel);
     WIRE(3, int32_t, CleanLevel);
@@ -33,8 +31,7 @@ struct Survival {
     WIRE(6, int32_t, Id);
     WIRE(7, bool, CanReceiveCurrentSelectedItem);
   };
-  struct Item {
-    MESSAGE(Item);
+  struct Item : Message<Item> {
     WIRE(1, int32_t, Id);
     WIRE(2, std::string, Name);
     WIRE(3, ItemType, Type);
@@ -47,15 +44,13 @@ struct Survival {
     WIRE(10, enum MaterialType, MaterialType);
     WIRE(11, bool, CanCreate);
   };
-  struct CollectItem {
-    MESSAGE(CollectItem);
+  struct CollectItem : Message<CollectItem> {
     WIRE(1, int32_t, Id);
     WIRE(2, int32_t, Count);
   };
 };
 
-struct UpdateSurvival {
-  MESSAGE(UpdateSurvival);
+struct UpdateSurvival : Message<UpdateSurvival> {
   WIRE(1, bool, IsActive);
   WIRE(2, int32_t, Target);
   WIRE(3, std::vector<int32_t>, Mode);
@@ -69,54 +64,45 @@ struct UpdateSurvival {
   WIRE(11, bool, IsHelpMode);
 };
 
-struct SurvivalTitle {
-  MESSAGE(SurvivalTitle);
+struct SurvivalTitle : Message<SurvivalTitle> {
   WIRE(1, int32_t, Mode);
 };
 
-struct SurvivalTitleRequest {
-  MESSAGE(SurvivalTitleRequest);
+struct SurvivalTitleRequest : Message<SurvivalTitleRequest> {
   WIRE(1, int32_t, Select);
 };
 
-struct SurVivalActionSelectRequest {
-  MESSAGE(SurVivalActionSelectRequest);
+struct SurVivalActionSelectRequest : Message<SurVivalActionSelectRequest> {
   WIRE(1, int32_t, Select);
   WIRE(2, bool, HelpRequest);
 };
 
-struct SurvivalActionSettingRequest {
-  MESSAGE(SurvivalActionSettingRequest);
+struct SurvivalActionSettingRequest : Message<SurvivalActionSettingRequest> {
   WIRE(1, int32_t, CharacterId);
   WIRE(2, Survival::Spot, Spot);
   WIRE(3, int32_t, HelpPage);
 };
 
-struct SurvivalItemCreateRequest {
-  MESSAGE(SurvivalItemCreateRequest);
+struct SurvivalItemCreateRequest : Message<SurvivalItemCreateRequest> {
   WIRE(1, int32_t, TabNo);
   WIRE(2, int32_t, ItemId);
 };
 
-struct SurvivalItemListRequest {
-  MESSAGE(SurvivalItemListRequest);
+struct SurvivalItemListRequest : Message<SurvivalItemListRequest> {
   WIRE(1, int32_t, TabNo);
   WIRE(2, int32_t, ItemId);
   WIRE(3, int32_t, TargetCharacter);
 };
 
-struct SurvivalShortcutRequest {
-  MESSAGE(SurvivalShortcutRequest);
+struct SurvivalShortcutRequest : Message<SurvivalShortcutRequest> {
   WIRE(1, int32_t, Id);
 };
 
-struct SurvivalSpotSelectRequest {
-  MESSAGE(SurvivalSpotSelectRequest);
+struct SurvivalSpotSelectRequest : Message<SurvivalSpotSelectRequest> {
   WIRE(1, int32_t, Id);
 };
 
-struct Ka1SurvivalDebugRequest {
-  MESSAGE(Ka1SurvivalDebugRequest);
+struct Ka1SurvivalDebugRequest : Message<Ka1SurvivalDebugRequest> {
   WIRE(1, int32_t, Ticket);
   WIRE(2, bool, SurvGoodwillAll);
 };

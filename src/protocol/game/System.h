@@ -6,8 +6,7 @@
 
 namespace Kas::Game {
 
-struct SaveData {
-  MESSAGE(SaveData);
+struct SaveData : Message<SaveData> {
   WIRE(1, std::string, Title);
   WIRE(2, std::string, Subtitle);
   WIRE(3, std::string, Datetime);
@@ -29,27 +28,23 @@ struct SaveData {
   std::optional<std::string> ShownTitle{};  // isn't sent; see save/SaveData.h
 };
 
-struct WriteSaveData {
-  MESSAGE(WriteSaveData);
+struct WriteSaveData : Message<WriteSaveData> {
   WIRE(1, int32_t, SlotNumber);
   WIRE(2, SaveData, Data);
   WIRE(3, int32_t, CaptureTexNo);
 };
 
-struct WriteAutoSaveData {
-  MESSAGE(WriteAutoSaveData);
+struct WriteAutoSaveData : Message<WriteAutoSaveData> {
   WIRE(1, SaveData, Data);
 };
 
-struct SaveDataSelectRequest {
-  MESSAGE(SaveDataSelectRequest);
+struct SaveDataSelectRequest : Message<SaveDataSelectRequest> {
   WIRE(1, bool, Selected);
   WIRE(2, Bytes, Data);
   WIRE(3, int32_t, SlotNumber);
 };
 
-struct OptionInfo {
-  MESSAGE(OptionInfo);
+struct OptionInfo : Message<OptionInfo> {
   WIRE(1, int32_t, BgmVol);
   WIRE(2, int32_t, SeVol);
   WIRE(3, int32_t, VoiceVol);
@@ -60,8 +55,7 @@ struct OptionInfo {
   WIRE(8, int32_t, CameraSpeed);
 };
 
-struct OptionRequest {
-  MESSAGE(OptionRequest);
+struct OptionRequest : Message<OptionRequest> {
   WIRE(1, int32_t, BgmVol);
   WIRE(2, int32_t, SeVol);
   WIRE(3, int32_t, VoiceVol);
@@ -73,28 +67,19 @@ struct OptionRequest {
   WIRE(9, bool, EnterDefault);
 };
 
-struct SystemRequest {
-  MESSAGE(SystemRequest);
+struct SystemRequest : Message<SystemRequest> {
   WIRE(1, bool, SaveButtonClicked);
   WIRE(2, bool, LoadButtonClicked);
   WIRE(3, bool, OptionButtonClicked);
   WIRE(4, bool, TitlebackButtonClicked);
 };
 
-struct DebugAllSkillRequest {
-  MESSAGE(DebugAllSkillRequest);
-};
+struct DebugAllSkillRequest : Message<DebugAllSkillRequest> {};
 
-struct DebugPresentMaxRequest {
-  MESSAGE(DebugPresentMaxRequest);
-};
+struct DebugPresentMaxRequest : Message<DebugPresentMaxRequest> {};
 
-struct DebugProfLevelMaxRequest {
-  MESSAGE(DebugProfLevelMaxRequest);
-};
+struct DebugProfLevelMaxRequest : Message<DebugProfLevelMaxRequest> {};
 
-struct DebugSurvivalItemMaxRequest {
-  MESSAGE(DebugSurvivalItemMaxRequest);
-};
+struct DebugSurvivalItemMaxRequest : Message<DebugSurvivalItemMaxRequest> {};
 
 }  // namespace Kas::Game

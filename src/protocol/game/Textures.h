@@ -5,55 +5,45 @@
 namespace Kas::Game {
 
 /// Makes a texture of the image at one of the core's addresses.
-struct GimAddrLoad {
-  MESSAGE(GimAddrLoad);
+struct GimAddrLoad : Message<GimAddrLoad> {
   WIRE(1, int64_t, Address);
   WIRE(2, int32_t, TexNo);
 };
 
-struct GimAddrLoadResult {
-  MESSAGE(GimAddrLoadResult);
+struct GimAddrLoadResult : Message<GimAddrLoadResult> {
   WIRE(3, bool, Error);
   WIRE(1, int32_t, Width);
   WIRE(2, int32_t, Height);
 };
 
-struct UnloadTexture {
-  MESSAGE(UnloadTexture);
+struct UnloadTexture : Message<UnloadTexture> {
   WIRE(1, int32_t, TexNo);
 };
 
-struct UnloadTextureResult {
-  MESSAGE(UnloadTextureResult);
+struct UnloadTextureResult : Message<UnloadTextureResult> {
   WIRE(1, bool, Error);
 };
 
-struct CreateScreenCapture {
-  MESSAGE(CreateScreenCapture);
+struct CreateScreenCapture : Message<CreateScreenCapture> {
   WIRE(1, int32_t, TexNo);
 };
 
-struct CreateScreenCaptureResult {
-  MESSAGE(CreateScreenCaptureResult);
+struct CreateScreenCaptureResult : Message<CreateScreenCaptureResult> {
   WIRE(1, int32_t, Width);
   WIRE(2, int32_t, Height);
 };
 
-struct ScreenCapture {
-  MESSAGE(ScreenCapture);
+struct ScreenCapture : Message<ScreenCapture> {
   WIRE(1, int32_t, TexNo);
 };
 
-struct ClearFontCache {
-  MESSAGE(ClearFontCache);
+struct ClearFontCache : Message<ClearFontCache> {
   WIRE(1, int32_t, Dummy);
 };
 
 /// The styles in which text is written.
-struct FontTypeInfos {
-  MESSAGE(FontTypeInfos);
-  struct FontTypeInfo {
-    MESSAGE(FontTypeInfo);
+struct FontTypeInfos : Message<FontTypeInfos> {
+  struct FontTypeInfo : Message<FontTypeInfo> {
     WIRE(1, int32_t, No);
     WIRE(2, int32_t, Size);
     WIRE(3, int32_t, Waku);
@@ -66,14 +56,12 @@ struct FontTypeInfos {
   WIRE(1, std::vector<FontTypeInfo>, FontTypes);
 };
 
-struct GetLensflareDepth {
-  MESSAGE(GetLensflareDepth);
+struct GetLensflareDepth : Message<GetLensflareDepth> {
   WIRE(1, int32_t, X);
   WIRE(2, int32_t, Y);
 };
 
-struct GetLensflareDepthResult {
-  MESSAGE(GetLensflareDepthResult);
+struct GetLensflareDepthResult : Message<GetLensflareDepthResult> {
   WIRE(1, bool, IsSky);
 };
 

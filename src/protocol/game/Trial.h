@@ -6,8 +6,7 @@
 namespace Kas::Game {
 
 /// Which part of a trial runs.
-struct HsTrial {
-  MESSAGE(HsTrial);
+struct HsTrial : Message<HsTrial> {
   enum class Mode {
     ModeNon,
     ModeDataLoad,
@@ -51,8 +50,7 @@ struct HsTrial {
     ModePelvaroDataLoad,
     ModeMax
   };
-  struct TrialEffectTimeAdd {
-    MESSAGE(TrialEffectTimeAdd);
+  struct TrialEffectTimeAdd : Message<TrialEffectTimeAdd> {
     WIRE(1, int32_t, Sec);
     WIRE(2, KasVector2, Vecter);
   };
@@ -67,14 +65,12 @@ struct HsTrial {
 };
 
 /// The choice of the culprit.
-struct HsTrialCriminal {
-  MESSAGE(HsTrialCriminal);
+struct HsTrialCriminal : Message<HsTrialCriminal> {
   WIRE(1, int32_t, Mode);
 };
 
 /// The evidence that can be fired at a statement.
-struct Ka1HsTrialBullet {
-  MESSAGE(Ka1HsTrialBullet);
+struct Ka1HsTrialBullet : Message<Ka1HsTrialBullet> {
   enum class Mode {
     Non,
     In,
@@ -112,8 +108,7 @@ struct Ka1HsTrialBullet {
     BModeLSetupDisp,
     BModeMax
   };
-  struct Bullet {
-    MESSAGE(Bullet);
+  struct Bullet : Message<Bullet> {
     WIRE(1, int32_t, Id);
     WIRE(2, float, Width);
     WIRE(3, int32_t, Position);
@@ -128,8 +123,7 @@ struct Ka1HsTrialBullet {
   WIRE(6, enum BMode, BMode);
 };
 
-struct Ka1HsTrialWindow {
-  MESSAGE(Ka1HsTrialWindow);
+struct Ka1HsTrialWindow : Message<Ka1HsTrialWindow> {
   enum class Mode {
     ModeNon,
     ModeIn,
@@ -161,8 +155,7 @@ struct Ka1HsTrialWindow {
   WIRE(1, enum Mode, Mode);
 };
 
-struct Ka1UpdateHsTrialBulletRequest {
-  MESSAGE(Ka1UpdateHsTrialBulletRequest);
+struct Ka1UpdateHsTrialBulletRequest : Message<Ka1UpdateHsTrialBulletRequest> {
   WIRE(1, bool, ChangeBullet);
   WIRE(2, bool, OpenBulletList);
   WIRE(3, int32_t, SelectLargeBulletNo);
@@ -173,8 +166,7 @@ struct Ka1UpdateHsTrialBulletRequest {
 };
 
 /// How debates and the choice of the culprit go on.
-struct UpdateSaibanRequest {
-  MESSAGE(UpdateSaibanRequest);
+struct UpdateSaibanRequest : Message<UpdateSaibanRequest> {
   WIRE(1, bool, SpeakZero);
   WIRE(2, bool, TimeOver);
   WIRE(3, bool, ShootMemory);

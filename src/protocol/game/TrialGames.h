@@ -6,8 +6,7 @@
 namespace Kas::Game {
 
 /// The comic that sums up a case.
-struct ClimaxInfer {
-  MESSAGE(ClimaxInfer);
+struct ClimaxInfer : Message<ClimaxInfer> {
   enum class ListState { Center, Left, Right };
   WIRE(1, int32_t, Mode);
   WIRE(2, bool, PlayingFlash);
@@ -16,8 +15,7 @@ struct ClimaxInfer {
   WIRE(5, enum ListState, ListState);
 };
 
-struct UpdateClimaxInferRequest {
-  MESSAGE(UpdateClimaxInferRequest);
+struct UpdateClimaxInferRequest : Message<UpdateClimaxInferRequest> {
   WIRE(1, float, ViewScrollSpeed);
   WIRE(2, bool, Touch);
   WIRE(3, bool, Release);
@@ -33,8 +31,7 @@ struct UpdateClimaxInferRequest {
   WIRE(12, bool, LongTouch);
 };
 
-struct UpdateAnagramRequest {
-  MESSAGE(UpdateAnagramRequest);
+struct UpdateAnagramRequest : Message<UpdateAnagramRequest> {
   WIRE(1, KasVector2, Position);
   WIRE(2, bool, CharacterShoot);
   WIRE(3, bool, SpeedUp);
@@ -42,13 +39,11 @@ struct UpdateAnagramRequest {
 };
 
 /// The rapid-fire debate.
-struct MtbState {
-  MESSAGE(MtbState);
+struct MtbState : Message<MtbState> {
   WIRE(1, bool, EnabledFever);
 };
 
-struct UpdateMtbRequest {
-  MESSAGE(UpdateMtbRequest);
+struct UpdateMtbRequest : Message<UpdateMtbRequest> {
   WIRE(1, bool, OnePunch);
   WIRE(2, bool, Immortal);
   WIRE(3, bool, TimeOver);

@@ -23,26 +23,22 @@
 
 namespace Kas::Game {
 
-struct UpdateGallery {
-  MESSAGE(UpdateGallery);
+struct UpdateGallery : Message<UpdateGallery> {
   WIRE(1, int32_t, Mode);
 };
 
-struct UpdateResult {
-  MESSAGE(UpdateResult);
+struct UpdateResult : Message<UpdateResult> {
   WIRE(1, int32_t, Mode);
   WIRE(2, int32_t, Phase);
 };
 
-struct UpdateSequence {
-  MESSAGE(UpdateSequence);
+struct UpdateSequence : Message<UpdateSequence> {
   WIRE(1, int32_t, Mode);
   WIRE(2, bool, LotterboxFlag);
 };
 
 /// The whole state of the core's frame, which every screen reads its part of.
-struct UpdateFrame {
-  MESSAGE(UpdateFrame);
+struct UpdateFrame : Message<UpdateFrame> {
   enum class LoopEndMode { None, Title, ScriptCtr, ScriptTest, PocketBook };
   WIRE(6, LoopEndMode, LoopendMode);
   WIRE(7, std::string, FuncName);

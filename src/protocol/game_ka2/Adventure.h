@@ -5,8 +5,7 @@
 
 namespace Kas::GameKa2 {
 
-struct Ka2AdvBriefing {
-  MESSAGE(Ka2AdvBriefing);
+struct Ka2AdvBriefing : Message<Ka2AdvBriefing> {
   enum class Mode {
     EBriefingStateInit,
     EBriefingStateLoading,
@@ -25,8 +24,7 @@ struct Ka2AdvBriefing {
     EBriefingStateEnd,
     EBriefingStateMax
   };
-  struct Skill {
-    MESSAGE(Skill);
+  struct Skill : Message<Skill> {
     WIRE(1, int32_t, Id);
     WIRE(2, std::vector<int32_t>, Name);
     WIRE(3, int32_t, Sp);
@@ -37,14 +35,12 @@ struct Ka2AdvBriefing {
   WIRE(3, int32_t, Chapter);
 };
 
-struct Ka2UpdateAdvBriefingRequest {
-  MESSAGE(Ka2UpdateAdvBriefingRequest);
+struct Ka2UpdateAdvBriefingRequest : Message<Ka2UpdateAdvBriefingRequest> {
   WIRE(1, int32_t, SelectMain);
   WIRE(2, int32_t, SelectSkill);
 };
 
-struct Ka2AdvResult {
-  MESSAGE(Ka2AdvResult);
+struct Ka2AdvResult : Message<Ka2AdvResult> {
   enum class Mode {
     EResultStateInit,
     EResultStateLoading,
@@ -68,13 +64,11 @@ struct Ka2AdvResult {
   WIRE(3, int32_t, PhaseMax);
 };
 
-struct Ka2UpdateAdvResultRequest {
-  MESSAGE(Ka2UpdateAdvResultRequest);
+struct Ka2UpdateAdvResultRequest : Message<Ka2UpdateAdvResultRequest> {
   WIRE(1, int32_t, Select);
 };
 
-struct Ka2AdvVending {
-  MESSAGE(Ka2AdvVending);
+struct Ka2AdvVending : Message<Ka2AdvVending> {
   enum class Mode {
     EVendingStateInit,
     EVendingStateLoading,
@@ -97,13 +91,11 @@ struct Ka2AdvVending {
   WIRE(2, std::vector<Ka2GalleryItem>, Items);
 };
 
-struct Ka2UpdateAdvVendingRequest {
-  MESSAGE(Ka2UpdateAdvVendingRequest);
+struct Ka2UpdateAdvVendingRequest : Message<Ka2UpdateAdvVendingRequest> {
   WIRE(1, int32_t, Select);
 };
 
-struct Ka2CheckWindow {
-  MESSAGE(Ka2CheckWindow);
+struct Ka2CheckWindow : Message<Ka2CheckWindow> {
   enum class Mode {
     ECheckWindowStateInit,
     ECheckWindowStateFrameIn,
@@ -129,13 +121,11 @@ struct Ka2CheckWindow {
   WIRE(7, bool, IsMiddle);
 };
 
-struct Ka2UpdateCheckWindowRequest {
-  MESSAGE(Ka2UpdateCheckWindowRequest);
+struct Ka2UpdateCheckWindowRequest : Message<Ka2UpdateCheckWindowRequest> {
   WIRE(1, int32_t, Select);
 };
 
-struct Ka2DiffWindow {
-  MESSAGE(Ka2DiffWindow);
+struct Ka2DiffWindow : Message<Ka2DiffWindow> {
   enum class Mode {
     EdiffWindowStateInit,
     EdiffWindowStateFrameIn,
@@ -151,19 +141,16 @@ struct Ka2DiffWindow {
   WIRE(3, std::vector<int32_t>, Desc);
 };
 
-struct Ka2UpdateDiffWindowRequest {
-  MESSAGE(Ka2UpdateDiffWindowRequest);
+struct Ka2UpdateDiffWindowRequest : Message<Ka2UpdateDiffWindowRequest> {
   WIRE(1, int32_t, SelectInference);
   WIRE(2, int32_t, SelectAction);
 };
 
-struct Ka2UpdateSelectRequest {
-  MESSAGE(Ka2UpdateSelectRequest);
+struct Ka2UpdateSelectRequest : Message<Ka2UpdateSelectRequest> {
   WIRE(1, int32_t, Select);
 };
 
-struct Ka2Help {
-  MESSAGE(Ka2Help);
+struct Ka2Help : Message<Ka2Help> {
   enum class Mode {
     HelpDefault,
     HelpInit,
@@ -178,15 +165,13 @@ struct Ka2Help {
   WIRE(1, enum Mode, Mode);
 };
 
-struct Ka2HelpInfo {
-  MESSAGE(Ka2HelpInfo);
+struct Ka2HelpInfo : Message<Ka2HelpInfo> {
   WIRE(1, std::string, Message);
   WIRE(2, std::string, Header);
 };
 
 /// How far the background's model has started, behind its curtain.
-struct Ka2HsBgmodel {
-  MESSAGE(Ka2HsBgmodel);
+struct Ka2HsBgmodel : Message<Ka2HsBgmodel> {
   enum class Mode {
     HsBgmodelModeNon,
     HsBgmodelModeStart,
@@ -204,8 +189,7 @@ struct Ka2HsBgmodel {
 };
 
 /// The prize machine.
-struct Ka2Lotterbox {
-  MESSAGE(Ka2Lotterbox);
+struct Ka2Lotterbox : Message<Ka2Lotterbox> {
   WIRE(1, int32_t, Mode);
 };
 

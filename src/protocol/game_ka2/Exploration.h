@@ -5,8 +5,7 @@
 namespace Kas::GameKa2 {
 
 /// How far an investigation is.
-struct Ka2HsTansaku {
-  MESSAGE(Ka2HsTansaku);
+struct Ka2HsTansaku : Message<Ka2HsTansaku> {
   enum class PadType { Walk, WalkLr, CameraLr, MapMove, Quenfold, Escapse };
   enum class NameMode { Non, Wait, In, Disp, Out, Ok, Change, Free };
   enum class ScrMode {
@@ -37,20 +36,16 @@ struct Ka2HsTansaku {
 };
 
 /// The investigation of rooms, corridors and the island.
-struct Ka2Tansaku {
-  MESSAGE(Ka2Tansaku);
+struct Ka2Tansaku : Message<Ka2Tansaku> {
   WIRE(1, bool, IsCorridor);
   WIRE(2, Ka2HsTansaku, TansakuState);
 };
 
 /// Never sent.
-struct Ka2UpdateWorldMapRequest {
-  MESSAGE(Ka2UpdateWorldMapRequest);
-};
+struct Ka2UpdateWorldMapRequest : Message<Ka2UpdateWorldMapRequest> {};
 
 /// The escape puzzles with their items, locks and passwords.
-struct Ka2Escape {
-  MESSAGE(Ka2Escape);
+struct Ka2Escape : Message<Ka2Escape> {
   enum class Mode {
     EscapeDefault,
     EscapeInit,
@@ -80,8 +75,7 @@ struct Ka2Escape {
   WIRE(2, bool, IsCenter);
 };
 
-struct Ka2EscapeRequest {
-  MESSAGE(Ka2EscapeRequest);
+struct Ka2EscapeRequest : Message<Ka2EscapeRequest> {
   WIRE(1, bool, Open);
   WIRE(2, bool, Close);
   WIRE(3, bool, Useon);
@@ -97,21 +91,18 @@ struct Ka2EscapeRequest {
 };
 
 /// The side-scrolling game.
-struct Ka2Quenfold {
-  MESSAGE(Ka2Quenfold);
+struct Ka2Quenfold : Message<Ka2Quenfold> {
   WIRE(1, bool, Active);
   WIRE(2, int32_t, Mode);
   WIRE(3, bool, IsPause);
 };
 
-struct Ka2UpdateQuenfoldRequest {
-  MESSAGE(Ka2UpdateQuenfoldRequest);
+struct Ka2UpdateQuenfoldRequest : Message<Ka2UpdateQuenfoldRequest> {
   WIRE(1, float, MoveX);
 };
 
 /// The mascot's action game.
-struct Ka2PomeliGame {
-  MESSAGE(Ka2PomeliGame);
+struct Ka2PomeliGame : Message<Ka2PomeliGame> {
   enum class PomeliMode {
     PomeliModeLoadinit,
     PomeliModeLoad,
@@ -167,8 +158,7 @@ struct Ka2PomeliGame {
   WIRE(10, bool, GamePause);
 };
 
-struct Ka2PomeliGameRequest {
-  MESSAGE(Ka2PomeliGameRequest);
+struct Ka2PomeliGameRequest : Message<Ka2PomeliGameRequest> {
   WIRE(1, bool, TitleStart);
   WIRE(2, int32_t, StageselectNo);
   WIRE(3, bool, StageselectTouch);
@@ -181,10 +171,8 @@ struct Ka2PomeliGameRequest {
   WIRE(10, bool, EndTouch);
 };
 
-struct Ka2PomeliEquipmentInfoList {
-  MESSAGE(Ka2PomeliEquipmentInfoList);
-  struct Ka2PomeliEquipmentInfo {
-    MESSAGE(Ka2PomeliEquipmentInfo);
+struct Ka2PomeliEquipmentInfoList : Message<Ka2PomeliEquipmentInfoList> {
+  struct Ka2PomeliEquipmentInfo : Message<Ka2PomeliEquipmentInfo> {
     WIRE(1, int32_t, Id);
     WIRE(2, bool, Selected);
     WIRE(3, std::string, Name);
@@ -193,8 +181,7 @@ struct Ka2PomeliEquipmentInfoList {
   WIRE(1, std::vector<Ka2PomeliEquipmentInfo>, EquipmentList);
 };
 
-struct Ka2PomeliDebugRequest {
-  MESSAGE(Ka2PomeliDebugRequest);
+struct Ka2PomeliDebugRequest : Message<Ka2PomeliDebugRequest> {
   WIRE(1, bool, UnlockAllItems);
 };
 

@@ -4,8 +4,7 @@
 
 namespace Kas::GameKa2 {
 
-struct Ka2GalleryItem {
-  MESSAGE(Ka2GalleryItem);
+struct Ka2GalleryItem : Message<Ka2GalleryItem> {
   WIRE(1, int32_t, Id);
   WIRE(2, std::vector<int32_t>, Name);
   WIRE(3, int32_t, Flag);
@@ -13,8 +12,7 @@ struct Ka2GalleryItem {
   WIRE(5, int32_t, ItemNo);
 };
 
-struct Ka2ArtworkGallery {
-  MESSAGE(Ka2ArtworkGallery);
+struct Ka2ArtworkGallery : Message<Ka2ArtworkGallery> {
   enum class Mode {
     EartworkGalleryStateInit,
     EartworkGalleryStateFrameInInit,
@@ -29,8 +27,7 @@ struct Ka2ArtworkGallery {
   WIRE(2, std::vector<Ka2GalleryItem>, Items);
 };
 
-struct Ka2EventGallery {
-  MESSAGE(Ka2EventGallery);
+struct Ka2EventGallery : Message<Ka2EventGallery> {
   enum class Mode {
     EeventGalleryStateInit,
     EeventGalleryStateFrameInInit,
@@ -45,8 +42,7 @@ struct Ka2EventGallery {
   WIRE(2, std::vector<Ka2GalleryItem>, Items);
 };
 
-struct Ka2MovieGallery {
-  MESSAGE(Ka2MovieGallery);
+struct Ka2MovieGallery : Message<Ka2MovieGallery> {
   enum class Mode {
     EmovieGalleryStateInit,
     EmovieGalleryStateFrameInInit,
@@ -61,8 +57,7 @@ struct Ka2MovieGallery {
   WIRE(2, std::vector<Ka2GalleryItem>, Items);
 };
 
-struct Ka2SoundGallery {
-  MESSAGE(Ka2SoundGallery);
+struct Ka2SoundGallery : Message<Ka2SoundGallery> {
   enum class Mode {
     EsoundGalleryStateInit,
     EsoundGalleryStateFrameInInit,
@@ -80,67 +75,55 @@ struct Ka2SoundGallery {
   WIRE(5, BgmType, NowPlayBgmType);
 };
 
-struct Ka2CharacterGallery {
-  MESSAGE(Ka2CharacterGallery);
+struct Ka2CharacterGallery : Message<Ka2CharacterGallery> {
   WIRE(1, bool, Active);
 };
 
-struct Ka2FriendshipGallery {
-  MESSAGE(Ka2FriendshipGallery);
+struct Ka2FriendshipGallery : Message<Ka2FriendshipGallery> {
   WIRE(1, bool, Active);
   WIRE(2, int32_t, Mode);
 };
 
-struct Ka2UltimateGallery {
-  MESSAGE(Ka2UltimateGallery);
+struct Ka2UltimateGallery : Message<Ka2UltimateGallery> {
   WIRE(1, bool, Active);
   WIRE(2, bool, OpenDialog);
 };
 
-struct Ka2UpdateArtworkGalleryRequest {
-  MESSAGE(Ka2UpdateArtworkGalleryRequest);
+struct Ka2UpdateArtworkGalleryRequest : Message<Ka2UpdateArtworkGalleryRequest> {
   WIRE(1, int32_t, Select);
 };
 
-struct Ka2UpdateEventGalleryRequest {
-  MESSAGE(Ka2UpdateEventGalleryRequest);
+struct Ka2UpdateEventGalleryRequest : Message<Ka2UpdateEventGalleryRequest> {
   WIRE(1, int32_t, Select);
 };
 
-struct Ka2UpdateMovieGalleryRequest {
-  MESSAGE(Ka2UpdateMovieGalleryRequest);
+struct Ka2UpdateMovieGalleryRequest : Message<Ka2UpdateMovieGalleryRequest> {
   WIRE(1, int32_t, Select);
 };
 
-struct Ka2UpdateSoundGalleryRequest {
-  MESSAGE(Ka2UpdateSoundGalleryRequest);
+struct Ka2UpdateSoundGalleryRequest : Message<Ka2UpdateSoundGalleryRequest> {
   WIRE(1, int32_t, Select);
 };
 
-struct Ka2UpdateCharacterGalleryRequest {
-  MESSAGE(Ka2UpdateCharacterGalleryRequest);
+struct Ka2UpdateCharacterGalleryRequest : Message<Ka2UpdateCharacterGalleryRequest> {
   WIRE(1, bool, Exit);
 };
 
-struct Ka2UpdateFriendshipGalleryRequest {
-  MESSAGE(Ka2UpdateFriendshipGalleryRequest);
+struct Ka2UpdateFriendshipGalleryRequest : Message<Ka2UpdateFriendshipGalleryRequest> {
   WIRE(1, bool, Exit);
 };
 
-struct Ka2FriendshipGalleryRequest {
-  MESSAGE(Ka2FriendshipGalleryRequest);
+struct Ka2FriendshipGalleryRequest : Message<Ka2FriendshipGalleryRequest> {
   WIRE(1, int32_t, Id);
 };
 
-struct Ka2UpdateUltimateGalleryRequest {
-  MESSAGE(Ka2UpdateUltimateGalleryRequest);
+struct Ka2UpdateUltimateGalleryRequest : Message<Ka2UpdateUltimateGalleryRequest> {
   WIRE(1, bool, Exit);
   WIRE(2, int32_t, Id);
   WIRE(3, int32_t, Price);
 };
 
-struct Ka2SuperArtGalleryRequest {
-  MESSAGE(Ka2SuperArtGalleryRequest);
+struct Ka2SuperArtGalleryRequest : Message<Ka2SuperArtGalleryRequest> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, Flag);
 };

@@ -5,8 +5,7 @@
 
 namespace Kas::GameKa2 {
 
-struct Ka2Novel {
-  MESSAGE(Ka2Novel);
+struct Ka2Novel : Message<Ka2Novel> {
   WIRE(1, int32_t, Mode);
   WIRE(2, bool, CanOpenLog);
   WIRE(3, bool, IsFirstPage);
@@ -14,8 +13,7 @@ struct Ka2Novel {
   WIRE(5, int32_t, CurrentPage);
 };
 
-struct Ka2NovelTitle {
-  MESSAGE(Ka2NovelTitle);
+struct Ka2NovelTitle : Message<Ka2NovelTitle> {
   enum class Mode {
     ENovelTitleStateInit,
     ENovelTitleStateFrameInInit,
@@ -31,13 +29,11 @@ struct Ka2NovelTitle {
   WIRE(1, enum Mode, Mode);
 };
 
-struct Ka2UpdateNovelTitleRequest {
-  MESSAGE(Ka2UpdateNovelTitleRequest);
+struct Ka2UpdateNovelTitleRequest : Message<Ka2UpdateNovelTitleRequest> {
   WIRE(1, int32_t, Select);
 };
 
-struct Ka2NovelMenu {
-  MESSAGE(Ka2NovelMenu);
+struct Ka2NovelMenu : Message<Ka2NovelMenu> {
   enum class Mode {
     ENovelMenuStateInit,
     ENovelMenuStateLoading,
@@ -60,13 +56,11 @@ struct Ka2NovelMenu {
   WIRE(1, enum Mode, Mode);
 };
 
-struct Ka2UpdateNovelMenuRequest {
-  MESSAGE(Ka2UpdateNovelMenuRequest);
+struct Ka2UpdateNovelMenuRequest : Message<Ka2UpdateNovelMenuRequest> {
   WIRE(1, int32_t, Select);
 };
 
-struct Ka2NovelChara {
-  MESSAGE(Ka2NovelChara);
+struct Ka2NovelChara : Message<Ka2NovelChara> {
   enum class Mode {
     ENovelCharaStateInit,
     ENovelCharaStateLoading,
@@ -81,8 +75,7 @@ struct Ka2NovelChara {
   WIRE(2, std::vector<Ka2GalleryItem>, Items);
 };
 
-struct Ka2UpdateNovelCharaRequest {
-  MESSAGE(Ka2UpdateNovelCharaRequest);
+struct Ka2UpdateNovelCharaRequest : Message<Ka2UpdateNovelCharaRequest> {
   WIRE(1, int32_t, Select);
 };
 

@@ -4,8 +4,7 @@
 
 namespace Kas::GameKa2 {
 
-struct Ka2PocketBook {
-  MESSAGE(Ka2PocketBook);
+struct Ka2PocketBook : Message<Ka2PocketBook> {
   enum class Mode {
     EPocketBookMenuTop,
     EPocketBookMenuMap,
@@ -29,8 +28,7 @@ struct Ka2PocketBook {
   WIRE(2, std::vector<int32_t>, PbMenuState);
 };
 
-struct Ka2PbTop {
-  MESSAGE(Ka2PbTop);
+struct Ka2PbTop : Message<Ka2PbTop> {
   enum class Mode {
     EPbTopStateInit,
     EPbTopStateFrameIn,
@@ -42,8 +40,7 @@ struct Ka2PbTop {
   };
 };
 
-struct Ka2PbMap {
-  MESSAGE(Ka2PbMap);
+struct Ka2PbMap : Message<Ka2PbMap> {
   enum class Mode {
     EPbMapStateInit,
     EPbMapStateLoadingStartWait,
@@ -62,8 +59,7 @@ struct Ka2PbMap {
   };
 };
 
-struct Ka2PbKotodama {
-  MESSAGE(Ka2PbKotodama);
+struct Ka2PbKotodama : Message<Ka2PbKotodama> {
   enum class Mode {
     EPbKotodamaStateInit,
     EPbKotodamaStateLoadingStartWait,
@@ -81,8 +77,7 @@ struct Ka2PbKotodama {
   };
 };
 
-struct Ka2PbPresent {
-  MESSAGE(Ka2PbPresent);
+struct Ka2PbPresent : Message<Ka2PbPresent> {
   enum class Mode {
     EPbPresentStateInit,
     EPbPresentStateLoadingStartWait,
@@ -100,8 +95,7 @@ struct Ka2PbPresent {
   };
 };
 
-struct Ka2PbReportSkillEx {
-  MESSAGE(Ka2PbReportSkillEx);
+struct Ka2PbReportSkillEx : Message<Ka2PbReportSkillEx> {
   enum class Mode {
     EPbReportSkillExStateInit,
     EPbReportSkillExStateLoadingStartWait,
@@ -119,8 +113,7 @@ struct Ka2PbReportSkillEx {
   };
 };
 
-struct Ka2PbRegulations {
-  MESSAGE(Ka2PbRegulations);
+struct Ka2PbRegulations : Message<Ka2PbRegulations> {
   enum class Mode {
     EPbRegulationsStateInit,
     EPbRegulationsStateLoadingStartWait,
@@ -134,8 +127,7 @@ struct Ka2PbRegulations {
   };
 };
 
-struct Ka2PbSystem {
-  MESSAGE(Ka2PbSystem);
+struct Ka2PbSystem : Message<Ka2PbSystem> {
   enum class Mode {
     EPbSystemStateInit,
     EPbSystemStateLoadingStartWait,
@@ -163,8 +155,7 @@ struct Ka2PbSystem {
   };
 };
 
-struct Ka2PbBacklog {
-  MESSAGE(Ka2PbBacklog);
+struct Ka2PbBacklog : Message<Ka2PbBacklog> {
   enum class Mode {
     EPbBacklogStateInit,
     EPbBacklogStateFrameInWait,
@@ -176,8 +167,7 @@ struct Ka2PbBacklog {
   };
 };
 
-struct Ka2PbOption {
-  MESSAGE(Ka2PbOption);
+struct Ka2PbOption : Message<Ka2PbOption> {
   enum class Mode {
     OptionDefault,
     OptionInit,
@@ -192,8 +182,7 @@ struct Ka2PbOption {
   WIRE(1, enum Mode, Mode);
 };
 
-struct Ka2PbPet {
-  MESSAGE(Ka2PbPet);
+struct Ka2PbPet : Message<Ka2PbPet> {
   enum class Mode {
     PetDefault,
     PetInit,
@@ -221,8 +210,7 @@ struct Ka2PbPet {
   WIRE(3, bool, CanSendPresent);
 };
 
-struct Ka2PbReport {
-  MESSAGE(Ka2PbReport);
+struct Ka2PbReport : Message<Ka2PbReport> {
   enum class Mode {
     EPbReportStateInit,
     EPbReportStateLoadingStartWait,
@@ -247,8 +235,7 @@ struct Ka2PbReport {
   WIRE(1, int32_t, NowPage);
 };
 
-struct Ka2PbRequest {
-  MESSAGE(Ka2PbRequest);
+struct Ka2PbRequest : Message<Ka2PbRequest> {
   enum class PbMode {
     Top,
     Map,
@@ -271,16 +258,14 @@ struct Ka2PbRequest {
   WIRE(1, PbMode, Mode);
 };
 
-struct Ka2SystemRequest {
-  MESSAGE(Ka2SystemRequest);
+struct Ka2SystemRequest : Message<Ka2SystemRequest> {
   WIRE(1, bool, SaveButtonClicked);
   WIRE(2, bool, LoadButtonClicked);
   WIRE(3, bool, OptionButtonClicked);
   WIRE(4, bool, TitlebackButtonClicked);
 };
 
-struct Ka2OptionRequest {
-  MESSAGE(Ka2OptionRequest);
+struct Ka2OptionRequest : Message<Ka2OptionRequest> {
   WIRE(1, int32_t, BgmVol);
   WIRE(2, int32_t, SeVol);
   WIRE(3, int32_t, VoiceVol);
@@ -292,15 +277,13 @@ struct Ka2OptionRequest {
   WIRE(9, bool, EnterDefault);
 };
 
-struct Ka2PetViewRequest {
-  MESSAGE(Ka2PetViewRequest);
+struct Ka2PetViewRequest : Message<Ka2PetViewRequest> {
   WIRE(1, bool, PresentButtonClicked);
   WIRE(2, bool, CleanButtonClicked);
   WIRE(3, bool, ResetButtonClicked);
 };
 
-struct Ka2RegurationRequest {
-  MESSAGE(Ka2RegurationRequest);
+struct Ka2RegurationRequest : Message<Ka2RegurationRequest> {
   WIRE(1, bool, LeftPage);
   WIRE(2, bool, RightPage);
   WIRE(3, bool, Back);

@@ -4,10 +4,8 @@
 
 namespace Kas::GameKa2 {
 
-struct Ka2KotodamaInfoList {
-  MESSAGE(Ka2KotodamaInfoList);
-  struct Ka2KotodamaInfo {
-    MESSAGE(Ka2KotodamaInfo);
+struct Ka2KotodamaInfoList : Message<Ka2KotodamaInfoList> {
+  struct Ka2KotodamaInfo : Message<Ka2KotodamaInfo> {
     WIRE(1, int32_t, Id);
     WIRE(2, std::string, Name);
   };
@@ -15,8 +13,7 @@ struct Ka2KotodamaInfoList {
   WIRE(2, bool, IsSelectMode);
 };
 
-struct Ka2KotodamaDetail {
-  MESSAGE(Ka2KotodamaDetail);
+struct Ka2KotodamaDetail : Message<Ka2KotodamaDetail> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, No);
   WIRE(3, std::string, Name);
@@ -24,8 +21,7 @@ struct Ka2KotodamaDetail {
   WIRE(5, bool, IsSelectMode);
 };
 
-struct Ka2KotodamaViewRequest {
-  MESSAGE(Ka2KotodamaViewRequest);
+struct Ka2KotodamaViewRequest : Message<Ka2KotodamaViewRequest> {
   WIRE(1, bool, Select);
   WIRE(2, bool, Enter);
   WIRE(3, int32_t, SelectId);
@@ -35,10 +31,8 @@ struct Ka2KotodamaViewRequest {
   WIRE(7, bool, Post);
 };
 
-struct Ka2PresentInfoList {
-  MESSAGE(Ka2PresentInfoList);
-  struct Ka2PresentInfo {
-    MESSAGE(Ka2PresentInfo);
+struct Ka2PresentInfoList : Message<Ka2PresentInfoList> {
+  struct Ka2PresentInfo : Message<Ka2PresentInfo> {
     WIRE(1, int32_t, Id);
     WIRE(2, std::string, Name);
     WIRE(3, bool, Get);
@@ -48,16 +42,14 @@ struct Ka2PresentInfoList {
   WIRE(2, bool, IsSelectMode);
 };
 
-struct Ka2PresentDetail {
-  MESSAGE(Ka2PresentDetail);
+struct Ka2PresentDetail : Message<Ka2PresentDetail> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, No);
   WIRE(3, std::string, Name);
   WIRE(4, std::string, Desc);
 };
 
-struct Ka2PresentViewRequest {
-  MESSAGE(Ka2PresentViewRequest);
+struct Ka2PresentViewRequest : Message<Ka2PresentViewRequest> {
   WIRE(1, bool, Select);
   WIRE(2, bool, Enter);
   WIRE(3, int32_t, SelectId);
@@ -67,8 +59,7 @@ struct Ka2PresentViewRequest {
   WIRE(7, bool, Post);
 };
 
-struct Ka2MapInfo {
-  MESSAGE(Ka2MapInfo);
+struct Ka2MapInfo : Message<Ka2MapInfo> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, Map);
   WIRE(3, bool, Omit);
@@ -79,8 +70,7 @@ struct Ka2MapInfo {
   WIRE(8, int32_t, Mapflag);
 };
 
-struct Ka2UpdateMapRequest {
-  MESSAGE(Ka2UpdateMapRequest);
+struct Ka2UpdateMapRequest : Message<Ka2UpdateMapRequest> {
   WIRE(1, bool, Select);
   WIRE(2, bool, Enter);
   WIRE(3, int32_t, SelectId);
@@ -94,16 +84,13 @@ struct Ka2UpdateMapRequest {
   WIRE(11, int32_t, SelectStart);
 };
 
-struct Ka2BacklogInfoList {
-  MESSAGE(Ka2BacklogInfoList);
-  struct Ka2Font {
-    MESSAGE(Ka2Font);
+struct Ka2BacklogInfoList : Message<Ka2BacklogInfoList> {
+  struct Ka2Font : Message<Ka2Font> {
     WIRE(1, int32_t, Code);
     WIRE(2, int32_t, Type);
     WIRE(3, int32_t, Width);
   };
-  struct Ka2BacklogInfo {
-    MESSAGE(Ka2BacklogInfo);
+  struct Ka2BacklogInfo : Message<Ka2BacklogInfo> {
     WIRE(1, int32_t, Id);
     WIRE(2, int32_t, Kind);
     WIRE(3, std::vector<Ka2Font>, Fonts);

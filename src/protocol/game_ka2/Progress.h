@@ -5,8 +5,7 @@
 namespace Kas::GameKa2 {
 
 /// The part of the title that runs: start, story, novel, mascot game.
-struct Ka2HsSequence {
-  MESSAGE(Ka2HsSequence);
+struct Ka2HsSequence : Message<Ka2HsSequence> {
   enum class Mode {
     ESequence_Type_Progress,
     ESequence_Type_Boot,
@@ -21,8 +20,7 @@ struct Ka2HsSequence {
 };
 
 /// The scene that the core is in, and the one before.
-struct Ka2Progress {
-  MESSAGE(Ka2Progress);
+struct Ka2Progress : Message<Ka2Progress> {
   enum class Mode {
     EprogressSceneTitle,
     EprogressSceneMainMenu,
@@ -110,37 +108,31 @@ struct Ka2Progress {
   WIRE(3, int32_t, SelectCursor);
 };
 
-struct Ka2AdventureData {
-  MESSAGE(Ka2AdventureData);
+struct Ka2AdventureData : Message<Ka2AdventureData> {
   WIRE(1, std::vector<int32_t>, ProfLevel);
   WIRE(2, bool, PetGlowFlg);
 };
 
-struct Ka2GalleryData {
-  MESSAGE(Ka2GalleryData);
+struct Ka2GalleryData : Message<Ka2GalleryData> {
   WIRE(1, std::vector<bool>, FriendshipGalleryFlag);
   WIRE(2, std::vector<bool>, SuperArtGalleryFlag);
 };
 
 /// Whether the novel has a bookmark.
-struct Ka2NovelData {
-  MESSAGE(Ka2NovelData);
+struct Ka2NovelData : Message<Ka2NovelData> {
   WIRE(1, bool, NovelContinue);
 };
 
 /// The medals that the player owns.
-struct Ka2PomelifData {
-  MESSAGE(Ka2PomelifData);
+struct Ka2PomelifData : Message<Ka2PomelifData> {
   WIRE(1, int32_t, GrumboMedal);
 };
 
-struct Ka2ScriptData {
-  MESSAGE(Ka2ScriptData);
+struct Ka2ScriptData : Message<Ka2ScriptData> {
   WIRE(1, int32_t, Status);
 };
 
-struct Ka2Savedata {
-  MESSAGE(Ka2Savedata);
+struct Ka2Savedata : Message<Ka2Savedata> {
   WIRE(1, std::vector<Ka2ScriptData>, ScrData);
   WIRE(2, Ka2PomelifData, PomelifData);
   WIRE(3, struct Ka2GalleryData, Ka2GalleryData);
@@ -148,20 +140,17 @@ struct Ka2Savedata {
   WIRE(5, Ka2NovelData, Ka2BookmarkData);
 };
 
-struct Ka2SystemDataGame {
-  MESSAGE(Ka2SystemDataGame);
+struct Ka2SystemDataGame : Message<Ka2SystemDataGame> {
   WIRE(1, int32_t, ChapterSelectFlag);
   WIRE(2, int32_t, ModeOpenflg);
 };
 
-struct Ka2SystemdataOption {
-  MESSAGE(Ka2SystemdataOption);
+struct Ka2SystemdataOption : Message<Ka2SystemdataOption> {
   WIRE(1, int32_t, ActionDifficulty);
   WIRE(2, int32_t, InferenceDifficulty);
 };
 
-struct Ka2SystemData {
-  MESSAGE(Ka2SystemData);
+struct Ka2SystemData : Message<Ka2SystemData> {
   WIRE(1, Ka2SystemDataGame, Game);
   WIRE(2, Ka2SystemdataOption, Option);
 };

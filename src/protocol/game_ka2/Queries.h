@@ -6,40 +6,34 @@
 namespace Kas::GameKa2 {
 
 /// Which characters' models glitch.
-struct Ka2CharaModelInfo {
-  MESSAGE(Ka2CharaModelInfo);
+struct Ka2CharaModelInfo : Message<Ka2CharaModelInfo> {
   WIRE(1, std::vector<bool>, BugFlag);
 };
 
 /// Whether sprites stay in a frame that brings none.
-struct Ka2PauseSpriteRelease {
-  MESSAGE(Ka2PauseSpriteRelease);
+struct Ka2PauseSpriteRelease : Message<Ka2PauseSpriteRelease> {
   WIRE(1, int32_t, ReleaseFlag);
 };
 
 /// Asks for the colour of a texture's pixel.
-struct Ka2SpotGetColor {
-  MESSAGE(Ka2SpotGetColor);
+struct Ka2SpotGetColor : Message<Ka2SpotGetColor> {
   WIRE(1, int32_t, TexNo);
   WIRE(2, int32_t, X);
   WIRE(3, int32_t, Y);
 };
 
-struct Ka2SpotGetColorResult {
-  MESSAGE(Ka2SpotGetColorResult);
+struct Ka2SpotGetColorResult : Message<Ka2SpotGetColorResult> {
   WIRE(1, Game::KasColor, Color);
 };
 
 /// Asks what lies under a point, by its colour in a hidden picture.
-struct GetOffscreenColor {
-  MESSAGE(GetOffscreenColor);
+struct GetOffscreenColor : Message<GetOffscreenColor> {
   WIRE(1, int32_t, X);
   WIRE(2, int32_t, Y);
   WIRE(3, int32_t, Type);
 };
 
-struct GetOffscreenColorResult {
-  MESSAGE(GetOffscreenColorResult);
+struct GetOffscreenColorResult : Message<GetOffscreenColorResult> {
   WIRE(1, int32_t, Color);
 };
 

@@ -4,16 +4,13 @@
 
 namespace Kas::GameKa2 {
 
-struct Ka2ReportGaugeInfo {
-  MESSAGE(Ka2ReportGaugeInfo);
+struct Ka2ReportGaugeInfo : Message<Ka2ReportGaugeInfo> {
   WIRE(1, int32_t, Hp);
   WIRE(2, int32_t, Sp);
 };
 
-struct Ka2ReportSkillInfoList {
-  MESSAGE(Ka2ReportSkillInfoList);
-  struct Ka2ReportSkillInfo {
-    MESSAGE(Ka2ReportSkillInfo);
+struct Ka2ReportSkillInfoList : Message<Ka2ReportSkillInfoList> {
+  struct Ka2ReportSkillInfo : Message<Ka2ReportSkillInfo> {
     WIRE(1, int32_t, Id);
     WIRE(2, std::string, Name);
     WIRE(3, int32_t, Kakera);
@@ -22,18 +19,15 @@ struct Ka2ReportSkillInfoList {
   WIRE(1, std::vector<Ka2ReportSkillInfo>, SkillList);
 };
 
-struct Ka2ReportSkillDetail {
-  MESSAGE(Ka2ReportSkillDetail);
+struct Ka2ReportSkillDetail : Message<Ka2ReportSkillDetail> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, No);
   WIRE(3, std::string, Name);
   WIRE(4, std::string, Desc);
 };
 
-struct Ka2ReportSkillExInfoList {
-  MESSAGE(Ka2ReportSkillExInfoList);
-  struct Ka2ReportSkillExInfo {
-    MESSAGE(Ka2ReportSkillExInfo);
+struct Ka2ReportSkillExInfoList : Message<Ka2ReportSkillExInfoList> {
+  struct Ka2ReportSkillExInfo : Message<Ka2ReportSkillExInfo> {
     WIRE(1, int32_t, Id);
     WIRE(2, std::string, Name);
     WIRE(3, int32_t, Kakera);
@@ -42,16 +36,14 @@ struct Ka2ReportSkillExInfoList {
   WIRE(1, std::vector<Ka2ReportSkillExInfo>, SkillexList);
 };
 
-struct Ka2ReportSkillExDetail {
-  MESSAGE(Ka2ReportSkillExDetail);
+struct Ka2ReportSkillExDetail : Message<Ka2ReportSkillExDetail> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, No);
   WIRE(3, std::string, Name);
   WIRE(4, std::string, Desc);
 };
 
-struct Ka2ReportViewRequest {
-  MESSAGE(Ka2ReportViewRequest);
+struct Ka2ReportViewRequest : Message<Ka2ReportViewRequest> {
   WIRE(1, bool, Select);
   WIRE(2, bool, Enter);
   WIRE(3, int32_t, SelectId);
@@ -62,8 +54,7 @@ struct Ka2ReportViewRequest {
   WIRE(8, bool, Back);
 };
 
-struct Ka2ReportSkillViewRequest {
-  MESSAGE(Ka2ReportSkillViewRequest);
+struct Ka2ReportSkillViewRequest : Message<Ka2ReportSkillViewRequest> {
   WIRE(1, bool, Select);
   WIRE(2, bool, Enter);
   WIRE(3, int32_t, SelectId);
@@ -72,8 +63,7 @@ struct Ka2ReportSkillViewRequest {
   WIRE(6, bool, Back);
 };
 
-struct Ka2ReportSkillExViewRequest {
-  MESSAGE(Ka2ReportSkillExViewRequest);
+struct Ka2ReportSkillExViewRequest : Message<Ka2ReportSkillExViewRequest> {
   WIRE(1, bool, Select);
   WIRE(2, bool, Enter);
   WIRE(3, int32_t, SelectId);
@@ -83,15 +73,12 @@ struct Ka2ReportSkillExViewRequest {
   WIRE(7, bool, Buy);
 };
 
-struct Ka2ReportChangeInfo {
-  MESSAGE(Ka2ReportChangeInfo);
+struct Ka2ReportChangeInfo : Message<Ka2ReportChangeInfo> {
   WIRE(1, int32_t, SelectId);
 };
 
-struct Ka2ReportInfoList {
-  MESSAGE(Ka2ReportInfoList);
-  struct Ka2ReportInfo {
-    MESSAGE(Ka2ReportInfo);
+struct Ka2ReportInfoList : Message<Ka2ReportInfoList> {
+  struct Ka2ReportInfo : Message<Ka2ReportInfo> {
     WIRE(1, int32_t, Id);
     WIRE(2, bool, Dead);
     WIRE(3, int32_t, Page);

@@ -6,8 +6,7 @@
 namespace Kas::GameKa2 {
 
 /// Holds the types that the survival messages share.
-struct Ka2Survival {
-  MESSAGE(Ka2Survival);
+struct Ka2Survival : Message<Ka2Survival> {
   enum class Spot {
     EsurvivalCollectPlaceCamp,
     EsurvivalCollectPlaceCleaning,
@@ -38,8 +37,7 @@ struct Ka2Survival {
   };
   enum class MaterialType { NotMaterial, Book, Beaker, Pen, Ball, Spanner };
   enum class TutorialStatus { NotSvTutorial, ItemCreateOnly, ActionSelectExplain };
-  struct Character {
-    MESSAGE(Character);
+  struct Character : Message<Character> {
     WIRE(1, enum Status, Status);
     WIRE(2, int32_t, CollectLevel);
     WIRE(3, int32_t, CleanLevel);
@@ -48,8 +46,7 @@ struct Ka2Survival {
     WIRE(6, int32_t, Id);
     WIRE(7, bool, CanReceiveCurrentSelectedItem);
   };
-  struct Item {
-    MESSAGE(Item);
+  struct Item : Message<Item> {
     WIRE(1, int32_t, Id);
     WIRE(2, std::string, Name);
     WIRE(3, ItemType, Type);
@@ -62,8 +59,7 @@ struct Ka2Survival {
     WIRE(10, enum MaterialType, MaterialType);
     WIRE(11, bool, CanCreate);
   };
-  struct CollectItem {
-    MESSAGE(CollectItem);
+  struct CollectItem : Message<CollectItem> {
     WIRE(1, int32_t, Id);
     WIRE(2, int32_t, Count);
     WIRE(3, enum MaterialType, MaterialType);
@@ -71,8 +67,7 @@ struct Ka2Survival {
   };
 };
 
-struct Ka2SurvivalTitle {
-  MESSAGE(Ka2SurvivalTitle);
+struct Ka2SurvivalTitle : Message<Ka2SurvivalTitle> {
   enum class Mode {
     EsurvivalTitleStateInit,
     EsurvivalTitleStateFrameInInit,
@@ -88,8 +83,7 @@ struct Ka2SurvivalTitle {
   WIRE(2, Ka2Progress::State, State);
 };
 
-struct Ka2SurvivalActionSelect {
-  MESSAGE(Ka2SurvivalActionSelect);
+struct Ka2SurvivalActionSelect : Message<Ka2SurvivalActionSelect> {
   enum class Mode {
     EsvActionSelectStateInit,
     EsvActionSelectStateLoadingStartWait,
@@ -113,8 +107,7 @@ struct Ka2SurvivalActionSelect {
   WIRE(3, bool, IsHelpMode);
 };
 
-struct Ka2SurvivalActionSetting {
-  MESSAGE(Ka2SurvivalActionSetting);
+struct Ka2SurvivalActionSetting : Message<Ka2SurvivalActionSetting> {
   enum class Mode {
     EsvActionSettingStateInit,
     EsvActionSettingStateLoadingStartWait,
@@ -134,8 +127,7 @@ struct Ka2SurvivalActionSetting {
   WIRE(3, std::vector<Ka2Survival::Character>, Characters);
 };
 
-struct Ka2SurvivalItemCreate {
-  MESSAGE(Ka2SurvivalItemCreate);
+struct Ka2SurvivalItemCreate : Message<Ka2SurvivalItemCreate> {
   enum class Mode {
     EsvItemCreateStateInit,
     EsvItemCreateStateLoadingStartWait,
@@ -155,8 +147,7 @@ struct Ka2SurvivalItemCreate {
   WIRE(3, int32_t, ItemDiff);
 };
 
-struct Ka2SurvivalItemList {
-  MESSAGE(Ka2SurvivalItemList);
+struct Ka2SurvivalItemList : Message<Ka2SurvivalItemList> {
   enum class Mode {
     ESvItemListStateInit,
     ESvItemListStateLoadingStartWait,
@@ -178,8 +169,7 @@ struct Ka2SurvivalItemList {
   WIRE(6, int32_t, CharacterDiff);
 };
 
-struct Ka2SurvivalCollect {
-  MESSAGE(Ka2SurvivalCollect);
+struct Ka2SurvivalCollect : Message<Ka2SurvivalCollect> {
   enum class Mode {
     ESvCollectStateInit,
     ESvCollectStateLoadingStartWait,
@@ -198,45 +188,38 @@ struct Ka2SurvivalCollect {
   WIRE(2, std::vector<Ka2Survival::CollectItem>, CollectItems);
 };
 
-struct Ka2UpdateSurvivalTitleRequest {
-  MESSAGE(Ka2UpdateSurvivalTitleRequest);
+struct Ka2UpdateSurvivalTitleRequest : Message<Ka2UpdateSurvivalTitleRequest> {
   WIRE(1, int32_t, SelectTitle);
   WIRE(2, int32_t, SelectWindow1);
   WIRE(3, int32_t, SelectWindow2);
 };
 
-struct Ka2UpdateSurvivalSpotSelectRequest {
-  MESSAGE(Ka2UpdateSurvivalSpotSelectRequest);
+struct Ka2UpdateSurvivalSpotSelectRequest : Message<Ka2UpdateSurvivalSpotSelectRequest> {
   WIRE(1, int32_t, Id);
 };
 
-struct Ka2UpdateSurvivalActionSelectRequest {
-  MESSAGE(Ka2UpdateSurvivalActionSelectRequest);
+struct Ka2UpdateSurvivalActionSelectRequest : Message<Ka2UpdateSurvivalActionSelectRequest> {
   WIRE(1, int32_t, Select);
   WIRE(2, bool, HelpRequest);
 };
 
-struct Ka2UpdateSurvivalActionSettingRequest {
-  MESSAGE(Ka2UpdateSurvivalActionSettingRequest);
+struct Ka2UpdateSurvivalActionSettingRequest : Message<Ka2UpdateSurvivalActionSettingRequest> {
   WIRE(1, int32_t, CharacterId);
   WIRE(2, Ka2Survival::Spot, Spot);
 };
 
-struct Ka2UpdateSurvivalItemCreateRequest {
-  MESSAGE(Ka2UpdateSurvivalItemCreateRequest);
+struct Ka2UpdateSurvivalItemCreateRequest : Message<Ka2UpdateSurvivalItemCreateRequest> {
   WIRE(1, int32_t, TabNo);
   WIRE(2, int32_t, ItemId);
 };
 
-struct Ka2UpdateSurvivalItemListRequest {
-  MESSAGE(Ka2UpdateSurvivalItemListRequest);
+struct Ka2UpdateSurvivalItemListRequest : Message<Ka2UpdateSurvivalItemListRequest> {
   WIRE(1, int32_t, TabNo);
   WIRE(2, int32_t, ItemId);
   WIRE(3, int32_t, TargetCharacter);
 };
 
-struct Ka2SurvivalDebugRequest {
-  MESSAGE(Ka2SurvivalDebugRequest);
+struct Ka2SurvivalDebugRequest : Message<Ka2SurvivalDebugRequest> {
   WIRE(1, int32_t, Ticket);
   WIRE(2, bool, SurvGoodwillAll);
 };

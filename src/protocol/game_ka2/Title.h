@@ -4,8 +4,7 @@
 
 namespace Kas::GameKa2 {
 
-struct Ka2HsTitle {
-  MESSAGE(Ka2HsTitle);
+struct Ka2HsTitle : Message<Ka2HsTitle> {
   enum class Mode {
     ETitleStateInit,
     ETitleStateFrameInInit,
@@ -32,13 +31,11 @@ struct Ka2HsTitle {
   WIRE(1, enum Mode, Mode);
 };
 
-struct Ka2UpdateTitleRequest {
-  MESSAGE(Ka2UpdateTitleRequest);
+struct Ka2UpdateTitleRequest : Message<Ka2UpdateTitleRequest> {
   WIRE(1, int32_t, Select);
 };
 
-struct Ka2HsMainMenu {
-  MESSAGE(Ka2HsMainMenu);
+struct Ka2HsMainMenu : Message<Ka2HsMainMenu> {
   enum class Mode {
     EMainMenuStateInit,
     EMainMenuStateFrameInInit,
@@ -98,8 +95,7 @@ struct Ka2HsMainMenu {
   WIRE(7, enum MenuType, MenuType);
 };
 
-struct Ka2UpdateMainMenuRequest {
-  MESSAGE(Ka2UpdateMainMenuRequest);
+struct Ka2UpdateMainMenuRequest : Message<Ka2UpdateMainMenuRequest> {
   WIRE(1, int32_t, SelectMainMenu);
   WIRE(2, int32_t, SelectSpecialMenu);
   WIRE(3, int32_t, SelectChapter);
@@ -107,8 +103,7 @@ struct Ka2UpdateMainMenuRequest {
   WIRE(5, bool, NoSelectSe);
 };
 
-struct Ka2SelectLanguage {
-  MESSAGE(Ka2SelectLanguage);
+struct Ka2SelectLanguage : Message<Ka2SelectLanguage> {
   enum class Mode { StsNon, StsIn, StsWaitAnm, StsWait, StsMain, StsWaitOk, StsOutBl, StsMax };
   enum class Result { RtsNop, RtsAbort, RtsSelectLang, RtsSetWait, RtsSet, RtsMax };
   WIRE(1, enum Mode, Mode);
@@ -116,21 +111,18 @@ struct Ka2SelectLanguage {
   WIRE(3, int32_t, CurrentSelect);
 };
 
-struct Ka2UpdateSelectLanguageRequest {
-  MESSAGE(Ka2UpdateSelectLanguageRequest);
+struct Ka2UpdateSelectLanguageRequest : Message<Ka2UpdateSelectLanguageRequest> {
   WIRE(1, int32_t, Select);
   WIRE(2, int32_t, SelectRegion);
 };
 
-struct Ka2SaveDialog {
-  MESSAGE(Ka2SaveDialog);
+struct Ka2SaveDialog : Message<Ka2SaveDialog> {
   WIRE(1, int32_t, Mode);
   WIRE(2, std::vector<int32_t>, Text);
   WIRE(3, bool, DownloadRequired);
 };
 
-struct Ka2UpdateSaveDialogRequest {
-  MESSAGE(Ka2UpdateSaveDialogRequest);
+struct Ka2UpdateSaveDialogRequest : Message<Ka2UpdateSaveDialogRequest> {
   WIRE(1, int32_t, Select);
   WIRE(2, bool, DownloadComplated);
 };

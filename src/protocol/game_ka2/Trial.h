@@ -5,8 +5,7 @@
 
 namespace Kas::GameKa2 {
 
-struct Ka2HsTrial {
-  MESSAGE(Ka2HsTrial);
+struct Ka2HsTrial : Message<Ka2HsTrial> {
   enum class Mode {
     ModeNon,
     ModeDataLoad,
@@ -81,8 +80,7 @@ struct Ka2HsTrial {
   WIRE(4, bool, IsPelvaro);
 };
 
-struct Ka2HsTrialBullet {
-  MESSAGE(Ka2HsTrialBullet);
+struct Ka2HsTrialBullet : Message<Ka2HsTrialBullet> {
   enum class Mode {
     ModeNon,
     ModeIn,
@@ -135,8 +133,7 @@ struct Ka2HsTrialBullet {
     BModeClose10,
     BModeMax
   };
-  struct Bullet {
-    MESSAGE(Bullet);
+  struct Bullet : Message<Bullet> {
     WIRE(1, int32_t, Id);
     WIRE(2, float, Width);
     WIRE(3, int32_t, Position);
@@ -151,21 +148,18 @@ struct Ka2HsTrialBullet {
   WIRE(6, enum BMode, BMode);
 };
 
-struct Ka2HsTrialComplete {
-  MESSAGE(Ka2HsTrialComplete);
+struct Ka2HsTrialComplete : Message<Ka2HsTrialComplete> {
   enum class Mode { ModeNon, ModeLoad, ModeEffect, ModeDisp, ModeBreak, ModeBlack, ModeMax };
   WIRE(1, enum Mode, Mode);
   WIRE(2, bool, PlayFlag);
 };
 
-struct Ka2HsTrialWindow {
-  MESSAGE(Ka2HsTrialWindow);
+struct Ka2HsTrialWindow : Message<Ka2HsTrialWindow> {
   WIRE(1, int32_t, Mode);
 };
 
 /// The duel of rebuttals and its blades.
-struct Ka2HsHanron {
-  MESSAGE(Ka2HsHanron);
+struct Ka2HsHanron : Message<Ka2HsHanron> {
   enum class SwordMode {
     Non,
     HanronIn,
@@ -194,14 +188,12 @@ struct Ka2HsHanron {
 };
 
 /// The comic that sums up a case.
-struct Ka2ClimaxInfer {
-  MESSAGE(Ka2ClimaxInfer);
+struct Ka2ClimaxInfer : Message<Ka2ClimaxInfer> {
   WIRE(1, bool, Active);
   WIRE(2, int32_t, Mode);
 };
 
-struct Ka2UpdateTrialRequest {
-  MESSAGE(Ka2UpdateTrialRequest);
+struct Ka2UpdateTrialRequest : Message<Ka2UpdateTrialRequest> {
   WIRE(1, bool, ChangeBullet);
   WIRE(2, bool, OpenBulletList);
   WIRE(3, int32_t, SelectLargeBulletNo);
@@ -211,8 +203,7 @@ struct Ka2UpdateTrialRequest {
   WIRE(7, std::vector<Game::KasVector2>, SilencerTrajectory);
 };
 
-struct Ka2UpdateClimaxInferRequest {
-  MESSAGE(Ka2UpdateClimaxInferRequest);
+struct Ka2UpdateClimaxInferRequest : Message<Ka2UpdateClimaxInferRequest> {
   WIRE(1, int32_t, PosX);
   WIRE(2, int32_t, PosY);
   WIRE(3, bool, Pushed);
@@ -221,8 +212,7 @@ struct Ka2UpdateClimaxInferRequest {
   WIRE(5, int32_t, DragDeltaX);
 };
 
-struct Ka2UpdateHanronRequest {
-  MESSAGE(Ka2UpdateHanronRequest);
+struct Ka2UpdateHanronRequest : Message<Ka2UpdateHanronRequest> {
   WIRE(1, bool, DebugForceWin);
   WIRE(2, bool, DebugForceTsubazeriai);
   WIRE(3, int32_t, SelectedSword);
@@ -230,8 +220,7 @@ struct Ka2UpdateHanronRequest {
   WIRE(5, bool, Dragged);
 };
 
-struct Ka2UpdateSpotSelectRequest {
-  MESSAGE(Ka2UpdateSpotSelectRequest);
+struct Ka2UpdateSpotSelectRequest : Message<Ka2UpdateSpotSelectRequest> {
   WIRE(1, float, X);
   WIRE(2, float, Y);
 };

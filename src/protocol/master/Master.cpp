@@ -2,19 +2,19 @@
 
 #include "protocol/Table.h"
 
-namespace Kas::Master {
+namespace Kas {
 
-REGISTER_MESSAGE(I18nMessage);
-REGISTER_MESSAGE(SceneSummary);
-REGISTER_MESSAGE(ChapterDesc);
-REGISTER_MESSAGE(SceneDesc);
-REGISTER_MESSAGE(DebugMenuInfo);
-REGISTER_MESSAGE(FastTravelDesc);
-REGISTER_MESSAGE(CharacterGallery);
-REGISTER_MESSAGE(CharacterGalleryVoiceMessage);
-REGISTER_MESSAGE(Character);
-REGISTER_MESSAGE(ShinmitsuGallery);
-REGISTER_MESSAGE(SuperArtGallery);
-REGISTER_MESSAGE(SuperArtGalleryMessage);
+REGISTER_MESSAGE(Master::I18nMessage);
+REGISTER_MESSAGE(Master::SceneSummary);
+REGISTER_MESSAGE(Master::ChapterDesc);
+REGISTER_MESSAGE(Master::SceneDesc);
+REGISTER_MESSAGE(Master::DebugMenuInfo);
+REGISTER_MESSAGE(Master::FastTravelDesc);
+REGISTER_MESSAGE(Master::CharacterGallery);
+REGISTER_MESSAGE(Master::CharacterGalleryVoiceMessage);
+REGISTER_MESSAGE(Master::Character);
+REGISTER_MESSAGE(Master::ShinmitsuGallery);
+REGISTER_MESSAGE(Master::SuperArtGallery);
+REGISTER_MESSAGE(Master::SuperArtGalleryMessage);
 
-}  // namespace Kas::Master
+}  // namespace Kas

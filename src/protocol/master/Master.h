@@ -8,8 +8,7 @@ namespace Kas::Master {
 enum class LangType { Ja, ZhTw, En };
 
 /// One localised text.
-struct I18nMessage {
-  MESSAGE(I18nMessage);
+struct I18nMessage : Message<I18nMessage> {
   WIRE(1, std::string, Id);  // several rows share one
   WIRE(2, std::string, Text);
   WIRE(3, std::string, Tag);      // the family: the UI's texts use "T"
@@ -18,8 +17,7 @@ struct I18nMessage {
 };
 
 /// A scene of the story, for the debug tools.
-struct SceneSummary {
-  MESSAGE(SceneSummary);
+struct SceneSummary : Message<SceneSummary> {
   WIRE(1, int32_t, Id);
   WIRE(2, std::string, OriginalFilename);
   WIRE(3, int32_t, Chapter);
@@ -29,21 +27,18 @@ struct SceneSummary {
   WIRE(7, std::string, Desc);
 };
 
-struct ChapterDesc {
-  MESSAGE(ChapterDesc);
+struct ChapterDesc : Message<ChapterDesc> {
   WIRE(1, int32_t, Chapter);
   WIRE(2, std::string, Name);
 };
 
-struct SceneDesc {
-  MESSAGE(SceneDesc);
+struct SceneDesc : Message<SceneDesc> {
   WIRE(1, int32_t, Chapter);
   WIRE(2, int32_t, Scene);
   WIRE(3, std::string, Name);
 };
 
-struct DebugMenuInfo {
-  MESSAGE(DebugMenuInfo);
+struct DebugMenuInfo : Message<DebugMenuInfo> {
   WIRE(1, std::string, Name);
   WIRE(2, std::string, Action);
   WIRE(4, std::string, Shortcut);
@@ -51,8 +46,7 @@ struct DebugMenuInfo {
 
 /// A place of the fast-travel map. Bit i of Flag1a opens it in chapter 1 at story progress i, bit i of Flag1b at 100 +
 /// i.
-struct FastTravelDesc {
-  MESSAGE(FastTravelDesc);
+struct FastTravelDesc : Message<FastTravelDesc> {
   WIRE(1, int32_t, Id);
   WIRE(2, bool, Permanent);  // always open
   WIRE(3, int32_t, Order);
@@ -74,8 +68,7 @@ struct FastTravelDesc {
   WIRE(19, int32_t, Flag6b);
 };
 
-struct CharacterGallery {
-  MESSAGE(CharacterGallery);
+struct CharacterGallery : Message<CharacterGallery> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, CharacterId);
   WIRE(3, int32_t, Chapter);
@@ -85,24 +78,21 @@ struct CharacterGallery {
   WIRE(7, int32_t, SortId);
 };
 
-struct CharacterGalleryVoiceMessage {
-  MESSAGE(CharacterGalleryVoiceMessage);
+struct CharacterGalleryVoiceMessage : Message<CharacterGalleryVoiceMessage> {
   WIRE(1, int32_t, Id);
   WIRE(2, std::string, Ja);
   WIRE(3, std::string, En);
   WIRE(4, std::string, ZhTw);
 };
 
-struct Character {
-  MESSAGE(Character);
+struct Character : Message<Character> {
   WIRE(1, int32_t, Id);
   WIRE(2, std::string, Name);  // Japanese
   WIRE(3, std::string, NameEn);
   WIRE(4, std::string, NameZhTw);
 };
 
-struct ShinmitsuGallery {
-  MESSAGE(ShinmitsuGallery);
+struct ShinmitsuGallery : Message<ShinmitsuGallery> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, CharacterId);
   WIRE(3, std::vector<int32_t>, ScriptIds);  // its events, in order
@@ -110,16 +100,14 @@ struct ShinmitsuGallery {
   WIRE(5, int32_t, ImageX);
 };
 
-struct SuperArtGallery {
-  MESSAGE(SuperArtGallery);
+struct SuperArtGallery : Message<SuperArtGallery> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, MessageId);  // of the SuperArtGalleryMessage
   WIRE(3, std::string, ImageName);
   WIRE(4, int32_t, Price);  // in medals
 };
 
-struct SuperArtGalleryMessage {
-  MESSAGE(SuperArtGalleryMessage);
+struct SuperArtGalleryMessage : Message<SuperArtGalleryMessage> {
   WIRE(1, int32_t, Id);
   WIRE(2, std::string, Ja);
   WIRE(3, std::string, En);

@@ -113,7 +113,7 @@ void ShinmitsuEventGalleryView::AddEvening(const Master::ShinmitsuGallery& perso
   bool isSeen = AppUtil::GetWord(frame.ScriptData.FriendshipGalleryFlag, id) != 0;
   auto row = ListItemBase->Create().Get<SequenceInfoParam>();
   row->Text->Text = Marker::T("{0} 親密レベル{1}").Format({G::FindCharacterNameById(person.CharacterId), level}).Text();
-  row->Info = {id, "", 0};
+  row->Info = {.Id = id};
   row->SetThere(isOpen);
   row->New->SetActive(isOpen && !isSeen);
   row->SelectBg->SetActive(false);

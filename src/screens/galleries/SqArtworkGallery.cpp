@@ -12,7 +12,7 @@ REGISTER(SqArtworkGallery);
 void SqArtworkGallery::Created() {
   constexpr int known = 3;
   listItem_ = GetObject().GetAllBelow<SequenceInfoParam>();
-  for (auto& row : listItem_) row->Info = {row->Id, "", known};
+  for (auto& row : listItem_) row->Info = {.Id = row->Id, .Flag = known};
   selectId_ = listItem_.front()->Id;
 }
 

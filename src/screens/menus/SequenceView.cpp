@@ -24,13 +24,14 @@ static const bool onGallery = Handlers::On<Game::ExtraModeInitialState>([](const
   gallery->ClearList();
   for (auto& item : state.Items) {
     Log::Info("[Gallery Info] name:{}, id:{}, flag:{}", item.Name, item.Id, item.Flag);
-    if (item.Id >= 0) gallery->AddListItem({item.Id, item.Name, item.Flag});
+    if (item.Id >= 0) gallery->AddListItem({.Id = item.Id, .Name = item.Name, .Flag = item.Flag});
   }
 });
 static const bool onGalleryItem = Handlers::On<Game::UpdateExtraModeItem>([](const Game::UpdateExtraModeItem& update) {
   auto& item = update.Item;
   Log::Info("[Gallery Info] id:{}, flag:{}", item.Id, item.Flag);
-  if (auto gallery = Get().FindGallery(update.Target)) gallery->UpdateItem({item.Id, item.Name, item.Flag});
+  if (auto gallery = Get().FindGallery(update.Target))
+    gallery->UpdateItem({.Id = item.Id, .Name = item.Name, .Flag = item.Flag});
 });
 static const bool onDifficulty = Handlers::On<Game::DiffChapterMenuDialogInfo>(
     [](const Game::DiffChapterMenuDialogInfo&) { Get().OpenDifficultyMenu(); });

@@ -21,7 +21,7 @@ class SqSoundGalleryTest : public ContentTest {
     gallery->Init(state);
     gallery->GetObject().SetActive(true);
     int id = 0;
-    for (int flag : {3, 2, 1, 3, 0, 3}) gallery->AddListItem({id++, "", flag});  // 2 and 4 aren't there yet
+    for (int flag : {3, 2, 1, 3, 0, 3}) gallery->AddListItem({.Id = id++, .Flag = flag});  // 2 and 4 aren't there yet
     frame.UpdateGallery.Mode = 1;
     Play(1);
   }

@@ -54,7 +54,7 @@ class SequenceViewTest : public MainUiTest {
   }
   void SetMenu(int target, const std::vector<int>& flags) {
     Game::SequenceMenuInfo info{.Target = Game::SequenceMenuInfo::SequenceMode(target)};
-    for (int flag : flags) info.Items.push_back({int(info.Items.size()), "", flag});
+    for (int flag : flags) info.Items.push_back({.Id = int(info.Items.size()), .Flag = flag});
     Send(info);
   }
   void Press(const std::string& name) { view->GetObject().GetPart(name).Get<Button>()->Press(); }
@@ -79,7 +79,8 @@ class SequenceViewTest : public MainUiTest {
 
 TEST_F(SequenceViewTest, TheMainMenuTellsWhereTheChosenRowLeads) {
   constexpr auto menu = Game::SequenceMenuInfo::SequenceMode::MainMenu;
-  Send(Game::SequenceMenuInfo{.Target = menu, .Items = {{0, "", 1}, {1, "The ferry", 1}}});
+  Send(Game::SequenceMenuInfo{.Target = menu,
+                              .Items = {{.Id = 0, .Flag = 1}, {.Id = 1, .Name = "The ferry", .Flag = 1}}});
   Enter(int(menu));
   auto place = view->GetObject().GetPart("MainMenu").GetNamed("Place").Get<Label>();
   for (auto& [row, text] : {std::pair("MainMenu/Row:1", "The ferry"), {"MainMenu/Row:0", ""}}) {
@@ -179,7 +180,8 @@ TEST_F(SequenceViewTest, AChapterOpensOnlyThePartsThatItHas) {
   } cases[] = {{3, 0, "1111"}, {3, 0b1010, "1 1 "}, {3, 0b1110, "1   "}, {prologue, 0, "1000"}, {epilogue, 0, "1000"}};
   auto chapters = Load<Ka1ChapterSelectMainDialogView>("Ka1ChapterSelectMainDialogView");
   for (auto& [chapter, closed, expected] : cases) {
-    frame.Ka1ChapterMenuMain = {Game::Ka1ChapterMenuMain::Mode::ModeChapterSelectMainIn, chapter, closed};
+    frame.Ka1ChapterMenuMain = {
+        .Mode = Game::Ka1ChapterMenuMain::Mode::ModeChapterSelectMainIn, .Chapter = chapter, .ClosedParts = closed};
     Play(0.5);
     std::string open;
     for (auto& row : chapters->Dialog->ListItem)
@@ -228,11 +230,11 @@ TEST_F(SequenceViewTest, KeysGoOnInAListOnceAWindowOverItHasClosed) {
   for (int i = 0; i < 2; ++i) EventSystem::SendMove({0, -1});
   auto chapters = Load<Ka1ChapterSelectMainDialogView>("Ka1ChapterSelectMainDialogView");
   frame.Ka1ChapterSelect.Mode = {};
-  frame.Ka1ChapterMenuMain = {Window::ModeChapterSelectMainIn, 3, 0};
+  frame.Ka1ChapterMenuMain = {.Mode = Window::ModeChapterSelectMainIn, .Chapter = 3};
   Play(0.5);
   EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(chapters->Dialog->ListItem[0]->GetObject()));
   frame.Ka1ChapterSelect.Mode = Game::Ka1ChapterSelect::Mode::ModeChapterSelectMain;
-  frame.Ka1ChapterMenuMain = {Window::ModeChapterSelectMainOut, 3, 0};
+  frame.Ka1ChapterMenuMain = {.Mode = Window::ModeChapterSelectMainOut, .Chapter = 3};
   Play(0.5);
   EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(rows[2]->GetObject()));
 }

@@ -181,7 +181,8 @@ TEST_F(Ka2PocketbookViewTest, ATicketIsReadAndHandedToTheStory) {
   using enum GameKa2::Ka2PbKotodama::Mode;
   using Request = GameKa2::Ka2KotodamaViewRequest;
   auto& page = *view->Kotodama;
-  page.Fill({.KotodamaList = {{5, "Two cups"}, {7, "Bread"}, {9, "The goat"}}});
+  page.Fill(
+      {.KotodamaList = {{.Id = 5, .Name = "Two cups"}, {.Id = 7, .Name = "Bread"}, {.Id = 9, .Name = "The goat"}}});
   OpenPage(EPocketBookMenuKotodama, int(EPbKotodamaStateFrameIn));
   SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateMain), 0.3);
   EXPECT_TRUE(AppBrowser::IsBackButton());
@@ -240,7 +241,7 @@ TEST_F(Ka2PocketbookViewTest, ATicketIsReadAndHandedToTheStory) {
 TEST_F(Ka2PocketbookViewTest, ListAndLeafFollowTheCoreAtAnyPace) {
   using enum GameKa2::Ka2PbKotodama::Mode;
   auto& page = *view->Kotodama;
-  page.Fill({.KotodamaList = {{5, "Two cups"}, {7, "Bread"}}});
+  page.Fill({.KotodamaList = {{.Id = 5, .Name = "Two cups"}, {.Id = 7, .Name = "Bread"}}});
   OpenPage(EPocketBookMenuKotodama, int(EPbKotodamaStateMain));
   for (double pace : {0.02, 0.1, 0.2, 0.3, 1., 3.})
     for (auto last : {EPbKotodamaStateDetailChangeWait, EPbKotodamaStateMainChangeWait}) {
@@ -259,7 +260,8 @@ TEST_F(Ka2PocketbookViewTest, ListAndLeafFollowTheCoreAtAnyPace) {
 /// A core may tell of the gifts again for a leaf.
 TEST_F(Ka2PocketbookViewTest, ALeafComesEvenIfTheListIsSentAnew) {
   auto& page = *view->Present;
-  const GameKa2::Ka2PresentInfoList gifts{.PresentList = {{1, "Wool", true, 1}, {4, "Mints", true, 2}}};
+  const GameKa2::Ka2PresentInfoList gifts{.PresentList = {{.Id = 1, .Name = "Wool", .Get = true, .Count = 1},
+                                                          {.Id = 4, .Name = "Mints", .Get = true, .Count = 2}}};
   page.Fill(gifts);
   for (double wait : {0., 0.1, 0.3, 3.}) {
     OpenPage(EPocketBookMenuPresent, 5);
@@ -291,8 +293,10 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageIsThereHoweverSoonItIsOpenedAgain) {
 TEST_F(Ka2PocketbookViewTest, OnlyGiftsThatAreThereCanBeGiven) {
   auto& page = *view->Present;
   OpenPage(EPocketBookMenuPresent, EPocketBookMenuPresentSelect, 5);
-  page.Fill(
-      {.PresentList = {{1, "Wool", true, 0}, {2, "Sea", false, -1}, {4, "Mints", true, 2}, {6, "Glass", true, -1}}});
+  page.Fill({.PresentList = {{.Id = 1, .Name = "Wool", .Get = true, .Count = 0},
+                             {.Id = 2, .Name = "Sea", .Get = false, .Count = -1},
+                             {.Id = 4, .Name = "Mints", .Get = true, .Count = 2},
+                             {.Id = 6, .Name = "Glass", .Get = true, .Count = -1}}});
   page.OnClickOkButton();  // too early
   Play(1.6);
   for (auto& row : page.List->GetRows()) {
@@ -335,7 +339,8 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
   EXPECT_TRUE(page.PreviousPage->Interactable && !page.FollowingPage->Interactable);
   page.OnClickPageButton(1);
 
-  page.Fill({.SkillList = {{1, "Steady hand", 2, true}, {2, "Long breath", 2, false}}});
+  page.Fill({.SkillList = {{.Id = 1, .Name = "Steady hand", .Kakera = 2, .IsGet = true},
+                           {.Id = 2, .Name = "Long breath", .Kakera = 2, .IsGet = false}}});
   page.OnClickSkillButton();
   Play(1);
   page.OnClickIconButton(1);  // no longer
@@ -368,7 +373,8 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
 
 TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
   auto& page = *view->ReportSkillEx;
-  page.Fill({.SkillexList = {{1, "Steady hand", 2, true}, {3, "Wide sleeve", 15, false}}});
+  page.Fill({.SkillexList = {{.Id = 1, .Name = "Steady hand", .Kakera = 2, .IsGet = true},
+                             {.Id = 3, .Name = "Wide sleeve", .Kakera = 15, .IsGet = false}}});
   Tap({-900, 500});  // by a finger
   OpenPage(EPocketBookMenuReportSkillEx, 5);
   page.OnClickListButton(page.List->GetRows()[1]->GetObject());
@@ -400,7 +406,8 @@ TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
 /// The core's window tells why. The list comes back below it, and leaves it the keys.
 TEST_F(Ka2PocketbookViewTest, WhoCanNotPayForASkillHearsOfIt) {
   auto& page = *view->ReportSkillEx;
-  page.Fill({.SkillexList = {{1, "Steady hand", 2, false}, {3, "Wide sleeve", 15, false}}});
+  page.Fill({.SkillexList = {{.Id = 1, .Name = "Steady hand", .Kakera = 2, .IsGet = false},
+                             {.Id = 3, .Name = "Wide sleeve", .Kakera = 15, .IsGet = false}}});
   for (int id : {3, 1}) page.SetDetailView({.Id = id, .Desc = "About " + std::to_string(id)});
   frame.Ka2Savedata.PomelifData.GrumboMedal = 1;
   OpenPage(EPocketBookMenuReportSkillEx, 5);
@@ -428,7 +435,8 @@ TEST_F(Ka2PocketbookViewTest, WhoCanNotPayForASkillHearsOfIt) {
 /// Whoever only comes by a skill opens nothing, and back answers the question before it leaves the page below.
 TEST_F(Ka2PocketbookViewTest, KeysLeaveWhatTheyHaveOpened) {
   auto& page = *view->ReportSkillEx;
-  page.Fill({.SkillexList = {{1, "Steady hand", 2, true}, {3, "Wide sleeve", 15, false}}});
+  page.Fill({.SkillexList = {{.Id = 1, .Name = "Steady hand", .Kakera = 2, .IsGet = true},
+                             {.Id = 3, .Name = "Wide sleeve", .Kakera = 15, .IsGet = false}}});
   OpenPage(EPocketBookMenuReportSkillEx, 5);
   EventSystem::BeginNavigating();
   page.OnClickListButton(page.List->GetRows()[1]->GetObject());

@@ -130,7 +130,10 @@ TEST_F(PocketbookViewTest, AThreadIsReadAndHandedToTheStory) {
     SCOPED_TRACE(isSelectMode);
     frame.PbState.IsSelectMode = isSelectMode;
     auto& page = *(isSelectMode ? view->KotodamaSelect : view->Kotodama);
-    page.Fill({.KotodamaList = {{5, "No light"}, {7, "The humming"}, {9, "Nine steps"}}, .IsSelectMode = isSelectMode});
+    page.Fill({.KotodamaList = {{.Id = 5, .Name = "No light"},
+                                {.Id = 7, .Name = "The humming"},
+                                {.Id = 9, .Name = "Nine steps"}},
+               .IsSelectMode = isSelectMode});
     frame.PbState.Current = 9;
     Play();
     OpenPage(2);
@@ -175,8 +178,9 @@ TEST_F(PocketbookViewTest, WhatWasReadLastDoesNotStandBesideAnotherEntry) {
   auto& gifts = *view->Present;
   threads.SetDetailView({.Id = 7, .No = 1, .Desc = "Someone was counting."});
   gifts.SetDetailView({.Id = 4, .Desc = "Please keep away from water."});
-  threads.Fill({.KotodamaList = {{5, "No light"}, {7, "The humming"}}});
-  gifts.Fill({.PresentList = {{1, "Flute", true, 1}, {4, "Boat", true, 1}}});
+  threads.Fill({.KotodamaList = {{.Id = 5, .Name = "No light"}, {.Id = 7, .Name = "The humming"}}});
+  gifts.Fill({.PresentList = {{.Id = 1, .Name = "Flute", .Get = true, .Count = 1},
+                              {.Id = 4, .Name = "Boat", .Get = true, .Count = 1}}});
   EXPECT_EQ(threads.KotodamaDetailTexts[0]->Text, "");
   EXPECT_EQ(gifts.PresentDetailTexts[0]->Text, "");
 }
@@ -185,7 +189,9 @@ TEST_F(PocketbookViewTest, AGiftIsLookedAtAndGiven) {
   frame.PbState.IsSelectMode = true;
   frame.Ka1PbPresent.Mode = PbListMode::PbListModeList;
   auto& page = *view->PresentSelect;
-  page.Fill({.PresentList = {{1, "Flute", true, 0}, {2, "Plums", false, 3}, {4, "Boat", true, -1}}});
+  page.Fill({.PresentList = {{.Id = 1, .Name = "Flute", .Get = true, .Count = 0},
+                             {.Id = 2, .Name = "Plums", .Get = false, .Count = 3},
+                             {.Id = 4, .Name = "Boat", .Get = true, .Count = -1}}});
   OpenPage(3);
   TakeRequests<Game::PresentViewRequest>();
   page.OnClickOkButton();  // too early
@@ -228,7 +234,9 @@ TEST_F(PocketbookViewTest, TheGiftOnTheLeafIsTheOneThatIsGiven) {
   frame.Ka1PbPresent.Mode = PbListMode::PbListModeList;
   auto& page = *view->PresentSelect;
   auto looksMissing = [&] { return page.Giver->GetBool("Missing"); };
-  page.Fill({.PresentList = {{1, "Flute", true, 1}, {2, "Plums", false, 0}, {4, "Boat", true, 3}}});
+  page.Fill({.PresentList = {{.Id = 1, .Name = "Flute", .Get = true, .Count = 1},
+                             {.Id = 2, .Name = "Plums", .Get = false, .Count = 0},
+                             {.Id = 4, .Name = "Boat", .Get = true, .Count = 3}}});
   OpenPage(3);
   Play(0.3);
   page.OnClickOkButton();
@@ -262,7 +270,7 @@ TEST_F(PocketbookViewTest, AGiftIsGivenOnceHoweverOftenItIsPressed) {
   frame.PbState.IsSelectMode = true;
   frame.Ka1PbPresent.Mode = PbListMode::PbListModeList;
   auto& page = *view->PresentSelect;
-  page.Fill({.PresentList = {{1, "Flute", true, 1}}});
+  page.Fill({.PresentList = {{.Id = 1, .Name = "Flute", .Get = true, .Count = 1}}});
   for (int visit = 0; visit < 2; ++visit) {
     OpenPage(3);
     Play(0.5);
@@ -687,8 +695,11 @@ TEST_F(PocketbookViewTest, TheSystemPageDoesNotOutlastTheGame) {
 TEST_F(PocketbookViewTest, BackInTheListKeysAreOnTheChosenRow) {
   frame.Ka1PbKotodama.Mode = PbListMode::PbListModeList;
   auto& threads = *view->Kotodama;
-  threads.Fill(
-      {.KotodamaList = {{5, "No light"}, {7, "The humming"}, {9, "Nine steps"}, {11, "A bolt"}, {12, "A hat"}}});
+  threads.Fill({.KotodamaList = {{.Id = 5, .Name = "No light"},
+                                 {.Id = 7, .Name = "The humming"},
+                                 {.Id = 9, .Name = "Nine steps"},
+                                 {.Id = 11, .Name = "A bolt"},
+                                 {.Id = 12, .Name = "A hat"}}});
   OpenPage(2);
   Play(0.5);
   EventSystem::BeginNavigating();
@@ -706,7 +717,7 @@ TEST_F(PocketbookViewTest, BackInTheListKeysAreOnTheChosenRow) {
 /// The core closes the book when a gift has been given from its leaf.
 TEST_F(PocketbookViewTest, AListIsSeenAgainWhenItsLeafWasLeft) {
   frame.Ka1PbPresent.Mode = frame.Ka1PbReport.Mode = PbListMode::PbListModeList;
-  view->Present->Fill({.PresentList = {{1, "Flute", true, 1}}});
+  view->Present->Fill({.PresentList = {{.Id = 1, .Name = "Flute", .Get = true, .Count = 1}}});
   view->Report->Fill({.ReportList = {{.Id = 1}}});
   struct Case {
     int Page;

@@ -403,7 +403,7 @@ TEST_F(SurvivalPagesTest, TheLastThingThatIsCountedIsSeen) {
   EXPECT_FALSE(view.Banners->GetObject().GetNamed("Finish").IsActive());
   for (int id = 1; id <= 14; ++id) {
     news.Items.push_back({.Id = id, .Name = "Indigo"});
-    news.CollectItems.push_back({id, 1});
+    news.CollectItems.push_back({.Id = id, .Count = 1});
     Play(6);
   }
   Play(7, 0.5);
@@ -416,7 +416,7 @@ TEST_F(SurvivalPagesTest, ARichDaysThingsAreSeenAtOnce) {
   Play(3);
   for (int id = 1; id <= most; ++id) {
     news.Items.push_back({.Id = id, .Name = "Indigo"});
-    news.CollectItems.push_back({id, 1});
+    news.CollectItems.push_back({.Id = id, .Count = 1});
   }
   Play(6);
   Play(7, 0.5);
@@ -427,7 +427,7 @@ TEST_F(SurvivalPagesTest, ARichDaysThingsAreSeenAtOnce) {
 TEST_F(SurvivalPagesTest, OnlyKnownThingsAreCounted) {
   auto& view = OpenPage<SurvivalCollectView>(SurvivalPage::Return);
   news.Items = {{.Id = 1, .Name = "Indigo"}, {.Id = 2, .Name = "－"}};
-  news.CollectItems = {{1, 3}, {2, 1}, {9, 1}};
+  news.CollectItems = {{.Id = 1, .Count = 3}, {.Id = 2, .Count = 1}, {.Id = 9, .Count = 1}};
   Play(3);
   Play(6);
   news.CollectItems[0].Count = 4;

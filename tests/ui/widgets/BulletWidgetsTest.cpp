@@ -21,8 +21,8 @@ TEST_F(UiTest, BulletsLieWhereTheCoreHasThem) {
   Game::UpdateFrame frame;
   Game::Ka1HsTrialBullet::Bullet bullet;
   bullet.Position = 1;
-  bullet.DispPosition = {480, 272};
-  bullet.DispPosition2 = {580, 272};
+  bullet.DispPosition = {.X = 480, .Y = 272};
+  bullet.DispPosition2 = {.X = 580, .Y = 272};
   frame.Ka1HsTrialBullet.Bullets = {bullet};
   frame.Ka1HsTrialBullet.CurrentBullet = bullet;
   frame.Ka2HsTrialBullet.BMode = GameKa2::Ka2HsTrialBullet::BMode::BModeDisp;
@@ -55,7 +55,8 @@ TEST_F(UiTest, BulletsCanBeTouchedInAllTheRoomThatTheyHave) {
     Game::UpdateFrame frame;
     for (int i = 0; i < count; ++i) {
       auto y = 100 + apart * float(i);
-      frame.Ka1HsTrialBullet.Bullets.push_back({.Position = i, .DispPosition = {480, y}, .DispPosition2 = {580, y}});
+      frame.Ka1HsTrialBullet.Bullets.push_back(
+          {.Position = i, .DispPosition = {.X = 480, .Y = y}, .DispPosition2 = {.X = 580, .Y = y}});
     }
     cylinder.Activate(frame);
     return cylinder.BulletL[0]->GetRect().GetFullSize().Y;
