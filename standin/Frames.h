@@ -25,6 +25,12 @@ class Frames {
 
   void Next();
   void Pass(float seconds);
+  /// Brings a screen into a mode, and leaves it there so long: for a frame, unless told.
+  template <class Mode>
+  void Stay(Mode& mode, std::type_identity_t<Mode> next, float seconds = 1 / 60.f) {
+    mode = next;
+    Pass(seconds);
+  }
   int GetNumber() const { return number_; }  // of the last one
   /// Runs at the end of each frame. What it throws leaves whatever the story is doing.
   std::function<void()> Arrived;

@@ -163,10 +163,7 @@ template <class Request, class ShowEntry>
 Handbook::Page Handbook::ShowList(ListMode& mode, const std::vector<int>& ids, ShowEntry showEntry,
                                   const std::function<bool(size_t at)>& take) {
   auto go = [&](std::initializer_list<ListMode> way, ListMode end) {
-    for (auto next : way) {
-      mode = next;
-      frames_.Pass(turning / 2);
-    }
+    for (auto next : way) frames_.Stay(mode, next, turning / 2);
     mode = end;  // where the player may answer at once
   };
   constexpr bool isToldBeside = requires(Request request) { request.Post; };

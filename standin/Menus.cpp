@@ -57,12 +57,9 @@ int Menus::AskOnScreen(const std::vector<RowList::Row>& rows, bool canClose) {
   int answer;
   while (!(answer = FindSelected(rows.size())) && !(canClose && WantsOut(Way::Back))) frames_.Next();
   session_.Sounds.Play(Sounds::Choice);
-  mode = 5;
-  frames_.Pass(0.35f);
-  mode = 6;
-  frames_.Pass(0.2f);
-  mode = 0;
-  frames_.Next();
+  frames_.Stay(mode, 5, 0.35f);
+  frames_.Stay(mode, 6, 0.2f);
+  frames_.Stay(mode, 0);
   return answer - 1;
 }
 
@@ -72,8 +69,7 @@ int Menus::AskOnKa2Screen(int count, Way out) {
   auto& mode = state_.ScriptCtr.SelectMode;
   for (int next : {opening, hidingMenu, offering}) {
     if (next == hidingMenu && out == Way::MenuAlone) continue;
-    mode = next;
-    frames_.Next();
+    frames_.Stay(mode, next);
   }
   mode = 5;
   int answer = 0;
@@ -89,8 +85,7 @@ int Menus::AskOnKa2Screen(int count, Way out) {
   state_.ScriptCtr.SelectPos = answer - 1;
   mode = 6;
   frames_.Pass(0.8f);  // it goes by itself after half a second
-  mode = 0;
-  frames_.Next();
+  frames_.Stay(mode, 0);
   return answer - 1;
 }
 
@@ -220,8 +215,7 @@ int Menus::AskTopic(const std::vector<RowList::Row>& rows) {
   int answer;
   while (!(answer = FindSelected(rows.size())) && !frames_.IsPressed(CtrlShowHandbook)) frames_.Next();
   if (answer > 0) session_.Sounds.Play(Sounds::Choice);
-  script.ReActionMode = 2;
-  frames_.Pass(answer > 0 ? 0.55f : 0.2f);
+  frames_.Stay(script.ReActionMode, 2, answer > 0 ? 0.55f : 0.2f);
   script.ReActionMode = script.ReActionNowMax = 0;
   frames_.Next();
   return answer - 1;
@@ -323,12 +317,10 @@ void Menus::ShowRules(bool isAsked) {
     auto& mode = state_.Ka2Help.Mode;
     using Mode = std::decay_t<decltype(mode)>;
     session_.FrontEnd.Write(GameKa2::Ka2HelpInfo{.Message = text});
-    mode = Mode::HelpFrameIn;
-    frames_.Next();
+    frames_.Stay(mode, Mode::HelpFrameIn);
     mode = Mode::HelpMain;
     read();
-    mode = Mode::HelpFrameOut;
-    frames_.Pass(0.3f);
+    frames_.Stay(mode, Mode::HelpFrameOut, 0.3f);
     mode = {};
     return frames_.Next();
   }
@@ -338,8 +330,7 @@ void Menus::ShowRules(bool isAsked) {
   guide.IsActive = true;
   guide.Mode = Mode::SgModeSystem;
   read();
-  guide.Mode = Mode::SgModeClose;
-  frames_.Pass(0.3f);
+  frames_.Stay(guide.Mode, Mode::SgModeClose, 0.3f);
   guide = {};
   frames_.Next();
 }
@@ -382,14 +373,12 @@ bool Menus::Confirm(const std::string& text) {
   using Mode = enum Game::Ka1SystemDialog::Mode;
   auto& mode = state_.Ka1SystemDialog.Mode;
   session_.FrontEnd.Write(Game::SystemDialogInfo{.Message = text});
-  mode = Mode::ModeSystemDialogFrameIn;
-  frames_.Pass(0.2f);
+  frames_.Stay(mode, Mode::ModeSystemDialogFrameIn, 0.2f);
   mode = Mode::ModeSystemDialogMain;
   do frames_.Next();
   while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
   bool isYes = frames_.IsPressed(CtrlMenuEnter);
-  mode = Mode::ModeSystemDialogFrameOut;
-  frames_.Pass(0.2f);
+  frames_.Stay(mode, Mode::ModeSystemDialogFrameOut, 0.2f);
   mode = Mode::ModeSystemDialogInit;
   return isYes;
 }
@@ -397,15 +386,12 @@ bool Menus::Confirm(const std::string& text) {
 void Menus::ShowOptions(float moving) {
   auto& mode = state_.Ka2PbOption.Mode;
   using Mode = std::decay_t<decltype(mode)>;
-  mode = Mode::OptionLoading;
-  frames_.Pass(moving);
+  frames_.Stay(mode, Mode::OptionLoading, moving);
   mode = Mode::OptionMain;
   do frames_.Next();
   while (!frames_.IsPressed(CtrlMenuBack));
-  mode = Mode::OptionFrameOut;
-  frames_.Pass(moving);
-  mode = {};
-  frames_.Next();
+  frames_.Stay(mode, Mode::OptionFrameOut, moving);
+  frames_.Stay(mode, {});
 }
 
 std::vector<RowList::Row> Menus::GetRows(const std::vector<std::string_view>& words) const {

@@ -372,8 +372,7 @@ Notebook::Page Notebook::ShowPet() {
     frames_.Next();
     screen.Mode = Mode::PetMain;
   };
-  screen.Mode = Mode::PetFrameIn;
-  frames_.Pass(turning);
+  frames_.Stay(screen.Mode, Mode::PetFrameIn, turning);
   isTurning_ = false;
   for (wait(); !WantsBack();) {
     frames_.Next();
@@ -388,8 +387,7 @@ Notebook::Page Notebook::ShowPet() {
       continue;
     }
     session_.Sounds.Play(Sounds::Choice);
-    screen.Mode = Mode::PetPresent;
-    frames_.Pass(0.5f);
+    frames_.Stay(screen.Mode, Mode::PetPresent, 0.5f);
     wait();
   }
   screen.Mode = Mode::PetFrameOut;

@@ -66,8 +66,7 @@ class Briefing : public OpenPage {
   void Leave() override {
     if (!session_.HasScreens) return;
     Go(Closed, 0.3f);
-    state_.ScriptCtr.BriefingMode = 0;
-    frames_.Next();
+    frames_.Stay(state_.ScriptCtr.BriefingMode, 0);
   }
 
   /// Its own picture would lie on it.

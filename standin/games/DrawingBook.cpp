@@ -19,12 +19,10 @@ class DrawingBook : public Panels {
   void Enter() override {
     session_.Stage.SetPerson("");
     state_.Ka2ClimaxInfer.Active = true;
-    state_.Ka2ClimaxInfer.Mode = Choosing;
-    frames_.Pass(0.2f);
+    frames_.Stay(state_.Ka2ClimaxInfer.Mode, Choosing, 0.2f);
   }
   void Show(Outcome outcome) override {
-    state_.Ka2ClimaxInfer.Mode = Laid;
-    frames_.Pass(0.3f);
+    frames_.Stay(state_.Ka2ClimaxInfer.Mode, Laid, 0.3f);
     state_.Ka2ClimaxInfer.Mode = outcome == Outcome::Won ? Closing : Wrong;
     frames_.Pass(outcome == Outcome::Won ? 1.5f : 0.3f);
   }

@@ -65,8 +65,7 @@ void LampMoth::Enter() {
 
 void LampMoth::Leave() {
   state_.Ka2PomeliGame = {};
-  state_.Ka2Progress.Mode = {};
-  frames_.Next();
+  frames_.Stay(state_.Ka2Progress.Mode, {});
 }
 
 // ---- a night

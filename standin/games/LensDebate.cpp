@@ -81,8 +81,7 @@ void LensDebate::ChooseLens() {
   isChoosing_ = true;
   auto& ring = state_.Ka2HsHanron;
   ring.SwordMax = int(tickets_.size());
-  ring.SwordMode = Sword::KotodamaSetIn;
-  frames_.Pass(0.2f);
+  frames_.Stay(ring.SwordMode, Sword::KotodamaSetIn, 0.2f);
   ring.SwordMode = Sword::KotodamaSetDisp;
   for (bool isChosen = false; !isChosen;) {
     Frame();
@@ -99,8 +98,7 @@ void LensDebate::ChooseLens() {
   session_.Sounds.Play(Sounds::Choice);
   Set(Key::Chosen, 1);
   isChoosing_ = false;
-  ring.SwordMode = Sword::KotodamaSetOut;
-  frames_.Pass(0.2f);
+  frames_.Stay(ring.SwordMode, Sword::KotodamaSetOut, 0.2f);
   ring.SwordMode = Sword::Non;
   from_.reset();
 }

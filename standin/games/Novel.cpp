@@ -96,10 +96,8 @@ int Novel::AskAtTitle() {
   using Mode = enum GameKa2::Ka2NovelTitle::Mode;
   auto& mode = state_.Ka2NovelTitle.Mode;
   SetBookmark(GetBookmark());
-  mode = Mode::ENovelTitleStateFrameInInit;
-  frames_.Next();
-  mode = Mode::ENovelTitleStateFrameIn;
-  frames_.Pass(moving);
+  frames_.Stay(mode, Mode::ENovelTitleStateFrameInInit);
+  frames_.Stay(mode, Mode::ENovelTitleStateFrameIn, moving);
   mode = Mode::ENovelTitleStateSelect;
   int choice = 0;
   while (choice <= 0 && !frames_.IsPressed(CtrlMenuBack)) {
@@ -107,8 +105,7 @@ int Novel::AskAtTitle() {
     choice = frames_.FindChoice(&GameKa2::Ka2UpdateNovelTitleRequest::Select);
   }
   session_.Sounds.Play(Sounds::Press);
-  mode = Mode::ENovelTitleStateFrameOut;
-  frames_.Pass(0.1f);
+  frames_.Stay(mode, Mode::ENovelTitleStateFrameOut, 0.1f);
   mode = Mode::ENovelTitleStateInit;
   return choice;
 }
@@ -143,8 +140,7 @@ void Novel::Read() {
   }
   page_ = 0;
   hasEnded_ = false;
-  novel.Mode = Closing;
-  frames_.Pass(0.1f);
+  frames_.Stay(novel.Mode, Closing, 0.1f);
   novel = {};
 }
 
@@ -170,18 +166,14 @@ bool Novel::OpenMenu() {
   enum { Bookmark = 1, Load, Close, People };
   using Mode = enum GameKa2::Ka2NovelMenu::Mode;
   auto& mode = state_.Ka2NovelMenu.Mode;
-  auto go = [&](Mode next, float seconds) {
-    mode = next;
-    frames_.Pass(seconds);
-  };
+  auto go = [&](Mode next, float seconds) { frames_.Stay(mode, next, seconds); };
   auto& novel = state_.Ka2Novel;
   novel.CanOpenLog = novel.CanInput = novel.IsFirstPage = false;  // the button that opened this would lie over it
   go(Mode::ENovelMenuStateLoading, 0.1f);
   go(Mode::ENovelMenuStateFrameIn, moving);
   int choice = 0;
   while (choice != Load && choice != Close) {
-    mode = Mode::ENovelMenuStateMain;
-    frames_.Next();
+    frames_.Stay(mode, Mode::ENovelMenuStateMain);
     if (frames_.IsPressed(CtrlMenuBack)) break;
     choice = frames_.FindChoice(&GameKa2::Ka2UpdateNovelMenuRequest::Select);
     if (choice > 0) session_.Sounds.Play(Sounds::Press);
@@ -220,18 +212,15 @@ void Novel::ShowPeople() {
     list.Items.push_back({.Id = int(i) + 1, .Name = {name.begin(), name.end()}});
   }
   person_ = people[0];
-  list.Mode = Mode::ENovelCharaStateLoading;
-  frames_.Pass(0.1f);
-  list.Mode = Mode::ENovelCharaStateFrameIn;
-  frames_.Pass(moving);
+  frames_.Stay(list.Mode, Mode::ENovelCharaStateLoading, 0.1f);
+  frames_.Stay(list.Mode, Mode::ENovelCharaStateFrameIn, moving);
   list.Mode = Mode::ENovelCharaStateMain;
   do {
     frames_.Next();
     auto chosen = size_t(frames_.FindChoice(&GameKa2::Ka2UpdateNovelCharaRequest::Select));  // in every frame
     if (chosen > 0 && chosen <= people.size()) person_ = people[chosen - 1];
   } while (!frames_.IsPressed(CtrlMenuBack));
-  list.Mode = Mode::ENovelCharaStateFrameOut;
-  frames_.Pass(moving);
+  frames_.Stay(list.Mode, Mode::ENovelCharaStateFrameOut, moving);
   list = {};
   person_.clear();
   frames_.Next();

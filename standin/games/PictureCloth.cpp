@@ -42,8 +42,7 @@ class PictureCloth : public Panels {
 
 void PictureCloth::Enter() {
   session_.Stage.SetPerson("");
-  state_.ClimaxInfer.Mode = Sewing;
-  frames_.Pass(0.2f);
+  frames_.Stay(state_.ClimaxInfer.Mode, Sewing, 0.2f);
 }
 
 /// Whoever tells it goes from one picture to the next.
@@ -61,10 +60,8 @@ void PictureCloth::Show(Outcome outcome) {
     }
     session_.Stage.Window.Close();
   }
-  mode = Telling;
-  frames_.Next();
-  mode = Wrong;
-  frames_.Pass(0.3f);
+  frames_.Stay(mode, Telling);
+  frames_.Stay(mode, Wrong, 0.3f);
 }
 
 void PictureCloth::Leave() { state_.ClimaxInfer = {}; }

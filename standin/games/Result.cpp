@@ -67,8 +67,7 @@ void Result::Enter() {
   }
   session_.FrontEnd.Write(Game::ResultInfo{.NavigationPositonLeftX = left, .NavigationPositonRightX = right});
   state_.ScriptData.ResultMode = 1;
-  state_.UpdateResult.Mode = Opening;
-  frames_.Pass(0.5f);
+  frames_.Stay(state_.UpdateResult.Mode, Opening, 0.5f);
 }
 
 /// A finger on the screen makes the stamps come faster.
@@ -92,14 +91,12 @@ MiniGame::Answer Result::Ask() {
 }
 
 void Result::Leave() {
-  state_.UpdateResult.Mode = Closing;
-  frames_.Pass(0.3f);
+  frames_.Stay(state_.UpdateResult.Mode, Closing, 0.3f);
   session_.Progress.Values.erase(Key::WonBeads);
   for (auto* game : games_)
     for (auto* each : {Key::Won, Key::Wins}) session_.Progress.Values.erase(each + game->Arguments[0]);
   state_.UpdateResult = {};
-  state_.ScriptData.ResultMode = 0;
-  frames_.Next();
+  frames_.Stay(state_.ScriptData.ResultMode, 0);
 }
 
 void Result::Draw(Canvas& canvas, Pictures& pictures) {

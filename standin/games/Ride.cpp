@@ -73,8 +73,7 @@ void Ride::Enter() {
   auto& state = state_.Ka2Tansaku.TansakuState;
   state.Initialized = true;
   state.PadType = decltype(State::PadType)::MapMove;
-  state.ScrMode = decltype(State::ScrMode)::ScrFadein;
-  frames_.Pass(0.3f);
+  frames_.Stay(state.ScrMode, decltype(State::ScrMode)::ScrFadein, 0.3f);
   state.ScrMode = decltype(State::ScrMode)::ScrDisp;
 }
 

@@ -17,8 +17,7 @@ class Seam : public Beat {
  private:
   void Enter() override {
     session_.Stage.SetPerson("");
-    state_.TrialData.Mode = Mode::ModeMtbIn;
-    frames_.Pass(0.3f);
+    frames_.Stay(state_.TrialData.Mode, Mode::ModeMtbIn, 0.3f);
     state_.TrialData.Mode = Mode::ModeMtbGame;
   }
   void Show(Outcome outcome) override {

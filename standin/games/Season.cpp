@@ -134,8 +134,7 @@ void Season::PlayMusic() {
 void Season::Leave() {
   state_.ScriptCtr.GameMode = state_.ScriptCtr.SurvivalMode = 0;
   state_.UpdateSurvival = {};
-  state_.Ka2SurvivalActionSelect.Mode = {};
-  frames_.Next();
+  frames_.Stay(state_.Ka2SurvivalActionSelect.Mode, {});
 }
 
 // ---- the pages

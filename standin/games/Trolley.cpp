@@ -21,14 +21,10 @@ class Trolley : public Beat {
 
   void Enter() override {
     session_.Stage.SetPerson("");
-    state_.Ka2HsTrial.Mode = Mode(opening);
-    frames_.Pass(0.3f);
+    frames_.Stay(state_.Ka2HsTrial.Mode, Mode(opening), 0.3f);
     state_.Ka2HsTrial.Mode = Mode(running);
   }
-  void Show(Outcome) override {
-    state_.Ka2HsTrial.Mode = Mode(over);
-    frames_.Pass(0.6f);
-  }
+  void Show(Outcome) override { frames_.Stay(state_.Ka2HsTrial.Mode, Mode(over), 0.6f); }
   void Leave() override { state_.Ka2HsTrial.Mode = {}; }
 
   char GetSign() const override;

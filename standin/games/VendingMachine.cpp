@@ -29,10 +29,7 @@ class VendingMachine : public OpenPage {
   void Take(size_t place);
   std::string GetQuestion(size_t place) const;
   Menus::Entries GetList();
-  void Go(Mode mode, float seconds) {
-    state_.Ka2AdvVending.Mode = mode;
-    frames_.Pass(seconds);
-  }
+  void Go(Mode mode, float seconds) { frames_.Stay(state_.Ka2AdvVending.Mode, mode, seconds); }
 
   std::vector<const Line*> gifts_;
   Belongings belongings_;

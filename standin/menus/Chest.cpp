@@ -24,12 +24,10 @@ void Chest::Open() {
     belongings_.Tell();
     session_.Stage.SetRoom("chest", moving);
     menu_.Show(Sequence::Extra);
-    mode = Mode::ModeExtraMainFrameIn;
-    frames_.Pass(moving);
+    frames_.Stay(mode, Mode::ModeExtraMainFrameIn, moving);
     mode = Mode::ModeExtraMainMain;
     int row = menu_.WaitForRow();
-    mode = Mode::ModeExtraMainFrameOut;
-    frames_.Pass(moving);
+    frames_.Stay(mode, Mode::ModeExtraMainFrameOut, moving);
     mode = Mode::ModeExtraMainInit;
     if (row == FirstMenu::Back) return;
     ShowRow(row);
@@ -80,8 +78,7 @@ void Chest::ShowList(Kind kind, const std::string& table) {
     auto place = size_t(row);
     if (place >= gallery.GetCount() || !OffersToBuy(gallery, place)) continue;
     if (kind != Kind::Bgm) {
-      mode = Starting;
-      frames_.Pass(0.1f);
+      frames_.Stay(mode, Starting, 0.1f);
       mode = Playing;
       session_.HasEnough = [this] {  // the button that leads back to the list
         auto request = frames_.Find<Game::SequenceViewRequest>();
@@ -140,8 +137,7 @@ void Chest::ShowSketches() {
       if (turn && turn->Select) show(row = (row + count + (turn->SelectId == next ? 1 : -1)) % count);
     }
   }
-  mode = leaving;
-  frames_.Pass(moving);
+  frames_.Stay(mode, leaving, moving);
   mode = Filling;
 }
 
@@ -191,8 +187,7 @@ void Chest::ShowFriendships() {
     belongings_.Tell();
     mode = Select;
   }
-  mode = Exit;
-  frames_.Pass(1);
+  frames_.Stay(mode, Exit, 1);
   mode = 0;
 }
 

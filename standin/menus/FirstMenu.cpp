@@ -73,13 +73,11 @@ FrontMenu::Choice FirstMenu::ShowMain() {
     SendRows(Sequence::MainMenu,
              {{true}, {CanContinue(), belongings_.GetNameOf(place)}, {hasChapters}, {true}, {true}});
     Show(Sequence::MainMenu);
-    mode = Mode::ModeMainMenuFrameIn;
-    frames_.Pass(moving);
+    frames_.Stay(mode, Mode::ModeMainMenuFrameIn, moving);
     mode = Mode::ModeMainMenuMain;
     int row = WaitForRow();
     while (row == New && !MayBegin()) row = WaitForRow();
-    mode = Mode::ModeMainMenuFrameOut;
-    frames_.Pass(moving);
+    frames_.Stay(mode, Mode::ModeMainMenuFrameOut, moving);
     mode = Mode::ModeMainMenuNone;
     if (row == New) return Choice::New;
     if (row == Back) return Choice::Memories;
@@ -110,8 +108,7 @@ void FirstMenu::ShowChapters() {
   for (int i = 0; i < count; ++i) chapters.push_back({!belongings_.FindChapter(i).empty()});
   SendRows(Sequence::ChapterSelect, chapters);
   Show(Sequence::ChapterSelect);
-  mode = Mode::ModeChapterSelectFrameIn;
-  frames_.Pass(moving);
+  frames_.Stay(mode, Mode::ModeChapterSelectFrameIn, moving);
   mode = Mode::ModeChapterSelectMain;
   for (int chapter; (chapter = WaitForRow()) != Back; mode = Mode::ModeChapterSelectMain) {
     if (!HasParts(session_.Script, chapter)) {
@@ -123,17 +120,14 @@ void FirstMenu::ShowChapters() {
     parts.ClosedParts = 0;
     for (int part = 0; part < partCount; ++part)
       parts.ClosedParts |= belongings_.FindChapter(chapter, part).empty() << part;
-    parts.Mode = PartMode::ModeChapterSelectMainIn;
-    frames_.Pass(moving);
+    frames_.Stay(parts.Mode, PartMode::ModeChapterSelectMainIn, moving);
     parts.Mode = PartMode::ModeChapterSelectMainMain;
     int row = WaitForRow();
-    parts.Mode = PartMode::ModeChapterSelectMainOut;
-    frames_.Pass(moving);
+    frames_.Stay(parts.Mode, PartMode::ModeChapterSelectMainOut, moving);
     parts.Mode = PartMode::ModeChapterSelectMainInit;
     if (row != Back) StartChapter(chapter, row);
   }
-  mode = Mode::ModeChapterSelectFrameOut;
-  frames_.Pass(moving);
+  frames_.Stay(mode, Mode::ModeChapterSelectFrameOut, moving);
   mode = Mode::ModeChapterSelectNone;
 }
 
@@ -144,13 +138,11 @@ void FirstMenu::ShowOptions() {
   auto& mode = state_.Ka1Option.Mode;
   state_.Title.ModeId = 0;
   Show(Sequence::Option);
-  mode = Mode::ModeOptionFrameIn;
-  frames_.Pass(moving);
+  frames_.Stay(mode, Mode::ModeOptionFrameIn, moving);
   mode = Mode::ModeOptionMain;
   do frames_.Next();
   while (!frames_.IsPressed(CtrlMenuBack));
-  mode = Mode::ModeOptionFrameOut;
-  frames_.Pass(moving);
+  frames_.Stay(mode, Mode::ModeOptionFrameOut, moving);
   mode = Mode::ModeOptionInit;
 }
 
@@ -162,8 +154,7 @@ void FirstMenu::ShowLanguages() {
   mode = Mode::ModeLanguageSelectMain;
   do frames_.Next();
   while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
-  mode = Mode::ModeLanguageSelectFrameOut;
-  frames_.Pass(moving);
+  frames_.Stay(mode, Mode::ModeLanguageSelectFrameOut, moving);
   mode = Mode::ModeLanguageSelectInit;
 }
 

@@ -35,8 +35,7 @@ void LostProperty::Show(int entry) {
                               EprogressSceneUltimateGallery};
   if (entry < 0 || size_t(entry) >= std::size(scenes)) return;
   auto& progress = state_.Ka2Progress;
-  progress.Mode = scenes[entry];
-  frames_.Pass(0.1f);
+  frames_.Stay(progress.Mode, scenes[entry], 0.1f);
   switch (entry) {
     case 0:
       ShowList<GameKa2::Ka2UpdateEventGalleryRequest>(state_.Ka2EventGallery, "evenings");
@@ -108,10 +107,7 @@ template <class Request, class Screen>
 void LostProperty::ShowList(Screen& screen, const std::string& table) {
   enum { Closed, Filling, Opening, Choosing, Buying, Looking, Closing };
   auto& mode = screen.Mode;
-  auto go = [&](int next, float seconds) {
-    mode = std::decay_t<decltype(mode)>(next);
-    frames_.Pass(seconds);
-  };
+  auto go = [&](int next, float seconds) { frames_.Stay(mode, std::decay_t<decltype(mode)>(next), seconds); };
   Gallery gallery(session_, belongings_, table);
   screen.Items = GetItems(gallery);
   go(Filling, 0.1f);
@@ -174,10 +170,8 @@ void LostProperty::ShowMusic() {
   };
   screen.Items = GetItems(gallery);
   screen.NowPlayBgm = -1;
-  screen.Mode = EsoundGalleryStateFrameInInit;
-  frames_.Pass(0.1f);
-  screen.Mode = EsoundGalleryStateFrameIn;
-  frames_.Pass(moving);
+  frames_.Stay(screen.Mode, EsoundGalleryStateFrameInInit, 0.1f);
+  frames_.Stay(screen.Mode, EsoundGalleryStateFrameIn, moving);
   screen.Mode = EsoundGalleryStateBgmSelect;
   int chosen = 0;
   for (frames_.Next(); !frames_.IsPressed(CtrlMenuBack); frames_.Next()) {
@@ -196,8 +190,7 @@ void LostProperty::ShowMusic() {
     if (OffersToBuy(gallery, size_t(chosen))) play(chosen);
     screen.Mode = EsoundGalleryStateBgmSelect;
   }
-  screen.Mode = EsoundGalleryStateFrameOut;
-  frames_.Pass(moving);
+  frames_.Stay(screen.Mode, EsoundGalleryStateFrameOut, moving);
   screen = {};
   session_.Sounds.SetMusic(music);
 }
@@ -225,8 +218,7 @@ void LostProperty::ShowFriendships() {
     auto request = frames_.Find<Game::PlayScriptRequest>();
     auto people = belongings_.GetPeople();
     if (!request || request->Progress < 1 || size_t(request->Progress) > people.size()) continue;
-    screen.Mode = Playing;
-    frames_.Pass(0.1f);
+    frames_.Stay(screen.Mode, Playing, 0.1f);
     session_.HasEnough = [this] {
       auto ends = frames_.Find<Game::PlayScriptRequest>();
       return ends && ends->Episode == stop;

@@ -18,10 +18,7 @@ FrontMenu::Choice SecondMenu::AskAtTitle() {
   using TitleMode = enum GameKa2::Ka2HsTitle::Mode;
   using enum TitleMode;
   auto& mode = state_.Ka2HsTitle.Mode;
-  auto go = [&](auto next, float seconds) {
-    mode = next;
-    frames_.Pass(seconds);
-  };
+  auto go = [&](auto next, float seconds) { frames_.Stay(mode, next, seconds); };
   state_.Ka2HsSequence.Mode = Part::ESequence_Type_Title;
   if (!std::exchange(isTitleOpen_, true)) {
     go(ETitleStateFrameInInit, 0.1f);
@@ -59,18 +56,15 @@ void SecondMenu::Enter() {
   auto& menu = state_.Ka2HsMainMenu;
   menu.FlLabelMenu = menu.FlLabelImage = ToCodes("fl_in");
   for (auto next : {EMainMenuStateFrameInInit, EMainMenuStateFrameIn}) {
-    menu.Mode = next;
-    frames_.Pass(0.1f);
+    frames_.Stay(menu.Mode, next, 0.1f);
   }
 }
 
 void SecondMenu::Leave() {
   auto& menu = state_.Ka2HsMainMenu;
   menu.FlLabelMenu = menu.FlLabelImage = ToCodes("fl_out");
-  menu.Mode = EMainMenuStateFrameOut;
-  frames_.Pass(moving);
-  menu.Mode = EMainMenuStateInit;
-  frames_.Next();
+  frames_.Stay(menu.Mode, EMainMenuStateFrameOut, moving);
+  frames_.Stay(menu.Mode, EMainMenuStateInit);
 }
 
 int SecondMenu::Choose(Mode page, int32_t Request::*selection, int& cursor,
@@ -110,8 +104,7 @@ FrontMenu::Choice SecondMenu::ShowMain() {
   int chosen = Story;
   for (Enter();;) {
     menu.MainMenuState = decltype(menu.MainMenuState)(chosen);
-    menu.Mode = EMainMenuStateMainSelectInWait;
-    frames_.Next();
+    frames_.Stay(menu.Mode, EMainMenuStateMainSelectInWait);
     int entry = Choose(EMainMenuStateMainSelect, &Request::SelectMainMenu, chosen,
                        [&](int cursor) { menu.MainMenuState = decltype(menu.MainMenuState)(cursor); });
     bool isPage = entry >= Pomeli && entry <= Novel;
@@ -153,8 +146,7 @@ void SecondMenu::ShowChapters() {
   auto& menu = state_.Ka2HsMainMenu;
   for (int chosen = 0;;) {
     menu.ChapterSelectCursor = chosen;
-    menu.Mode = EMainMenuStateChapterSelectInWait;
-    frames_.Next();
+    frames_.Stay(menu.Mode, EMainMenuStateChapterSelectInWait);
     int chapter = Choose(EMainMenuStateChapterSelect, &Request::SelectChapter, chosen,
                          [&](int cursor) { menu.ChapterSelectCursor = cursor; });
     if (chapter == Back) return;
@@ -174,8 +166,7 @@ void SecondMenu::ShowLostProperty() {
   int chosen = 0;
   for (LostProperty office(*this, session_, belongings_);;) {
     menu.SpecialSelectCursor = chosen;
-    menu.Mode = EMainMenuStateSpecialSelectInWait;
-    frames_.Next();
+    frames_.Stay(menu.Mode, EMainMenuStateSpecialSelectInWait);
     int entry = Choose(EMainMenuStateSpecial, &Request::SelectSpecialMenu, chosen,
                        [&](int cursor) { menu.SpecialSelectCursor = cursor; });
     if (entry == Back) return;
@@ -204,18 +195,14 @@ void SecondMenu::OpenWindow(const std::string& text, int tokens, bool isQuestion
   window.Line = int(BreakLines(ToUtf16(text), 1, Weight::Regular, lineWidth).size());
   window.IsCenter = true;
   window.DispMedal = tokens;
-  window.Mode = ECheckWindowStateFrameIn;
-  frames_.Next();
-  window.Mode = ECheckWindowStateFrameInWait;
-  frames_.Pass(moving);
-  window.Mode = ECheckWindowStateMain;
-  frames_.Next();
+  frames_.Stay(window.Mode, ECheckWindowStateFrameIn);
+  frames_.Stay(window.Mode, ECheckWindowStateFrameInWait, moving);
+  frames_.Stay(window.Mode, ECheckWindowStateMain);
 }
 
 void SecondMenu::CloseWindow() {
   auto& window = state_.Ka2CheckWindow;
-  window.Mode = decltype(window.Mode)::ECheckWindowStateFrameOut;
-  frames_.Pass(moving);
+  frames_.Stay(window.Mode, decltype(window.Mode)::ECheckWindowStateFrameOut, moving);
   window = {};
 }
 
@@ -246,8 +233,7 @@ void SecondMenu::ShowLanguages() {
   auto& languages = state_.Ka2SelectLanguage;
   auto logo = session_.Stage.GetLogo();
   session_.Stage.SetLogo("");  // the way back lies there
-  languages.Mode = StsIn;
-  frames_.Pass(moving);
+  frames_.Stay(languages.Mode, StsIn, moving);
   languages.Mode = StsMain;
   do {
     frames_.Next();
@@ -257,8 +243,7 @@ void SecondMenu::ShowLanguages() {
   languages.Mode = StsOutBl;
   session_.Stage.SetLogo(logo);
   frames_.Pass(moving);
-  languages.Mode = StsNon;
-  frames_.Next();
+  frames_.Stay(languages.Mode, StsNon);
 }
 
 }  // namespace Kas::Standin
