@@ -33,7 +33,7 @@ std::string Describe(const Manager::AddressInfo& info) {
 
 template <class Request, auto Process, class Reply>
 bool Answer(const Reply& failureReply) {
-  return Handlers::Answer<Request>([](const Request& request) { return ((*Manager::Instance).*Process)(request); },
+  return Handlers::Answer<Request>([](auto& request) { return ((*Manager::Instance).*Process)(request); },
                                    failureReply);
 }
 // A file that can't be loaded counts as loaded, so that the core doesn't wait for it.

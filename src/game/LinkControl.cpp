@@ -28,21 +28,20 @@ static const bool onDrawFrame = Handlers::On<Game::DrawFrame>(
 
 // ---- The link itself
 
-static const bool onFrameInfo = Handlers::On<Game::FrameInfo>([](const Game::FrameInfo& info) {
+static const bool onFrameInfo = Handlers::On<Game::FrameInfo>([](auto& info) {
   if (info.Type == Game::FrameInfo::Type::FrameStart && GameManager::ShowFrameApi)
     Log::Info("[FrameInfo] {}", info.Name);
 });
-static const bool onFreeMessage = Handlers::On<Game::FreeMessage>([](const Game::FreeMessage& message) {
+static const bool onFreeMessage = Handlers::On<Game::FreeMessage>([](auto& message) {
   if (GameManager::ShowMessageApi) Log::Info("[FreeMessage] {}:{}", message.Name, message.Message);
 });
-static const bool onWaitForAck =
-    Handlers::On<Game::WaitForAck>([](const Game::WaitForAck&) { WriteMessage(Game::WaitForAckRequest{}); });
+static const bool onWaitForAck = Handlers::On<Game::WaitForAck>([](auto&) { WriteMessage(Game::WaitForAckRequest{}); });
 
 // ---- What the core only mentions
 
-static const bool onOptionInfo = Handlers::On<Game::OptionInfo>([](const Game::OptionInfo&) {});  // the player's hold
-static const bool onScriptInfo = Handlers::On<Game::ScriptInfo>([](const Game::ScriptInfo&) {});
-static const bool onKotodamaList = Handlers::On<Game::PbKotodamaList>([](const Game::PbKotodamaList& list) {
+static const bool onOptionInfo = Handlers::On<Game::OptionInfo>([](auto&) {});  // the player's hold
+static const bool onScriptInfo = Handlers::On<Game::ScriptInfo>([](auto&) {});
+static const bool onKotodamaList = Handlers::On<Game::PbKotodamaList>([](auto& list) {
   for (auto& entry : list.PbKotodama) Log::Info("{}, {}", entry.ListNo, AppUtil::UnicodeToString(entry.Name));
 });
 

@@ -32,14 +32,12 @@ void PlayScreenSound(int bank, int index) {
     Get().Play(Info::FileType::Se, Info::Mode::ModeExecPlay, 0, bank, index);
 }
 
-const bool isHooked = Handlers::On<Info>([](const Info& info) {
-                        Get().Play(info.Type, info.Mode, info.IdxNo, info.PlayNo, info.PlayNo2, info.Loop);
-                      }) &&
-                      Handlers::On<Game::AudioSeBankInfo>(
-                          [](const Game::AudioSeBankInfo& info) { Get().SeSet(info.PlayNo1, info.PlayNo2); }) &&
-                      Handlers::On<Game::AudioMixerInfo>(
-                          [](const Game::AudioMixerInfo& info) { Get().SetMixer(info.Pitch, info.Volume); }) &&
-                      FrameHooks::PlaySound.Set(PlayScreenSound);
+const bool isHooked =
+    Handlers::On<Info>(
+        [](auto& info) { Get().Play(info.Type, info.Mode, info.IdxNo, info.PlayNo, info.PlayNo2, info.Loop); }) &&
+    Handlers::On<Game::AudioSeBankInfo>([](auto& info) { Get().SeSet(info.PlayNo1, info.PlayNo2); }) &&
+    Handlers::On<Game::AudioMixerInfo>([](auto& info) { Get().SetMixer(info.Pitch, info.Volume); }) &&
+    FrameHooks::PlaySound.Set(PlayScreenSound);
 
 }  // namespace
 

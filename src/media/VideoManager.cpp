@@ -23,7 +23,7 @@ namespace {
 constexpr int framesUntilShown = 10;  // other screens leave the movie that long to begin
 
 const bool onInfo = Handlers::On<Game::VideoInfo>(
-    [](const Game::VideoInfo& info) { VideoManager::Instance->Play(info.No, info.Volume, info.CaptureFlag); });
+    [](auto& info) { VideoManager::Instance->Play(info.No, info.Volume, info.CaptureFlag); });
 const bool isPlayingSet = FrameHooks::IsVideoPlaying.Set(VideoManager::IsPlaying);
 const bool isTextureSet = SpriteManager::GetMovieTexture.Set(
     [] { return VideoManager::HasInstance() ? VideoManager::Instance->GetTexture() : Texture(); });

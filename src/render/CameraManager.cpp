@@ -120,20 +120,18 @@ int CameraManager::GetHitColor(float x, float y, int type) const {
 // ---- Messages
 
 static const bool onCamera =
-    Handlers::On<Game::CameraInfo>([](const Game::CameraInfo& info) { CameraManager::Instance->UpdateCamera(info); });
-static const bool onCameraMode = Handlers::On<Game::CameraModeInfo>(
-    [](const Game::CameraModeInfo& info) { CameraManager::Instance->UpdateCameraMode(info); });
-static const bool onFade =
-    Handlers::On<Game::FadeInfo>([](const Game::FadeInfo& fade) { CameraManager::Instance->Set2D(fade); });
+    Handlers::On<Game::CameraInfo>([](auto& info) { CameraManager::Instance->UpdateCamera(info); });
+static const bool onCameraMode =
+    Handlers::On<Game::CameraModeInfo>([](auto& info) { CameraManager::Instance->UpdateCameraMode(info); });
+static const bool onFade = Handlers::On<Game::FadeInfo>([](auto& fade) { CameraManager::Instance->Set2D(fade); });
 static const bool onOverlay =
-    Handlers::On<Game::OverlayInfo>([](const Game::OverlayInfo& overlay) { CameraManager::Instance->Set3D(overlay); });
-static const bool onCapture = Handlers::On<Game::ScreenCapture>(
-    [](const Game::ScreenCapture& capture) { CameraManager::Instance->ScreenCapture(capture.TexNo); });
+    Handlers::On<Game::OverlayInfo>([](auto& overlay) { CameraManager::Instance->Set3D(overlay); });
+static const bool onCapture =
+    Handlers::On<Game::ScreenCapture>([](auto& capture) { CameraManager::Instance->ScreenCapture(capture.TexNo); });
 static const bool onLensflare = Handlers::Answer<Game::GetLensflareDepth>(
-    [](const Game::GetLensflareDepth& query) { return CameraManager::Instance->GetLensflareDepth(query); },
-    Game::GetLensflareDepthResult{});
+    [](auto& query) { return CameraManager::Instance->GetLensflareDepth(query); }, Game::GetLensflareDepthResult{});
 static const bool onOffscreenColor = Handlers::Answer<GameKa2::GetOffscreenColor>(
-    [](const GameKa2::GetOffscreenColor& query) {
+    [](auto& query) {
       constexpr float width = 120, height = 68;  // of the core's picture of what can be touched
       auto color = CameraManager::Instance->GetHitColor(float(query.X) / width, float(query.Y) / height, query.Type);
       return GameKa2::GetOffscreenColorResult{.Color = color};

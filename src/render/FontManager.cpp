@@ -201,9 +201,8 @@ std::vector<Game::LoadConfigResponse::FontGlyphInfo> FontManager::MakeGlyphInfo(
 
 // ---- Messages
 
-static const bool onClear =
-    Handlers::On<Game::ClearFontCache>([](const Game::ClearFontCache&) { FontManager::Instance->ClearFontCache(); });
+static const bool onClear = Handlers::On<Game::ClearFontCache>([](auto&) { FontManager::Instance->ClearFontCache(); });
 static const bool onTypes = Handlers::On<Game::FontTypeInfos>(
-    [](const Game::FontTypeInfos& message) { FontManager::Instance->LoadFontTypeInfo(message.FontTypes); });
+    [](auto& message) { FontManager::Instance->LoadFontTypeInfo(message.FontTypes); });
 
 }  // namespace Kas

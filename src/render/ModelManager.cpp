@@ -271,22 +271,20 @@ TouchHit ModelManager::HitCheck(Vector3 color) const {
 // ---- Messages
 
 static const bool onLoad = Handlers::Answer<Game::LoadModel>(
-    [](const Game::LoadModel& request) { return ModelManager::Instance->LoadModel(request.Address, request.ModelNo); },
+    [](auto& request) { return ModelManager::Instance->LoadModel(request.Address, request.ModelNo); },
     Game::LoadModelResult{});
-static const bool onUnload = Handlers::On<Game::UnloadModel>(
-    [](const Game::UnloadModel& request) { ModelManager::Instance->UnloadModel(request); });
+static const bool onUnload =
+    Handlers::On<Game::UnloadModel>([](auto& request) { ModelManager::Instance->UnloadModel(request); });
 static const bool onGmoLoad = Handlers::Answer<Game::GmoLoad>(
-    [](const Game::GmoLoad& request) { return ModelManager::Instance->GmoLoad(request); },
-    Game::GmoLoadResult{.Error = true});
+    [](auto& request) { return ModelManager::Instance->GmoLoad(request); }, Game::GmoLoadResult{.Error = true});
 static const bool onGmoUnload = Handlers::Answer<Game::GmoUnload>(
-    [](const Game::GmoUnload& request) { return ModelManager::Instance->GmoUnload(request); },
-    Game::GmoUnloadResult{.Error = true});
+    [](auto& request) { return ModelManager::Instance->GmoUnload(request); }, Game::GmoUnloadResult{.Error = true});
 static const bool onReplaceTexture = Handlers::On<Game::ReplaceModelTexture>(
-    [](const Game::ReplaceModelTexture& request) { ModelManager::Instance->ReplaceModelTexture(request); });
-static const bool onAnimeStart = Handlers::On<Game::GmoAnimeStartDelay>(
-    [](const Game::GmoAnimeStartDelay& request) { ModelManager::Instance->GmoAnimStartDelay(request); });
+    [](auto& request) { ModelManager::Instance->ReplaceModelTexture(request); });
+static const bool onAnimeStart =
+    Handlers::On<Game::GmoAnimeStartDelay>([](auto& request) { ModelManager::Instance->GmoAnimStartDelay(request); });
 static const bool onAnimeEndGet = Handlers::Answer<Game::GmoAnimeEndGet>(
-    [](const Game::GmoAnimeEndGet& request) -> Game::GmoAnimeEndGetResult {
+    [](auto& request) -> Game::GmoAnimeEndGetResult {
       try {
         return ModelManager::Instance->GmoAnimeEndGet(request.ModelNo, request.SrcNo);
       } catch (const std::exception&) {

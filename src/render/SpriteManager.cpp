@@ -196,21 +196,18 @@ GameKa2::Ka2SpotGetColorResult SpriteManager::Ka2SpotGetColor(const GameKa2::Ka2
 
 // ---- Messages
 
-static const bool onLoad = Handlers::Answer<Game::GimAddrLoad>(
-    [](const Game::GimAddrLoad& request) { return SpriteManager::Instance->LoadTexture(request); },
-    Game::GimAddrLoadResult{.Error = true});
+static const bool onLoad =
+    Handlers::Answer<Game::GimAddrLoad>([](auto& request) { return SpriteManager::Instance->LoadTexture(request); },
+                                        Game::GimAddrLoadResult{.Error = true});
 static const bool onUnload = Handlers::Answer<Game::UnloadTexture>(
-    [](const Game::UnloadTexture& request) { return SpriteManager::Instance->UnloadTexture(request.TexNo); },
+    [](auto& request) { return SpriteManager::Instance->UnloadTexture(request.TexNo); },
     Game::UnloadTextureResult{.Error = true});
 static const bool onCreateCapture = Handlers::Answer<Game::CreateScreenCapture>(
-    [](const Game::CreateScreenCapture& request) { return SpriteManager::Instance->CreateScreenCapture(request); },
+    [](auto& request) { return SpriteManager::Instance->CreateScreenCapture(request); },
     Game::CreateScreenCaptureResult{});
 static const bool onSpotColor = Handlers::Answer<GameKa2::Ka2SpotGetColor>(
-    [](const GameKa2::Ka2SpotGetColor& request) { return SpriteManager::Instance->Ka2SpotGetColor(request); },
-    GameKa2::Ka2SpotGetColorResult{});
-static const bool onPauseRelease =
-    Handlers::On<GameKa2::Ka2PauseSpriteRelease>([](const GameKa2::Ka2PauseSpriteRelease& message) {
-      SpriteManager::Instance->SetCleanAtNoDraw(message.ReleaseFlag == 1);
-    });
+    [](auto& request) { return SpriteManager::Instance->Ka2SpotGetColor(request); }, GameKa2::Ka2SpotGetColorResult{});
+static const bool onPauseRelease = Handlers::On<GameKa2::Ka2PauseSpriteRelease>(
+    [](auto& message) { SpriteManager::Instance->SetCleanAtNoDraw(message.ReleaseFlag == 1); });
 
 }  // namespace Kas

@@ -66,7 +66,7 @@ void StandGlitchManager::Update() {
   Material::SetGlobal("_GlitchY", MakeTexture("glitch y", pattern.Y));
 }
 
-static const bool onGlitch = Handlers::On<GameKa2::Ka2CharaModelInfo>([](const GameKa2::Ka2CharaModelInfo& info) {
+static const bool onGlitch = Handlers::On<GameKa2::Ka2CharaModelInfo>([](auto& info) {
   for (size_t i = 0; i < info.BugFlag.size(); ++i)
     if (info.BugFlag[i]) StandGlitchManager::Instance->StartTarget(int(i));
 });

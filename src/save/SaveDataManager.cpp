@@ -27,7 +27,7 @@ static constexpr size_t CommitBufferSize = 1 << 20, MinRebuildSize = 10 << 20;
 static constexpr float RebuildFactor = 8;
 static constexpr double SyncInterval = 60, LockInterval = 0.5;
 
-static const bool onSave = Handlers::On<Game::WriteSaveData>([](const Game::WriteSaveData& message) {
+static const bool onSave = Handlers::On<Game::WriteSaveData>([](auto& message) {
   try {
     auto capture = SpriteManager::HasInstance() ? SpriteManager::Instance->GetTexture(message.CaptureTexNo) : Texture();
     SaveDataManager::Instance->Save(message.SlotNumber, message.Data, capture);
@@ -37,7 +37,7 @@ static const bool onSave = Handlers::On<Game::WriteSaveData>([](const Game::Writ
   }
 });
 static const bool onAutoSave = Handlers::On<Game::WriteAutoSaveData>(
-    [](const Game::WriteAutoSaveData& message) { SaveDataManager::Instance->SetAutoSaveData(message.Data); });
+    [](auto& message) { SaveDataManager::Instance->SetAutoSaveData(message.Data); });
 
 uint64_t SaveDataManager::KeyGen::KindTitle() { return GameSetting::IsKa1 ? KindTitleKa1 : KindTitleKa2; }
 

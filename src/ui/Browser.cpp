@@ -14,8 +14,7 @@ namespace Kas {
 
 REGISTER(Browser);
 
-static const bool onBrowserGoto =
-    Handlers::On<Game::BrowserGoto>([](const Game::BrowserGoto& message) { Browser::GoTo(message.Url); });
+static const bool onBrowserGoto = Handlers::On<Game::BrowserGoto>([](auto& message) { Browser::GoTo(message.Url); });
 
 /// A page switch under way. A hook that fails costs only itself; the first error is kept for the end.
 struct Browser::Switch {

@@ -16,9 +16,8 @@ REGISTER(SequenceView);
 
 static SequenceView& Get() { return GameViews::Get<SequenceView>(); }
 
-static const bool onMenu =
-    Handlers::On<Game::SequenceMenuInfo>([](const Game::SequenceMenuInfo& info) { Get().SetMenu(info); });
-static const bool onGallery = Handlers::On<Game::ExtraModeInitialState>([](const Game::ExtraModeInitialState& state) {
+static const bool onMenu = Handlers::On<Game::SequenceMenuInfo>([](auto& info) { Get().SetMenu(info); });
+static const bool onGallery = Handlers::On<Game::ExtraModeInitialState>([](auto& state) {
   auto gallery = Get().FindGallery(state.Target);
   if (!gallery || state.Target == Game::ExtraModeInitialState::Gallery::ArtWorks) return;  // those rows are fixed
   gallery->ClearList();
@@ -27,19 +26,18 @@ static const bool onGallery = Handlers::On<Game::ExtraModeInitialState>([](const
     if (item.Id >= 0) gallery->AddListItem({.Id = item.Id, .Name = item.Name, .Flag = item.Flag});
   }
 });
-static const bool onGalleryItem = Handlers::On<Game::UpdateExtraModeItem>([](const Game::UpdateExtraModeItem& update) {
+static const bool onGalleryItem = Handlers::On<Game::UpdateExtraModeItem>([](auto& update) {
   auto& item = update.Item;
   Log::Info("[Gallery Info] id:{}, flag:{}", item.Id, item.Flag);
   if (auto gallery = Get().FindGallery(update.Target))
     gallery->UpdateItem({.Id = item.Id, .Name = item.Name, .Flag = item.Flag});
 });
-static const bool onDifficulty = Handlers::On<Game::DiffChapterMenuDialogInfo>(
-    [](const Game::DiffChapterMenuDialogInfo&) { Get().OpenDifficultyMenu(); });
-static const bool onLanguage =
-    Handlers::On<Game::LanguageMenuDialogInfo>([](const Game::LanguageMenuDialogInfo&) { Get().OpenLanguageMenu(); });
-static const bool onChapter = Handlers::On<Game::ChapterMenuDialogInfo>([](const Game::ChapterMenuDialogInfo&) {});
-static const bool onQuestion = Handlers::On<Game::SystemDialogInfo>(
-    [](const Game::SystemDialogInfo& info) { Get().OpenSystemDialog(info.Message); });
+static const bool onDifficulty =
+    Handlers::On<Game::DiffChapterMenuDialogInfo>([](auto&) { Get().OpenDifficultyMenu(); });
+static const bool onLanguage = Handlers::On<Game::LanguageMenuDialogInfo>([](auto&) { Get().OpenLanguageMenu(); });
+static const bool onChapter = Handlers::On<Game::ChapterMenuDialogInfo>([](auto&) {});
+static const bool onQuestion =
+    Handlers::On<Game::SystemDialogInfo>([](auto& info) { Get().OpenSystemDialog(info.Message); });
 
 // ---- the panels
 

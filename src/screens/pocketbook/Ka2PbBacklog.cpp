@@ -11,9 +11,8 @@ namespace Kas {
 
 REGISTER(Ka2PbBacklog);
 
-static const bool onList = Handlers::On<GameKa2::Ka2BacklogInfoList>([](const GameKa2::Ka2BacklogInfoList& list) {
-  GameViews::Get<Ka2PocketbookView>().Backlog->Log->SetLines(list.BacklogList);
-});
+static const bool onList = Handlers::On<GameKa2::Ka2BacklogInfoList>(
+    [](auto& list) { GameViews::Get<Ka2PocketbookView>().Backlog->Log->SetLines(list.BacklogList); });
 
 BackButtonHandler::Predicate Ka2PbBacklog::GetCanClickBackButton() {
   return [](const Game::UpdateFrame& frame) {

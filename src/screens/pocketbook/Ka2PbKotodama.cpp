@@ -42,9 +42,8 @@ void Ka2PbKotodama::SetDetailView(const GameKa2::Ka2KotodamaDetail& detail) {
 }
 
 static Ka2PbKotodama& GetPage() { return *GameViews::Get<Ka2PocketbookView>().Kotodama; }
-static const bool onList =
-    Handlers::On<GameKa2::Ka2KotodamaInfoList>([](const GameKa2::Ka2KotodamaInfoList& list) { GetPage().Fill(list); });
-static const bool onDetail = Handlers::On<GameKa2::Ka2KotodamaDetail>([](const GameKa2::Ka2KotodamaDetail& detail) {
+static const bool onList = Handlers::On<GameKa2::Ka2KotodamaInfoList>([](auto& list) { GetPage().Fill(list); });
+static const bool onDetail = Handlers::On<GameKa2::Ka2KotodamaDetail>([](auto& detail) {
   if (!detail.IsSelectMode) GetPage().SetDetailView(detail);
 });
 

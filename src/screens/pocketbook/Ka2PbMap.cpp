@@ -20,8 +20,8 @@ REGISTER(Ka2PbMap);
 using enum Game::KaCtrl;
 using Mode = enum GameKa2::Ka2PbMap::Mode;
 
-static const bool onPlace = Handlers::On<GameKa2::Ka2MapInfo>(
-    [](const GameKa2::Ka2MapInfo& info) { GameViews::Get<Ka2PocketbookView>().Map->Take(info); });
+static const bool onPlace =
+    Handlers::On<GameKa2::Ka2MapInfo>([](auto& info) { GameViews::Get<Ka2PocketbookView>().Map->Take(info); });
 
 void Ka2PbMap::Send(const Request& request) {
   WriteMessage(GameKa2::Ka2UpdateMapRequest{.Select = request.Select,

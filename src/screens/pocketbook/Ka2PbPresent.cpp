@@ -57,10 +57,9 @@ void Ka2PbPresent::SetDetailView(const GameKa2::Ka2PresentDetail& detail) {
 }
 
 static Ka2PbPresent& GetPage() { return *GameViews::Get<Ka2PocketbookView>().Present; }
-static const bool onList =
-    Handlers::On<GameKa2::Ka2PresentInfoList>([](const GameKa2::Ka2PresentInfoList& list) { GetPage().Fill(list); });
-static const bool onDetail = Handlers::On<GameKa2::Ka2PresentDetail>(
-    [](const GameKa2::Ka2PresentDetail& detail) { GetPage().SetDetailView(detail); });
+static const bool onList = Handlers::On<GameKa2::Ka2PresentInfoList>([](auto& list) { GetPage().Fill(list); });
+static const bool onDetail =
+    Handlers::On<GameKa2::Ka2PresentDetail>([](auto& detail) { GetPage().SetDetailView(detail); });
 
 // ---- what the core is told
 

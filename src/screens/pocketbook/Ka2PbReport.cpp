@@ -98,12 +98,10 @@ void Ka2PbReport::SetDetailView(const GameKa2::Ka2ReportSkillDetail& detail) {
 }
 
 static Ka2PbReport& GetPage() { return *GameViews::Get<Ka2PocketbookView>().Report; }
-static const bool onList = Handlers::On<GameKa2::Ka2ReportSkillInfoList>(
-    [](const GameKa2::Ka2ReportSkillInfoList& list) { GetPage().Fill(list); });
-static const bool onDetail = Handlers::On<GameKa2::Ka2ReportSkillDetail>(
-    [](const GameKa2::Ka2ReportSkillDetail& detail) { GetPage().SetDetailView(detail); });
-static const bool onGauge = Handlers::On<GameKa2::Ka2ReportGaugeInfo>(
-    [](const GameKa2::Ka2ReportGaugeInfo& gauge) { GetPage().SetGauge(gauge); });
+static const bool onList = Handlers::On<GameKa2::Ka2ReportSkillInfoList>([](auto& list) { GetPage().Fill(list); });
+static const bool onDetail =
+    Handlers::On<GameKa2::Ka2ReportSkillDetail>([](auto& detail) { GetPage().SetDetailView(detail); });
+static const bool onGauge = Handlers::On<GameKa2::Ka2ReportGaugeInfo>([](auto& gauge) { GetPage().SetGauge(gauge); });
 
 // ---- from people to one of them, and to the player's skills
 

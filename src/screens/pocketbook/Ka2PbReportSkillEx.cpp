@@ -76,10 +76,9 @@ void Ka2PbReportSkillEx::SetDetailView(const GameKa2::Ka2ReportSkillExDetail& de
 }
 
 static Ka2PbReportSkillEx& GetPage() { return *GameViews::Get<Ka2PocketbookView>().ReportSkillEx; }
-static const bool onList = Handlers::On<GameKa2::Ka2ReportSkillExInfoList>(
-    [](const GameKa2::Ka2ReportSkillExInfoList& list) { GetPage().Fill(list); });
-static const bool onDetail = Handlers::On<GameKa2::Ka2ReportSkillExDetail>(
-    [](const GameKa2::Ka2ReportSkillExDetail& detail) { GetPage().SetDetailView(detail); });
+static const bool onList = Handlers::On<GameKa2::Ka2ReportSkillExInfoList>([](auto& list) { GetPage().Fill(list); });
+static const bool onDetail =
+    Handlers::On<GameKa2::Ka2ReportSkillExDetail>([](auto& detail) { GetPage().SetDetailView(detail); });
 
 // ---- from the list to a leaf and back
 

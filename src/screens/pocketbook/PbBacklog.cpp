@@ -9,9 +9,8 @@ namespace Kas {
 
 REGISTER(PbBacklog);
 
-static const bool onList = Handlers::On<Game::BacklogInfoList>([](const Game::BacklogInfoList& list) {
-  GameViews::Get<PocketbookView>().Backlog->Log->SetLines(list.BacklogList);
-});
+static const bool onList = Handlers::On<Game::BacklogInfoList>(
+    [](auto& list) { GameViews::Get<PocketbookView>().Backlog->Log->SetLines(list.BacklogList); });
 
 BackButtonHandler::Predicate PbBacklog::GetCanClickBackButton() {
   return [this](const Game::UpdateFrame& frame) { return Ka1State::IsPageSettled(frame) && !Opening->IsPlaying(); };

@@ -52,12 +52,12 @@ void PbKotodama::ShowText(const std::string& text) {
   KotodamaDetailView->SetPart({0, 1});
 }
 
-static const bool onList = Handlers::On<Game::KotodamaInfoList>([](const Game::KotodamaInfoList& list) {
+static const bool onList = Handlers::On<Game::KotodamaInfoList>([](auto& list) {
   auto& book = GameViews::Get<PocketbookView>();
   book.Kotodama->Fill(list.IsSelectMode ? Game::KotodamaInfoList() : list);
   book.KotodamaSelect->Fill(list.IsSelectMode ? list : Game::KotodamaInfoList());
 });
-static const bool onDetail = Handlers::On<Game::KotodamaDetail>([](const Game::KotodamaDetail& detail) {
+static const bool onDetail = Handlers::On<Game::KotodamaDetail>([](auto& detail) {
   auto& book = GameViews::Get<PocketbookView>();
   (detail.IsSelectMode ? book.KotodamaSelect : book.Kotodama)->SetDetailView(detail);
 });

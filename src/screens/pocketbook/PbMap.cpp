@@ -20,7 +20,7 @@ void PbMap::Take(const Game::MapInfo& info) {
 }
 
 static const bool onPlace =
-    Handlers::On<Game::MapInfo>([](const Game::MapInfo& info) { GameViews::Get<PocketbookView>().Map->Take(info); });
+    Handlers::On<Game::MapInfo>([](auto& info) { GameViews::Get<PocketbookView>().Map->Take(info); });
 
 void PbMap::Send(const Request& request) { WriteMessage(request); }
 

@@ -25,12 +25,12 @@ void PbPresent::Fill(const Game::PresentInfoList& list) {
   ShowText("");
 }
 
-static const bool onList = Handlers::On<Game::PresentInfoList>([](const Game::PresentInfoList& list) {
+static const bool onList = Handlers::On<Game::PresentInfoList>([](auto& list) {
   auto& book = GameViews::Get<PocketbookView>();
   book.Present->Fill(list.IsSelectMode ? Game::PresentInfoList() : list);
   book.PresentSelect->Fill(list.IsSelectMode ? list : Game::PresentInfoList());
 });
-static const bool onDetail = Handlers::On<Game::PresentDetail>([](const Game::PresentDetail& detail) {
+static const bool onDetail = Handlers::On<Game::PresentDetail>([](auto& detail) {
   auto& book = GameViews::Get<PocketbookView>();
   for (auto& page : {book.PresentSelect, book.Present}) page->SetDetailView(detail);
 });

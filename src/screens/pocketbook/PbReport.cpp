@@ -49,11 +49,10 @@ void PbReport::SetSelectChara(int id) {
   for (auto& header : Headers) header->Show(info);
 }
 
-static const bool onList = Handlers::On<Game::ReportInfoList>(
-    [](const Game::ReportInfoList& list) { GameViews::Get<PocketbookView>().Report->Fill(list); });
-static const bool onChange = Handlers::On<Game::ReportChangeInfo>([](const Game::ReportChangeInfo& change) {
-  GameViews::Get<PocketbookView>().Report->SetSelectChara(change.SelectId);
-});
+static const bool onList =
+    Handlers::On<Game::ReportInfoList>([](auto& list) { GameViews::Get<PocketbookView>().Report->Fill(list); });
+static const bool onChange = Handlers::On<Game::ReportChangeInfo>(
+    [](auto& change) { GameViews::Get<PocketbookView>().Report->SetSelectChara(change.SelectId); });
 
 // ---- from the list to a leaf and back
 

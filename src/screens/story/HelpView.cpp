@@ -8,8 +8,8 @@ namespace Kas {
 
 REGISTER(HelpView);
 
-static const bool onInfo = Handlers::On<Game::HelpInfo>(
-    [](const Game::HelpInfo& info) { GameViews::Get<HelpView>().SetMessage(info.Message); });
+static const bool onInfo =
+    Handlers::On<Game::HelpInfo>([](auto& info) { GameViews::Get<HelpView>().SetMessage(info.Message); });
 
 void HelpView::SetMessage(const std::string& text) {
   Help->SetMessage(text);

@@ -8,8 +8,8 @@ namespace Kas {
 
 REGISTER(Ka2HelpView);
 
-static const bool onInfo = Handlers::On<GameKa2::Ka2HelpInfo>(
-    [](const GameKa2::Ka2HelpInfo& info) { GameViews::Get<Ka2HelpView>().SetMessage(info.Message); });
+static const bool onInfo =
+    Handlers::On<GameKa2::Ka2HelpInfo>([](auto& info) { GameViews::Get<Ka2HelpView>().SetMessage(info.Message); });
 
 void Ka2HelpView::SetMessage(const std::string& text) {
   Help->SetMessage(text);

@@ -16,7 +16,7 @@ REGISTER(TansakuView);
 using enum Game::KaCtrl;
 
 /// The core answers whoever looks closely.
-static const bool onList = Handlers::On<Game::SuperObservationInfoList>([](const Game::SuperObservationInfoList& list) {
+static const bool onList = Handlers::On<Game::SuperObservationInfoList>([](auto& list) {
   for (auto& view : GameViews::GetAll())
     if (auto touch = view.Object->GetBelow<RoomTouch>()) touch->Setup(list);
 });

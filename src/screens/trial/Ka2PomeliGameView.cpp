@@ -117,10 +117,9 @@ void Ka2PomeliGameView::Process(PomeliMode, const Game::UpdateFrame&) {
 
 // ---- what the moth can wear
 
-static const bool onList =
-    Handlers::On<GameKa2::Ka2PomeliEquipmentInfoList>([](const GameKa2::Ka2PomeliEquipmentInfoList& list) {
-      if (auto view = GameViews::Find<Ka2PomeliGameView>()) view->SetList(list);
-    });
+static const bool onList = Handlers::On<GameKa2::Ka2PomeliEquipmentInfoList>([](auto& list) {
+  if (auto view = GameViews::Find<Ka2PomeliGameView>()) view->SetList(list);
+});
 
 void Ka2PomeliGameView::SetList(const GameKa2::Ka2PomeliEquipmentInfoList& list) {
   listItem_.clear();

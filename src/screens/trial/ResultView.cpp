@@ -11,8 +11,7 @@ REGISTER(ResultView);
 
 using enum Game::KaCtrl;
 
-static const bool onInfo =
-    Handlers::On<Game::ResultInfo>([](const Game::ResultInfo& info) { GameViews::Get<ResultView>().Init(info); });
+static const bool onInfo = Handlers::On<Game::ResultInfo>([](auto& info) { GameViews::Get<ResultView>().Init(info); });
 
 void ResultView::Created() {
   BaseGameView::Created();
