@@ -83,4 +83,14 @@ class BaseGameView : public ModelessGameView, public ModeFollower<T> {
   }
 };
 
+/// A screen that follows the mode of one part of the core's state, and is active while that isn't 0:
+/// CoreModeView<&Game::UpdateFrame::Ka2Novel>.
+template <auto Part>
+class CoreModeView : public BaseGameView<decltype((std::declval<Game::UpdateFrame>().*Part).Mode)> {
+ protected:
+  using Mode = decltype((std::declval<Game::UpdateFrame>().*Part).Mode);
+  Mode GetMode(const Game::UpdateFrame& frame) override { return (frame.*Part).Mode; }
+  void BeforeProcess(const Game::UpdateFrame&) override { this->gameViewState_.Active = int(this->mode_) > 0; }
+};
+
 }  // namespace Kas

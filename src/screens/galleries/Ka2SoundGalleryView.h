@@ -7,7 +7,7 @@
 namespace Kas {
 
 /// Title 2's music. The core plays it, in the order that the player wants.
-class Ka2SoundGalleryView : public BaseGameView<enum GameKa2::Ka2SoundGallery::Mode> {
+class Ka2SoundGalleryView : public CoreModeView<&Game::UpdateFrame::Ka2SoundGallery> {
  public:
   FIELD(Ref<Ka2GalleryMenu>, Menu);
   FIELD(Ref<Button>, PlayButton);
@@ -26,10 +26,8 @@ class Ka2SoundGalleryView : public BaseGameView<enum GameKa2::Ka2SoundGallery::M
   METHOD(OnClickRepeat);
 
  private:
-  using Mode = enum GameKa2::Ka2SoundGallery::Mode;
   using BgmType = GameKa2::Ka2SoundGallery::BgmType;
 
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2SoundGallery.Mode; }
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;

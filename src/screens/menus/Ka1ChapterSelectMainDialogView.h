@@ -17,17 +17,14 @@ class SqDiffChapterMenu : public SequenceDialog {
 };
 
 /// The screen that opens it for the core, over the list of chapters.
-class Ka1ChapterSelectMainDialogView : public BaseGameView<enum Game::Ka1ChapterMenuMain::Mode> {
+class Ka1ChapterSelectMainDialogView : public CoreModeView<&Game::UpdateFrame::Ka1ChapterMenuMain> {
  public:
   FIELD(Ref<SqDiffChapterMenu>, Dialog);
 
   SETTING(bool, LogEnabled, false);
 
  private:
-  using Mode = enum Game::Ka1ChapterMenuMain::Mode;
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka1ChapterMenuMain.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
-  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = int(mode_) != 0; }
 };
 
 }  // namespace Kas

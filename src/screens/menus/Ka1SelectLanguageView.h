@@ -28,17 +28,14 @@ class SqLanguageAllMenu : public SequenceDialog {
 };
 
 /// The screen that opens it for the core.
-class Ka1SelectLanguageView : public BaseGameView<enum Game::Ka1LanguageSelect::Mode> {
+class Ka1SelectLanguageView : public CoreModeView<&Game::UpdateFrame::Ka1LanguageSelect> {
  public:
   FIELD(Ref<SqLanguageAllMenu>, Dialog);
 
   SETTING(bool, LogEnabled, false);
 
  private:
-  using Mode = enum Game::Ka1LanguageSelect::Mode;
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka1LanguageSelect.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
-  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = int(mode_) != 0; }
 };
 
 }  // namespace Kas

@@ -6,7 +6,7 @@
 namespace Kas {
 
 /// What the second title's core has to say about saving. Before some of it, more data has to be there.
-class Ka2SaveDialogView : public BaseGameView<int> {
+class Ka2SaveDialogView : public CoreModeView<&Game::UpdateFrame::Ka2SaveDialog> {
  public:
   FIELD(Ref<Ka2Dialog>, Dialog);
 
@@ -24,9 +24,7 @@ class Ka2SaveDialogView : public BaseGameView<int> {
     Downloading = 13
   };  // as the core counts
 
-  int GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2SaveDialog.Mode; }
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
-  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ > 0; }
   void Process(int mode, const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override { return gameViewState_.Active || Dialog->IsShown(); }
   void Download();

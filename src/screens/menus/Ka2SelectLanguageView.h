@@ -9,7 +9,7 @@ namespace Kas {
 
 /// The second title's languages: the core is told of the voices', the program keeps the texts'. Both count from the
 /// next start on.
-class Ka2SelectLanguageView : public BaseGameView<enum GameKa2::Ka2SelectLanguage::Mode> {
+class Ka2SelectLanguageView : public CoreModeView<&Game::UpdateFrame::Ka2SelectLanguage> {
  public:
   FIELD(Ref<Ka2Dialog>, SeqDiffLanguage);
   FIELD(std::vector<Ref<SelectButton>>, LanguageButtons);      // of the voices: Japanese, English
@@ -22,11 +22,7 @@ class Ka2SelectLanguageView : public BaseGameView<enum GameKa2::Ka2SelectLanguag
   METHOD(OnOkButtonClick);
 
  private:
-  using Mode = enum GameKa2::Ka2SelectLanguage::Mode;
-
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2SelectLanguage.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
-  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ != Mode::StsNon; }
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override { return gameViewState_.Active || SeqDiffLanguage->IsShown(); }
 

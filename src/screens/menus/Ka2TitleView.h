@@ -6,7 +6,7 @@
 namespace Kas {
 
 /// The second title's title, which the core draws: a tap to begin with, then a menu.
-class Ka2TitleView : public BaseGameView<enum GameKa2::Ka2HsTitle::Mode> {
+class Ka2TitleView : public CoreModeView<&Game::UpdateFrame::Ka2HsTitle> {
  public:
   FIELD(Ref<Object>, StartButton);
   FIELD(Ref<Object>, SelectButtons);  // their names hold their numbers
@@ -21,9 +21,6 @@ class Ka2TitleView : public BaseGameView<enum GameKa2::Ka2HsTitle::Mode> {
   void Created() override;
 
  private:
-  using Mode = enum GameKa2::Ka2HsTitle::Mode;
-
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2HsTitle.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void ExitMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;

@@ -9,7 +9,7 @@ namespace Kas {
 
 /// The first title's menus and galleries: shows the panel that belongs to the core's sequence mode, and takes the lists
 /// and questions that the core sends for them.
-class SequenceView : public BaseGameView<int> {
+class SequenceView : public CoreModeView<&Game::UpdateFrame::UpdateSequence> {
  public:
   FIELD(Ref<SqMainMenu>, MainMenu);
   FIELD(Ref<SqChapterMenu>, ChapterMenu);
@@ -38,7 +38,6 @@ class SequenceView : public BaseGameView<int> {
  private:
   using Mode = Game::SequenceMenuInfo::SequenceMode;
 
-  int GetMode(const Game::UpdateFrame& frame) override { return frame.UpdateSequence.Mode; }
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override;

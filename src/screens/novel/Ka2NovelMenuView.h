@@ -7,7 +7,7 @@
 namespace Kas {
 
 /// What can be done while "The Other Car" is read: the bookmark, loading, closing the book, its people.
-class Ka2NovelMenuView : public BaseGameView<enum GameKa2::Ka2NovelMenu::Mode> {
+class Ka2NovelMenuView : public CoreModeView<&Game::UpdateFrame::Ka2NovelMenu> {
  public:
   FIELD(Ref<CursorToTouch>, Buttons);      // their names hold their numbers, from 1 on
   FIELD(std::vector<Ref<Object>>, Marks);  // of the chosen one, in the same order
@@ -20,11 +20,8 @@ class Ka2NovelMenuView : public BaseGameView<enum GameKa2::Ka2NovelMenu::Mode> {
   METHOD(OnShioriOkClick);
 
  private:
-  using Mode = enum GameKa2::Ka2NovelMenu::Mode;
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2NovelMenu.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void ExitMode(Mode mode, const Game::UpdateFrame& frame) override;
-  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = int(mode_) != 0; }
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
 
   void Open(const Game::UpdateFrame& frame);

@@ -7,7 +7,7 @@
 namespace Kas {
 
 /// The first page of "The Other Car", and what can be done there.
-class Ka2NovelTitleView : public BaseGameView<enum GameKa2::Ka2NovelTitle::Mode> {
+class Ka2NovelTitleView : public CoreModeView<&Game::UpdateFrame::Ka2NovelTitle> {
  public:
   FIELD(Ref<CursorToTouch>, Buttons);  // their names hold their numbers
   FIELD(Ref<Button>, Continue);        // there must be a bookmark
@@ -15,8 +15,6 @@ class Ka2NovelTitleView : public BaseGameView<enum GameKa2::Ka2NovelTitle::Mode>
   SETTING(bool, LogEnabled, false);
 
  private:
-  using Mode = enum GameKa2::Ka2NovelTitle::Mode;
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2NovelTitle.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;

@@ -6,7 +6,7 @@
 namespace Kas {
 
 /// "The Other Car", page by page. The core draws the book; a tap turns to the next page, a long one goes on turning.
-class Ka2NovelView : public BaseGameView<int> {
+class Ka2NovelView : public CoreModeView<&Game::UpdateFrame::Ka2Novel> {
  public:
   FIELD(Ref<TouchAreaHandler>, Screen);
   FIELD(Ref<Object>, End, None);  // is there while the way back is
@@ -21,10 +21,8 @@ class Ka2NovelView : public BaseGameView<int> {
  private:
   enum Mode { Reading = 100, Ended = 200, Leaving = 201 };
 
-  int GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2Novel.Mode; }
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void ExitMode(int mode, const Game::UpdateFrame& frame) override;
-  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ > 0; }
   void Process(int mode, const Game::UpdateFrame& frame) override;
   void ShowButtons(const Game::UpdateFrame& frame);
   void ReleasePictures(int page);

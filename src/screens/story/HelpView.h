@@ -6,7 +6,7 @@
 namespace Kas {
 
 /// Title 1's help, over whatever it explains.
-class HelpView : public BaseGameView<enum Game::Ka1HsSystemGuideFra::Mode> {
+class HelpView : public CoreModeView<&Game::UpdateFrame::Ka1HsSystemGuideFra> {
  public:
   FIELD(Ref<HelpSheet>, Help);
 
@@ -16,8 +16,6 @@ class HelpView : public BaseGameView<enum Game::Ka1HsSystemGuideFra::Mode> {
   void SetMessage(const std::string& text);
 
  private:
-  using Mode = enum Game::Ka1HsSystemGuideFra::Mode;
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka1HsSystemGuideFra.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void ShowBackButton() override;

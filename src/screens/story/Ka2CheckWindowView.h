@@ -7,7 +7,7 @@
 namespace Kas {
 
 /// Asks what the second title's core wants to know: yes or no, perhaps for a price in tokens.
-class Ka2CheckWindowView : public BaseGameView<enum GameKa2::Ka2CheckWindow::Mode> {
+class Ka2CheckWindowView : public CoreModeView<&Game::UpdateFrame::Ka2CheckWindow> {
  public:
   FIELD(Ref<Ka2Dialog>, YesNoLessThan4Lines);
   FIELD(Ref<Ka2Dialog>, YesNoGreaterThan5Lines);
@@ -25,9 +25,7 @@ class Ka2CheckWindowView : public BaseGameView<enum GameKa2::Ka2CheckWindow::Mod
 
  private:
   using Window = GameKa2::Ka2CheckWindow;
-  using Mode = enum Window::Mode;
 
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2CheckWindow.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;

@@ -7,7 +7,7 @@
 namespace Kas {
 
 /// How hard the second title's games are: thinking and acting apart.
-class Ka2DiffWindowView : public BaseGameView<enum GameKa2::Ka2DiffWindow::Mode> {
+class Ka2DiffWindowView : public CoreModeView<&Game::UpdateFrame::Ka2Diff_Window> {
  public:
   FIELD(Ref<Ka2Dialog>, Dialog);                           // its text tells of what was chosen last
   FIELD(std::vector<Ref<SelectButton>>, SelectInference);  // by difficulty
@@ -20,9 +20,6 @@ class Ka2DiffWindowView : public BaseGameView<enum GameKa2::Ka2DiffWindow::Mode>
   METHOD(OnOkClick);
 
  private:
-  using Mode = enum GameKa2::Ka2DiffWindow::Mode;
-
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2Diff_Window.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;

@@ -7,7 +7,7 @@ namespace Kas {
 
 /// The puzzles of the car that has stopped with its door locked. The core draws the shelf, what lies on it, and the
 /// lock; here is what can be touched on them, and the keyboard.
-class Ka2EscapeView : public BaseGameView<enum GameKa2::Ka2Escape::Mode> {
+class Ka2EscapeView : public CoreModeView<&Game::UpdateFrame::Ka2Escape> {
  public:
   FIELD(Ref<Object>, ItemDetail);
   FIELD(Ref<Rect>, DetailPicture);  // of the thing that is shown; others can be used on it
@@ -38,12 +38,9 @@ class Ka2EscapeView : public BaseGameView<enum GameKa2::Ka2Escape::Mode> {
 
  private:
   using Escape = GameKa2::Ka2Escape;
-  using Mode = enum Escape::Mode;
 
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2Escape.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void ExitMode(Mode mode, const Game::UpdateFrame& frame) override;
-  void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = int(mode_) > 0; }
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
 
   void ShowButtons(const Game::UpdateFrame& frame);

@@ -7,7 +7,7 @@
 namespace Kas {
 
 /// Title 2's prize machine: the stake, the crank, and the way out. The core draws it, and what comes out of it.
-class Ka2LotterboxView : public BaseGameView<int> {
+class Ka2LotterboxView : public CoreModeView<&Game::UpdateFrame::Ka2Lotterbox> {
  public:
   FIELD(Ref<TouchArea>, TouchAreaBet);
   FIELD(Ref<TouchAreaHandler>, Screen);  // held, it passes over what comes out
@@ -30,7 +30,6 @@ class Ka2LotterboxView : public BaseGameView<int> {
     Leaving = 100
   };
 
-  int GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2Lotterbox.Mode; }
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;

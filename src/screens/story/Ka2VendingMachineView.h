@@ -8,7 +8,7 @@
 namespace Kas {
 
 /// The machine on the platform: what it has, what it costs, and a moment for what came out.
-class Ka2VendingMachineView : public BaseGameView<enum GameKa2::Ka2AdvVending::Mode> {
+class Ka2VendingMachineView : public CoreModeView<&Game::UpdateFrame::Ka2AdvVending> {
  public:
   FIELD(Ref<Ka2GalleryMenu>, Menu);
   FIELD(Ref<Button>, OkButton);
@@ -23,9 +23,6 @@ class Ka2VendingMachineView : public BaseGameView<enum GameKa2::Ka2AdvVending::M
   METHOD(OnClickGetItemMomentBackground);
 
  private:
-  using Mode = enum GameKa2::Ka2AdvVending::Mode;
-
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2AdvVending.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;

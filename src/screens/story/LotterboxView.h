@@ -7,7 +7,7 @@
 namespace Kas {
 
 /// Title 1's prize machine: the stake, the cord, and the way out. The core draws it, and what comes out of it.
-class LotterboxView : public BaseGameView<int> {
+class LotterboxView : public CoreModeView<&Game::UpdateFrame::Lotterbox> {
  public:
   FIELD(Ref<TouchArea>, TouchAreaBet);
   FIELD(std::vector<Ref<Object>>, Buttons);
@@ -23,7 +23,6 @@ class LotterboxView : public BaseGameView<int> {
  private:
   enum Mode { Closed = 0, Open = 20 };
 
-  int GetMode(const Game::UpdateFrame& frame) override { return frame.Lotterbox.Mode; }
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;

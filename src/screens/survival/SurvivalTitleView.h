@@ -6,7 +6,7 @@ namespace Kas {
 
 /// The survival mode's title: its menu, and two questions about a game that is there already. The core decides what the
 /// answers' numbers mean; 2 goes on with the saved one.
-class SurvivalTitleView : public BaseGameView<int> {
+class SurvivalTitleView : public CoreModeView<&Game::UpdateFrame::SurvivalTitle> {
  public:
   FIELD(Ref<Object>, TopMenu);
   FIELD(Ref<Object>, AskLanguage);
@@ -24,7 +24,6 @@ class SurvivalTitleView : public BaseGameView<int> {
   virtual Part GetPart(int mode) const;
   virtual void Tell(Part part, int selected, bool isNew);
 
-  int GetMode(const Game::UpdateFrame& frame) override { return frame.SurvivalTitle.Mode; }
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame&) override;
 

@@ -6,7 +6,7 @@
 namespace Kas {
 
 /// Over the debate, which the core draws: what is held to slow it down or to hurry it on, and the buttons around it.
-class GironView : public BaseGameView<enum Game::HsTrial::Mode> {
+class GironView : public CoreModeView<&Game::UpdateFrame::TrialData> {
  public:
   FIELD(Ref<TouchArea>, Concentrate);
   FIELD(Ref<TouchArea>, Skip);
@@ -18,8 +18,6 @@ class GironView : public BaseGameView<enum Game::HsTrial::Mode> {
   SETTING(float, KotodamaSpeedBullet, 4);  // and what is shot at them
 
  private:
-  using Mode = enum Game::HsTrial::Mode;
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.TrialData.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;

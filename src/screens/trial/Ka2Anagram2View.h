@@ -7,7 +7,7 @@
 namespace Kas {
 
 /// The old list of stops, mirrored in the other car's dark pane: the finger hits letters for as long as it is down.
-class Ka2Anagram2View : public BaseGameView<enum GameKa2::Ka2HsTrial::Mode> {
+class Ka2Anagram2View : public CoreModeView<&Game::UpdateFrame::Ka2HsTrial> {
  public:
   FIELD(Ref<Kas::TouchArea>, TouchArea);
   FIELD(Ref<Kas::TouchArea>, Concentrate);
@@ -19,8 +19,6 @@ class Ka2Anagram2View : public BaseGameView<enum GameKa2::Ka2HsTrial::Mode> {
   METHOD(OnButtonHintClick);
 
  private:
-  using Mode = enum GameKa2::Ka2HsTrial::Mode;
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2HsTrial.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;

@@ -47,7 +47,7 @@ class Ka2BriefingSkillSet : public Component {
 };
 
 /// Before the Hearing: a menu, and what to take along.
-class Ka2BriefingView : public BaseGameView<enum GameKa2::Ka2AdvBriefing::Mode> {
+class Ka2BriefingView : public CoreModeView<&Game::UpdateFrame::Ka2AdvBriefing> {
  public:
   FIELD(Ref<Animator>, Main);  // the menu, which takes "Opend"
   FIELD(Ref<Ka2BriefingSkillSet>, SkillSet);
@@ -59,9 +59,6 @@ class Ka2BriefingView : public BaseGameView<enum GameKa2::Ka2AdvBriefing::Mode> 
   void Created() override;
 
  private:
-  using Mode = enum GameKa2::Ka2AdvBriefing::Mode;
-
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2AdvBriefing.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void ExitMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;

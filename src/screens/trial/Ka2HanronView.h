@@ -7,7 +7,7 @@ namespace Kas {
 
 /// Two lamps face each other in the mist: a touch aims, a drag cuts through what is said. From a ring the player
 /// chooses the lens that shines. The core draws all of it.
-class Ka2HanronView : public BaseGameView<enum GameKa2::Ka2HsTrial::Mode> {
+class Ka2HanronView : public CoreModeView<&Game::UpdateFrame::Ka2HsTrial> {
  public:
   FIELD(Ref<Kas::TouchArea>, TouchArea);
   FIELD(Ref<Kas::TouchArea>, Concentrate);
@@ -22,10 +22,8 @@ class Ka2HanronView : public BaseGameView<enum GameKa2::Ka2HsTrial::Mode> {
   void Created() override;
 
  private:
-  using Mode = enum GameKa2::Ka2HsTrial::Mode;
   using Request = GameKa2::Ka2UpdateHanronRequest;
 
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2HsTrial.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;

@@ -6,7 +6,7 @@
 namespace Kas {
 
 /// The bell code between two cars: two bells and a lamp on the beat, and at the end the code itself, by arrows.
-class Ka2PtaView : public BaseGameView<enum GameKa2::Ka2HsTrial::Mode> {
+class Ka2PtaView : public CoreModeView<&Game::UpdateFrame::Ka2HsTrial> {
  public:
   FIELD(Ref<Object>, GameModeUi);
   FIELD(Ref<TouchAreaHandler>, TouchHandler);
@@ -22,8 +22,6 @@ class Ka2PtaView : public BaseGameView<enum GameKa2::Ka2HsTrial::Mode> {
   SETTING(bool, LogEnabled, false);
 
  private:
-  using Mode = enum GameKa2::Ka2HsTrial::Mode;
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka2HsTrial.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void ExitMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;

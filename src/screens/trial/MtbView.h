@@ -6,7 +6,7 @@
 namespace Kas {
 
 /// Unpicking on the beat: taps on the picture, on the strike and on the breath become the core's controls.
-class MtbView : public BaseGameView<enum Game::HsTrial::Mode> {
+class MtbView : public CoreModeView<&Game::UpdateFrame::TrialData> {
  public:
   FIELD(Ref<TouchAreaHandler>, TouchHandler);
   FIELD(Ref<TouchAreaHandler>, ShootHundler);
@@ -21,8 +21,6 @@ class MtbView : public BaseGameView<enum Game::HsTrial::Mode> {
   void Created() override;
 
  private:
-  using Mode = enum Game::HsTrial::Mode;
-  Mode GetMode(const Game::UpdateFrame& frame) override { return frame.TrialData.Mode; }
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void ExitMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;

@@ -6,7 +6,7 @@
 namespace Kas {
 
 /// Over the pages that tell how the Reading went. In the list of the best ones, back is the only way on.
-class ResultView : public BaseGameView<int> {
+class ResultView : public CoreModeView<&Game::UpdateFrame::UpdateResult> {
  public:
   FIELD(Ref<Kas::ViewContents>, BuButtons);
   FIELD(Ref<Kas::TouchArea>, TouchArea);
@@ -27,7 +27,6 @@ class ResultView : public BaseGameView<int> {
  private:
   enum Mode { Opening = 1, Stamping = 4, Reading = 5 };
 
-  int GetMode(const Game::UpdateFrame& frame) override { return frame.UpdateResult.Mode; }
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override { return !isAway_ && (gameViewState_.Active || BuButtons->Group->Alpha > 0); }
   void Show(int phase);
