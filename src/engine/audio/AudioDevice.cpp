@@ -6,8 +6,13 @@
 #include <AL/alext.h>
 
 #include <algorithm>
+#include <chrono>
+#include <cstring>
+#include <future>
+#include <memory>
 #include <mutex>
 #include <stdexcept>
+#include <string>
 #include <vector>
 
 #include "engine/Log.h"
@@ -19,84 +24,136 @@ namespace {
 
 constexpr int MemoryRate = 48000;
 
-struct Output {
-  ALCdevice* Device = nullptr;
-  ALCcontext* Context = nullptr;
-  bool IsMemory = false;
-  double Due = 0;  // samples that the next frame has to render
+struct CloseOutput {
+  void operator()(ALCcontext* context) const {
+    auto* device = alcGetContextsDevice(context);
+    if (alcGetCurrentContext() == context) alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context);
+    alcCloseDevice(device);
+  }
+};
+using Output = std::unique_ptr<ALCcontext, CloseOutput>;
 
-  void Use(ALCdevice* device, const ALCint* attributes) {
-    Device = device;
-    Context = alcCreateContext(device, attributes);
-    if (!Context) throw std::runtime_error("the sound device can't be used");
-    alcMakeContextCurrent(Context);
-  }
-  ~Output() {
-    if (!Device) return;
-    alcMakeContextCurrent(nullptr);
-    alcDestroyContext(Context);
-    alcCloseDevice(Device);
-  }
-} output;
+Output output;
 std::once_flag isOpened;
+bool isMemory = false, wantsSpeakers = false;
+double due = 0;  // samples that the next frame has to render into memory
+
+ALCdevice* GetDevice() { return output ? alcGetContextsDevice(output.get()) : nullptr; }
+
+void Use(Output next) {
+  alcMakeContextCurrent(next.get());
+  output = std::move(next);
+}
+
+/// None if the device can't be used.
+Output OpenOutput(ALCdevice* device, const ALCint* attributes = nullptr) {
+  auto* context = device ? alcCreateContext(device, attributes) : nullptr;
+  if (device && !context) alcCloseDevice(device);
+  return Output(context);
+}
+
+void UseMemory() {
+  const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT,
+                               ALC_STEREO_SOFT,
+                               ALC_FORMAT_TYPE_SOFT,
+                               ALC_FLOAT_SOFT,
+                               ALC_FREQUENCY,
+                               MemoryRate,
+                               ALC_HRTF_SOFT,
+                               ALC_FALSE,
+                               ALC_OUTPUT_LIMITER_SOFT,
+                               ALC_FALSE,
+                               0};
+  auto memory = OpenOutput(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
+  if (!memory) throw std::runtime_error("sound can't even go into memory");
+  isMemory = true;
+  Use(std::move(memory));
+}
+
+void UseSpeakers(Output speakers) {
+  isMemory = false;
+  Use(std::move(speakers));
+}
+
+/// What has failed is tried again only among other devices: the system writes a page about each failure.
+Output FindSpeakers() {
+  static std::string tried;
+  std::string names;
+  for (auto* name = alcGetString(nullptr, ALC_ALL_DEVICES_SPECIFIER); name && *name; name += std::strlen(name) + 1)
+    names.append(name).append(1, '\n');
+  if (names == tried) return {};
+  auto speakers = OpenOutput(alcOpenDevice(nullptr));
+  tried = speakers ? "" : names;
+  return speakers;
+}
+
+/// Somebody may take the speakers away while the game runs, or bring some.
+void KeepSpeakers() {
+  using namespace std::chrono_literals;
+  static std::future<Output> search;
+  static double nextSearch = 0;
+  ALCint isThere = ALC_TRUE;
+  if (!isMemory) alcGetIntegerv(GetDevice(), ALC_CONNECTED, 1, &isThere);
+  if (!isThere) {
+    Log::Write(LogLevel::Warning, "the sound device has gone");
+    AudioSource::MoveAll(UseMemory);
+    nextSearch = Time::Real;
+  }
+  if (!isMemory) return;
+  if (!search.valid() && Time::Real >= nextSearch) {
+    nextSearch = Time::Real + 1;
+    search = std::async(std::launch::async, FindSpeakers);
+  }
+  if (!search.valid() || search.wait_for(0s) != std::future_status::ready) return;
+  if (auto speakers = search.get()) AudioSource::MoveAll([&] { UseSpeakers(std::move(speakers)); });
+}
 
 const bool isJoined = Scene::Join(Phase::Events, [](double) { AudioDevice::Advance(Time::UnscaledStep); });
 
 }  // namespace
 
 void AudioDevice::OpenSpeakers() {
-  auto* device = alcOpenDevice(nullptr);
-  if (device) std::call_once(isOpened, [&] { output.Use(device, nullptr); });
-  else Log::Write(LogLevel::Warning, "there is no sound device");
-}
-
-void AudioDevice::Open() {
+  wantsSpeakers = true;
   std::call_once(isOpened, [] {
-    const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT,
-                                 ALC_STEREO_SOFT,
-                                 ALC_FORMAT_TYPE_SOFT,
-                                 ALC_FLOAT_SOFT,
-                                 ALC_FREQUENCY,
-                                 MemoryRate,
-                                 ALC_HRTF_SOFT,
-                                 ALC_FALSE,
-                                 ALC_OUTPUT_LIMITER_SOFT,
-                                 ALC_FALSE,
-                                 0};
-    output.IsMemory = true;
-    output.Use(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
+    if (auto speakers = FindSpeakers()) return UseSpeakers(std::move(speakers));
+    Log::Write(LogLevel::Warning, "there is no sound device");
+    UseMemory();
   });
 }
+
+void AudioDevice::Open() { std::call_once(isOpened, UseMemory); }
 
 bool AudioDevice::IsOpen() { return alcGetCurrentContext(); }
 
 int AudioDevice::GetRate() {
   Open();
   ALCint rate = MemoryRate;
-  alcGetIntegerv(output.Device, ALC_FREQUENCY, 1, &rate);
+  alcGetIntegerv(GetDevice(), ALC_FREQUENCY, 1, &rate);
   return rate;
 }
 
 void AudioDevice::Advance(double seconds) {
+  if (wantsSpeakers) KeepSpeakers();
   AudioSource::RefillAll();
-  if (!output.IsMemory) return;
+  if (!isMemory) return;
   static std::vector<float> samples;
-  output.Due += seconds * MemoryRate;
-  auto count = size_t(output.Due + 1e-6);  // a sample that only rounding has cut isn't late
-  output.Due -= double(count);
+  due += seconds * MemoryRate;
+  auto count = size_t(due + 1e-6);  // a sample that only rounding has cut isn't late
+  due -= double(count);
   samples.resize(count * 2);
   for (size_t done = 0; done < count; AudioSource::RefillAll()) {
     auto part = std::min<size_t>(count - done, MemoryRate / 2);
-    alcRenderSamplesSOFT(output.Device, &samples[done * 2], ALCsizei(part));
+    alcRenderSamplesSOFT(GetDevice(), &samples[done * 2], ALCsizei(part));
     done += part;
   }
   if (Heard) Heard(samples);
 }
 
 void AudioDevice::Pause(bool isPaused) {
-  if (output.IsMemory || !output.Device) return;
-  if (isPaused) alcDevicePauseSOFT(output.Device);
-  else alcDeviceResumeSOFT(output.Device);
+  if (isMemory || !output) return;
+  if (isPaused) alcDevicePauseSOFT(GetDevice());
+  else alcDeviceResumeSOFT(GetDevice());
 }
 
 }  // namespace Kas

@@ -8,7 +8,8 @@ namespace Kas {
 /// Where all sounds meet: the speakers, or without them memory, in which they go by as the frames do.
 class AudioDevice {
  public:
-  /// Before anything else of this folder is used. A machine without speakers stays silent, and all goes on alike.
+  /// Before anything else of this folder is used. While there are no speakers, all goes on alike, unheard; once others
+  /// are there, it goes on at them.
   static void OpenSpeakers();
   static int GetRate();
   /// Gets what isn't sent to speakers: left and right in turn, a frame's worth at a time.

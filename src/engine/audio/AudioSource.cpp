@@ -64,6 +64,7 @@ void AudioSource::Open() {
   alSourcei(source_, AL_SOURCE_RELATIVE, AL_TRUE);  // no place in space
   alSourcef(source_, AL_MAX_GAIN, loudest);
   gain_ = pitch_ = -1;
+  open_.push_back(this);
   Apply();
 }
 
@@ -84,7 +85,6 @@ void AudioSource::Play() {
   if (!clip_) return;
   Stop();
   reader_.emplace(clip_, IsLoop);
-  playing_.push_back(this);
   Refill();
 }
 
@@ -105,7 +105,6 @@ void AudioSource::Resume() {
 void AudioSource::Stop() {
   Clear();
   reader_.reset();
-  std::erase(playing_, this);
   isPaused_ = false;
 }
 
@@ -162,8 +161,32 @@ void AudioSource::RefillAll() {
     if (isOver) ending.Delete();
     return isOver;
   });
-  for (auto* source : playing_)
-    if (!source->isPaused_) source->Refill();
+  for (auto* source : open_)
+    if (source->reader_ && !source->isPaused_) source->Refill();
+}
+
+/// A device that has gone has forgotten how far it was: what it played then begins with its last piece again.
+void AudioSource::MoveAll(const std::function<void()>& open) {
+  struct Sound {
+    AudioSource* Source;
+    int Offset;
+    std::deque<Piece> Pieces;
+  };
+  std::vector<Sound> sounds;
+  for (auto* source : std::vector(open_)) {
+    sounds.push_back({source, source->GetOffset(), source->pieces_});
+    source->Clear();
+  }
+  for (auto& ending : endings) ending.Delete();
+  endings.clear();
+  open();
+  for (auto& [source, offset, pieces] : sounds) {
+    source->Open();
+    for (auto& piece : pieces)
+      piece.Buffer ? source->Queue(std::move(piece)) : source->pieces_.push_back(std::move(piece));
+    alSourcei(source->source_, AL_SAMPLE_OFFSET, offset);
+    if (source->GetQueuedSeconds() > 0) alSourcePlay(source->source_);  // one that is paused soon pauses again
+  }
 }
 
 /// Far enough ahead that a frame that takes long isn't heard.
@@ -182,8 +205,8 @@ void AudioSource::Refill() {
 }
 
 void AudioSource::Feed(std::span<const int16_t> samples, int channels, int rate) {
-  Open();
   if (clip_) SetClip(None);
+  Open();
   bool isStill = !IsPlaying();
   DropHeard();
   Apply();
@@ -244,6 +267,7 @@ void AudioSource::Clear() {
   endings.push_back(std::move(ending));
   pieces_.clear();
   source_ = 0;
+  std::erase(open_, this);
 }
 
 }  // namespace Kas

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <optional>
 #include <span>
 
@@ -40,6 +41,8 @@ class AudioSource : public Component {
   void LateUpdate() override { Apply(); }
   /// The device asks for what it will play next.
   static void RefillAll();
+  /// Each sound goes on at another device, which is opened in between.
+  static void MoveAll(const std::function<void()>& open);
 
  private:
   struct Piece {
@@ -61,7 +64,7 @@ class AudioSource : public Component {
   float GetLeft(int64_t index) const;
   double GetQueuedSeconds() const;
 
-  static inline std::vector<AudioSource*> playing_;  // a clip
+  static inline std::vector<AudioSource*> open_;  // at the device
   Asset<AudioClip> clip_;
   std::optional<ClipReader> reader_;
   std::deque<Piece> pieces_;  // the last one heard, then those that the device has

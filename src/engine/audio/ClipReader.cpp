@@ -1,6 +1,7 @@
 #include "engine/audio/ClipReader.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/video/MediaFile.h"
 
@@ -24,6 +25,9 @@ std::vector<int16_t> ClipReader::Read(size_t count) {
     read.insert(read.end(), samples.begin() + ptrdiff_t(first), samples.begin() + ptrdiff_t(first + size));
     at_ += size / channels;
   }
+  // A loop begins with the end of its last notes. Out of silence that would click.
+  size_t fade = isLoop_ && !std::exchange(hasBegun_, true) ? size_t(clip_->rate_ / 100) * channels : 0;
+  for (size_t i = 0; i < std::min(fade, read.size()); ++i) read[i] = int16_t(read[i] * int(i) / int(fade));
   return read;
 }
 

@@ -26,6 +26,7 @@ class ClipReader {
 
   const Asset<AudioClip> clip_;
   const bool isLoop_;
+  bool hasBegun_ = false;
   size_t at_ = 0;
   std::unique_ptr<MediaFile> media_;  // of a long clip
   std::vector<int16_t> decoded_;

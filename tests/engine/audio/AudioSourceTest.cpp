@@ -92,11 +92,12 @@ TEST_F(AudioSourceTest, ASoundIsAsLoudAsItWasRecorded) {
 }
 
 /// A jump in the middle of a tone would be heard as a click.
-TEST_F(AudioSourceTest, NothingClicksWhenItStopsPausesOrGoesOn) {
+TEST_F(AudioSourceTest, NothingClicksWhenALoopBeginsStopsPausesOrGoesOn) {
   std::vector<int16_t> samples(size_t(rate) * 2);
   constexpr double step = 0.02, loudness = 0.5;
-  for (size_t i = 0; i < samples.size(); ++i) samples[i] = int16_t(32768 * loudness * std::sin(double(i) * step));
+  for (size_t i = 0; i < samples.size(); ++i) samples[i] = int16_t(32768 * loudness * std::cos(double(i) * step));
   auto& source = Scene::GetRoot().AddChild("Source").Add<AudioSource>();
+  source.IsLoop = true;
   source.SetClip(Asset<AudioClip>(std::make_shared<const AudioClip>(samples, 1, rate)));
   auto wait = [] {
     for (int i = 0; i < 7; ++i) Scene::Step();
@@ -117,6 +118,35 @@ TEST_F(AudioSourceTest, NothingClicksWhenItStopsPausesOrGoesOn) {
   float jump = 0;
   for (size_t i = 2; i < heard_.size(); i += 2) jump = std::max(jump, std::abs(heard_[i] - heard_[i - 2]));
   EXPECT_LT(jump, loudness * step * 1.2);
+}
+
+/// The speakers may go, and others come.
+TEST_F(AudioSourceTest, SoundsGoOnAtAnotherDevice) {
+  auto noise = MakeNoise(1);
+  auto make = [&](const char* name) -> AudioSource& {
+    auto& source = Scene::GetRoot().AddChild(name).Add<AudioSource>();
+    source.SetClip(Asset<AudioClip>(std::make_shared<const AudioClip>(noise, 2, rate)));
+    source.Play();
+    return source;
+  };
+  auto &playing = make("Playing"), &paused = make("Paused"), &stopped = make("Stopped");
+  auto& fed = Scene::GetRoot().AddChild("Fed").Add<AudioSource>();
+  fed.Feed(noise, 2, rate);
+  AudioDevice::Advance(0.3);
+  stopped.Stop();
+  paused.Pause();
+  int position = playing.GetPosition();
+  AudioSource::MoveAll([] {});
+  EXPECT_EQ(playing.GetPosition(), position);
+  AudioDevice::Advance(0.3);
+  EXPECT_NEAR(playing.GetPosition(), 0.6 * rate, 50);
+  EXPECT_NEAR(fed.GetFedSeconds(), 0.4, 0.01);
+  EXPECT_TRUE(playing.IsPlaying());
+  EXPECT_FALSE(paused.IsPlaying() || stopped.IsPlaying());
+  paused.Resume();
+  EXPECT_TRUE(paused.IsPlaying());
+  AudioDevice::Advance(1);
+  EXPECT_FALSE(playing.IsPlaying());
 }
 
 }  // namespace
