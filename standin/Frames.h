@@ -58,11 +58,11 @@ class Frames {
     return nullptr;
   }
   /// A choice, which most requests leave at 0.
-  template <class M>
-  int FindChoice(int32_t M::*field) const {
+  template <class M, class Value>
+  Value FindChoice(Value M::*field) const {
     for (auto& request : requests_)
       if (auto found = request.As<M>(); found && (*found).*field != 0) return (*found).*field;
-    return 0;
+    return {};
   }
   void Forget() { requests_.clear(); }
 

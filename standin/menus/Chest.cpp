@@ -74,9 +74,12 @@ void Chest::ShowList(Kind kind, const std::string& table) {
   menu_.Show(Sequence(int(kind)));  // they count alike
   frames_.Pass(moving);
   mode = Choosing;
-  for (int row; (row = menu_.WaitForRow()) != FirstMenu::Back; mode = Choosing) {
+  auto isLocked = [&](int row) {
+    return size_t(row) >= gallery.GetCount() || gallery.GetFlag(size_t(row)) == Gallery::Locked;
+  };
+  for (int row; (row = menu_.WaitForRow(isLocked)) != FirstMenu::Back; mode = Choosing) {
     auto place = size_t(row);
-    if (place >= gallery.GetCount() || !OffersToBuy(gallery, place)) continue;
+    if (!OffersToBuy(gallery, place)) continue;
     if (kind != Kind::Bgm) {
       frames_.Stay(mode, Starting, 0.1f);
       mode = Playing;
@@ -108,13 +111,11 @@ void Chest::TellItem(Kind kind, const Gallery& gallery, size_t place) {
 
 /// False if the player can't have it, or doesn't want to.
 bool Chest::OffersToBuy(Gallery& gallery, size_t place) {
-  auto flag = gallery.GetFlag(place);
-  if (flag == Gallery::New || flag == Gallery::Seen) return true;
+  if (gallery.GetFlag(place) != Gallery::ForSale) return true;
   int price = gallery.GetPrice(place);
   auto ask = [&](const char* word) { return menu_.Ask(session_.GetWord(word, price)); };
-  if (flag == Gallery::ForSale && belongings_.GetCoins() >= price) return ask("buy") && gallery.Buy(place);
-  session_.Sounds.Play(Sounds::Refusal);
-  if (flag == Gallery::ForSale) ask("too-few");  // which the front end only lets the player confirm
+  if (belongings_.GetCoins() >= price) return ask("buy") && gallery.Buy(place);
+  ask("too-few");  // which the front end only lets the player confirm
   return false;
 }
 
@@ -132,7 +133,7 @@ void Chest::ShowSketches() {
   for (int row; (row = menu_.WaitForRow()) != FirstMenu::Back; mode = Choosing) {
     show(row);
     mode = looking;
-    for (frames_.Next(); !frames_.IsPressed(CtrlMenuBack); frames_.Next()) {
+    for (frames_.Next(); !menu_.WantsBack(); frames_.Next()) {
       auto turn = frames_.Find<Game::SequenceViewRequest>();
       if (turn && turn->Select) show(row = (row + count + (turn->SelectId == next ? 1 : -1)) % count);
     }

@@ -44,13 +44,24 @@ FrontMenu::Choice FirstMenu::AskAtTitle() {
 
 // ---- the menu behind it
 
-int FirstMenu::WaitForRow() {
+int FirstMenu::WaitForRow(const std::function<bool(int row)>& isLocked) {
   for (;;) {
     frames_.Next();
-    if (frames_.IsPressed(CtrlMenuBack)) return Back;
-    for (auto& each : frames_.GetRequests())
-      if (auto request = each.As<Game::SequenceViewRequest>(); request && request->Enter) return request->SelectId;
+    if (WantsBack()) return Back;
+    for (auto& each : frames_.GetRequests()) {
+      auto request = each.As<Game::SequenceViewRequest>();
+      if (!request || !request->Enter) continue;
+      bool isRefused = isLocked(request->SelectId);
+      session_.Sounds.Play(isRefused ? Sounds::Refusal : Sounds::Choice);
+      if (!isRefused) return request->SelectId;
+    }
   }
+}
+
+bool FirstMenu::WantsBack() {
+  bool isPressed = frames_.IsPressed(CtrlMenuBack);
+  if (isPressed) session_.Sounds.Play(Sounds::Press);
+  return isPressed;
 }
 
 void FirstMenu::SendRows(Sequence sequence, const std::vector<Row>& rows) {

@@ -13,8 +13,9 @@ class FirstMenu : public FrontMenu {
 
   void Show(Sequence sequence) { state_.UpdateSequence.Mode = int(sequence); }
   static constexpr int Back = -1;
-  /// The row that the player enters, or Back.
-  int WaitForRow();
+  /// The row that the player enters, or Back. One that is locked only says so.
+  int WaitForRow(const std::function<bool(int row)>& isLocked = [](int) { return false; });
+  bool WantsBack();
   bool Ask(const std::string& text) { return menus_.Confirm(text); }
 
  private:

@@ -76,7 +76,8 @@ int SecondMenu::Choose(Mode page, int32_t Request::*selection, int& cursor,
     if (frames_.IsPressed(CtrlMenuEnter)) return cursor;
     int selected = frames_.FindChoice(selection);
     if (selected <= 0) continue;
-    if (std::exchange(cursor, selected - 1) != cursor) session_.Sounds.Play(Sounds::Highlight);
+    bool isNew = std::exchange(cursor, selected - 1) != cursor;
+    if (isNew && !frames_.FindChoice(&Request::NoSelectSe)) session_.Sounds.Play(Sounds::Highlight);
     show(cursor);
   }
 }

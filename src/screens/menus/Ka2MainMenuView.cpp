@@ -188,6 +188,7 @@ void Ka2MainMenuView::OnSelectButtonClick(const Ref<MainMenuButton>& button) {
   if (EventSystem::IsNavigating() && currentSelect_ == button) return OnGoButtonClick();
   currentSelect_ = button;
   select_ = Util::GetId(*button);
+  noSelectSe_ |= EventSystem::IsNavigating();  // each step of keys is heard already
 }
 
 void Ka2MainMenuView::OnDialogButtonClick(Object& button) { select_ = Util::GetId(button); }

@@ -2,6 +2,7 @@
 
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
+#include "core/Sounds.h"
 #include "engine/animation/Animator.h"
 
 namespace Kas {
@@ -23,7 +24,10 @@ void SequenceInfoParam::ShowChosen(const List& rows, const Ref<SequenceInfoParam
   for (auto& row : rows) row->SelectBg->SetActive(row == chosen);
 }
 
-void SequencePanel::SendSelect(int id) { WriteMessage(Game::SequenceViewRequest{.Select = true, .SelectId = id}); }
+void SequencePanel::SendSelect(int id) {
+  AppUtil::PlayCursorSe();
+  WriteMessage(Game::SequenceViewRequest{.Select = true, .SelectId = id});
+}
 void SequencePanel::SendEnter(int id) { WriteMessage(Game::SequenceViewRequest{.Enter = true, .SelectId = id}); }
 void SequencePanel::SendBack() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack); }
 

@@ -87,7 +87,9 @@ TEST_F(Ka2MainMenuViewTest, KeysTakeTheCoresCursorAlong) {
   Play(4);
   EventSystem::BeginNavigating();
   EventSystem::Select(view.TitleMenu->Find(2)->GetObject());
-  EXPECT_EQ(Play(4).SelectMainMenu, 3);
+  auto request = Play(4);
+  EXPECT_EQ(request.SelectMainMenu, 3);
+  EXPECT_TRUE(request.NoSelectSe) << "a step of keys is heard already";
   EventSystem::SendSubmit();
   EXPECT_EQ(Play(4).SelectMainMenu, 0);
   EXPECT_EQ(controls, std::vector{22}) << "who stands on an entry enters it";
