@@ -85,6 +85,7 @@ void Frames::Next() {
   flags = others;
   frontEnd_.Write(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart, .FrameNo = ++number_});
   requests_ = frontEnd_.Exchange();
+  sounds_.EndFrame();
   tap_.reset();
   isScreenPressed_ = false;
   for (auto& request : requests_) React(request);

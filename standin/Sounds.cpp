@@ -1,5 +1,6 @@
 #include "standin/Sounds.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/Text.h"
@@ -10,8 +11,28 @@ namespace Kas::Standin {
 using Audio = Game::AudioInfo;
 
 void Sounds::Play(int number, int bank) {
-  frontEnd_.Write(Audio{
-      .Type = Audio::FileType::Se, .Mode = Audio::Mode::ModeExecPlay, .PlayNo = bank, .PlayNo2 = number, .Volume = 1});
+  constexpr int apart = 20;  // frames
+  Effect effect{bank, number, apart * int(now_.size())};
+  bool isKnown = std::find(now_.begin(), now_.end(), effect) != now_.end();
+  if (isKnown || (effect == Effect{0, Window} && !now_.empty())) return;
+  now_.push_back(effect);
+  if (effect.Frames == 0) Send(effect);
+  else waiting_.push_back(effect);
+}
+
+void Sounds::EndFrame() {
+  now_.clear();
+  for (auto& effect : waiting_)
+    if (--effect.Frames == 0) Send(effect);
+  std::erase_if(waiting_, [](auto& effect) { return effect.Frames == 0; });
+}
+
+void Sounds::Send(const Effect& effect) {
+  frontEnd_.Write(Audio{.Type = Audio::FileType::Se,
+                        .Mode = Audio::Mode::ModeExecPlay,
+                        .PlayNo = effect.Bank,
+                        .PlayNo2 = effect.Number,
+                        .Volume = 1});
 }
 
 void Sounds::PlayVoice(int number) {
@@ -49,7 +70,7 @@ void Sounds::SetVolumes(const Game::OptionRequest& options) {
   if (isFirst && !music_.empty()) PlayMusic();
   if (isFirst) return;
   if (options_[Effects] != before[Effects]) Play(Press);
-  if (options_[Voices] != before[Voices] && voice_ > 0) PlayVoice(voice_);
+  if (options_[Voices] != before[Voices]) PlayVoice(voice_);
 }
 
 }  // namespace Kas::Standin
