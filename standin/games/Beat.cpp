@@ -29,8 +29,7 @@ float Beat::GetSeconds() const {
   return std::max(2 * seconds_ * float(beats), 60.f);
 }
 
-/// The first beat of the count is heard, too: not while the last row still sounds.
-void Beat::BeginCount() { time_ = -int((ahead + (Get(Key::Row) > 0)) * seconds_ * 180) - 1; }
+void Beat::BeginCount() { time_ = -int(ahead * seconds_ * 180) - 1; }  // the first beat of the count is heard, too
 void Beat::SetUpRow() {
   marks_.assign(GetSigns().size(), Mark::Coming);
   BeginCount();
@@ -87,7 +86,7 @@ MiniGame::Answer Beat::Ask() {
     Frame();
     if (!IsWaiting()) time_ += int(3 * GetHurry());
     float now = GetTime();
-    if (now >= -ahead && now < 0 && std::floor(now) > std::floor(before)) session_.Sounds.Signal(Sounds::Beat);
+    if (now < 0 && std::floor(now) > std::floor(before)) session_.Sounds.Signal(Sounds::Beat);
     char sign = GetSign();
     for (size_t i = 0; i < marks_.size(); ++i) {
       if (marks_[i] != Mark::Coming || IsRest(i)) continue;
