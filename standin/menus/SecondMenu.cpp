@@ -72,7 +72,10 @@ int SecondMenu::Choose(Mode page, int32_t Request::*selection, int& cursor,
   state_.Ka2HsMainMenu.Mode = page;
   for (;;) {
     frames_.Next();
-    if (frames_.IsPressed(CtrlMenuBack)) return Back;
+    if (frames_.IsPressed(CtrlMenuBack)) {
+      session_.Sounds.Play(Sounds::Press);
+      return Back;
+    }
     if (frames_.IsPressed(CtrlMenuEnter)) return cursor;
     int selected = frames_.FindChoice(selection);
     if (selected <= 0) continue;
@@ -113,7 +116,7 @@ FrontMenu::Choice SecondMenu::ShowMain() {
       session_.Sounds.Play(Sounds::Refusal);
       continue;
     }
-    session_.Sounds.Play(entry == Back ? Sounds::Press : Sounds::Choice);
+    if (entry != Back) session_.Sounds.Play(Sounds::Choice);
     if (entry == Chapters) ShowChapters();
     if (entry == Special) ShowLostProperty();
     if (entry == Settings) {
@@ -151,6 +154,7 @@ void SecondMenu::ShowChapters() {
     int chapter = Choose(EMainMenuStateChapterSelect, &Request::SelectChapter, chosen,
                          [&](int cursor) { menu.ChapterSelectCursor = cursor; });
     if (chapter == Back) return;
+    session_.Sounds.Play(Sounds::Choice);
     menu.Mode = EMainMenuStateChapterPlateSelect;
     int part = 0;
     do {
@@ -175,6 +179,7 @@ void SecondMenu::ShowLostProperty() {
       session_.Sounds.Play(Sounds::Refusal);
       continue;
     }
+    session_.Sounds.Play(Sounds::Choice);
     Leave();
     office.Show(entry);
     Enter();

@@ -11,6 +11,7 @@
 #include <future>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -78,13 +79,13 @@ void UseSpeakers(Output speakers) {
 
 /// What has failed is tried again only among other devices: the system writes a page about each failure.
 Output FindSpeakers() {
-  static std::string tried;
+  static std::optional<std::string> tried;
   std::string names;
   for (auto* name = alcGetString(nullptr, ALC_ALL_DEVICES_SPECIFIER); name && *name; name += std::strlen(name) + 1)
     names.append(name).append(1, '\n');
   if (names == tried) return {};
   auto speakers = OpenOutput(alcOpenDevice(nullptr));
-  tried = speakers ? "" : names;
+  tried = speakers ? std::nullopt : std::optional(names);
   return speakers;
 }
 
@@ -102,7 +103,7 @@ void KeepSpeakers() {
   }
   if (!isMemory) return;
   if (!search.valid() && Time::Real >= nextSearch) {
-    nextSearch = Time::Real + 1;
+    nextSearch = Time::Real + 3;
     search = std::async(std::launch::async, FindSpeakers);
   }
   if (!search.valid() || search.wait_for(0s) != std::future_status::ready) return;
