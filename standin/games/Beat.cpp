@@ -86,6 +86,7 @@ MiniGame::Answer Beat::Ask() {
     Frame();
     if (!IsWaiting()) time_ += int(3 * GetHurry());
     float now = GetTime();
+    auto end = float(marks_.size());
     if (now < 0 && std::floor(now) > std::floor(before)) session_.Sounds.Signal(Sounds::Beat);
     char sign = GetSign();
     for (size_t i = 0; i < marks_.size(); ++i) {
@@ -96,8 +97,8 @@ MiniGame::Answer Beat::Ask() {
       sign = 0;
     }
     if (missed_ >= mostMissed) return Find("");
-    if (now < float(marks_.size()) + 1) continue;
-    session_.Sounds.Signal(Sounds::Word);
+    if (now >= end && before < end) session_.Sounds.Signal(Sounds::Word);  // heard before the next row is counted
+    if (now < end + 1) continue;
     auto remark = GetRemark();
     MiniGame::Set(Key::Row, Get(Key::Row) + 1);
     if (size_t(Get(Key::Row)) < rows_.size()) SetUpRow();  // the way shown doesn't run ahead while somebody speaks

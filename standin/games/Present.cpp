@@ -37,7 +37,7 @@ class Present : public MiniGame {
     }
   }
 
-  /// Whoever comes back to it, after the question or a wrong answer, is at the one that they looked at last.
+  /// Whoever comes back to it, after the question or a wrong answer, is where they were; in a plain list, one further.
   const Line* AskForClue() {
     auto* line = FindQuestion();
     auto question = line ? session_.In(line->Text) : "";
@@ -47,7 +47,7 @@ class Present : public MiniGame {
     auto* clue = !session_.HasScreens ? PlainBook(menus_).AskForClue(question, looked)
                  : session_.IsKa1     ? Handbook(menus_).AskForClue(question)
                                       : Notebook(menus_).AskForClue(looked);
-    if (looked) Set(Key::Ticket, int(session_.Script.GetNumber("clues", *looked)) + 1);
+    Set(Key::Ticket, looked ? int(session_.Script.GetNumber("clues", *looked)) + 1 : 0);
     return clue;
   }
 

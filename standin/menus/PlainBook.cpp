@@ -72,15 +72,15 @@ Menus::Entries PlainBook::GetClues() {
 }
 
 /// The first row is the question itself, which stands in the window at once.
-const Line* PlainBook::AskForClue(std::string_view question, const Line*& looked) {
+const Line* PlainBook::AskForClue(std::string_view question, const Line*& next) {
   std::vector rows{Menus::MakeRow(session_.GetWord("question"), std::string(question))};
   for (auto& clue : GetClues()) rows.push_back(clue.Row);
   auto clues = GetEntries("clues");
-  auto before = std::ranges::find(clues, looked, &Entry::Row);
-  int chosen = menus_.Ask(rows, before == clues.end() ? 0 : int(before - clues.begin()) + 1);
+  clues.insert(clues.begin(), {0, nullptr});
+  auto chosen = size_t(menus_.Ask(rows, int(std::ranges::find(clues, next, &Entry::Row) - clues.begin())));
   session_.Stage.Window.Close();
-  if (chosen > 0) looked = clues[size_t(chosen) - 1].Row;
-  return chosen > 0 ? looked : nullptr;
+  next = clues[(chosen + 1) % clues.size()].Row;
+  return clues[chosen].Row;
 }
 
 /// As much of a text as has room in a row, in whole words.

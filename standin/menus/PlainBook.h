@@ -14,9 +14,9 @@ class PlainBook : BookTables {
   void Open();  // with saves, settings and the way back to the title
   void OpenLog();
   bool OpenMap();  // true: the player travels
-  /// That the player hands over; none to hear the question again. Begins at the one that was looked at before, and tells
-  /// the last one.
-  const Line* AskForClue(std::string_view question, const Line*& looked);
+  /// That the player hands over; none is the question, to hear it again. Begins at "next", and tells what follows the
+  /// chosen one, so that whoever just reads on comes through all of them.
+  const Line* AskForClue(std::string_view question, const Line*& next);
 
   // Parts of it that have a place elsewhere, too, and outlive the book
   using Entries = Menus::Entries;

@@ -2,6 +2,7 @@
 #include "protocol/game/Link.h"
 #include "protocol/game_ka2/Trial.h"
 #include "standin/Canvas.h"
+#include "standin/Sounds.h"
 #include "tests/standin/Player.h"
 
 namespace Kas::Standin {
@@ -746,6 +747,29 @@ scene Late
   back
 )");
   EXPECT_EQ(player.Seen, (Strings{"tight", "dark", "tight", "free", "1 answers"}));
+}
+
+/// Not below the sound of the row before.
+TEST(GamesTest, EachRowsCountIsHeard) {
+  Player player;
+  player.PlayGame = [isDown = false](auto&) mutable {
+    return std::exchange(isDown, !isDown) ? -1 : int(Game::KaCtrl::CtrlTrialShoot);
+  };
+  player.Play(R"(
+scene Start
+  beat seam
+    * right o.
+    * right o.
+    * Start
+  choose
+    * Start | Again
+)");
+  std::vector<int> signals;
+  for (auto& signal : player.Signals) signals.push_back(signal.first);
+  constexpr int hit = Sounds::Hit, word = Sounds::Word, beat = Sounds::Beat;
+  ASSERT_EQ(signals, (std::vector{beat, beat, beat, beat, hit, word, beat, beat, beat, beat, hit, word}));
+  auto getTime = [&](size_t signal) { return player.Signals[signal].second; };
+  EXPECT_NEAR(getTime(6) - getTime(5), getTime(7) - getTime(6), 2) << "a beat";
 }
 
 /// A finger that stays turns the pages as long as it does; a swipe is too short for that, and is no lower button.

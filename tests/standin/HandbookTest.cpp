@@ -202,21 +202,19 @@ scene Wrong
   EXPECT_EQ(isTokuSeen, (std::vector{false, true, false}));
 }
 
-/// The same where no page hides who stands there. After a wrong answer, the list is where it was.
+/// The same where no page hides who stands there. Whoever just reads on comes through all answers to the right one.
 TEST(HandbookTest, WhoAsksStandsBesideTheAnswers) {
   using enum Game::KaCtrl;
   constexpr int pause = 30;
   Player player;
   player.HasScreens = false;
-  Strings asking;  // each time that an answer is given
-  int rows = 0;    // on the way there
+  std::vector<std::u16string> answers;
   player.PlayGame = [&, frames = 0](auto&) mutable {
-    if (asking.size() == 2) player.Add(Game::TerminateRequest{});
     if (++frames % pause != 0) return 0;
     if (player.ChosenRow.empty()) return int(CtrlMessNext);
-    ++rows;
-    if (player.ChosenRow != u"Mist") return int(CtrlMenuDown);
-    asking.push_back(player.IsSeen("fumi") ? "fumi" : "toku");
+    if (player.ChosenRow == u"Again") player.Add(Game::TerminateRequest{});
+    else EXPECT_TRUE(player.IsSeen("fumi"));
+    answers.push_back(player.ChosenRow);
     return int(CtrlMenuEnter);
   };
   player.Play(R"(
@@ -230,7 +228,7 @@ scene Start
   show fumi
   say | Why?
   present
-    * right light
+    * right mist
     * Wrong
   choose
     * Start | Again
@@ -239,8 +237,7 @@ scene Wrong
   say | No.
   back
 )");
-  EXPECT_EQ(asking, (Strings{"fumi", "fumi"}));
-  EXPECT_EQ(rows, 4) << "question, light, mist; mist";
+  EXPECT_EQ(answers, (std::vector<std::u16string>{u"Question", u"Nolight", u"Mist", u"Again"}));
 }
 
 /// The handbook tells how to play what is running: a game, also while a scene answers it, or else the story.

@@ -116,6 +116,7 @@ void Player::Take(const AnyMessage& message) {
   else if (message.As<Game::VideoInfo>()) Add(Game::VideoInfo{.No = -1});  // it has ended
   else if (auto audio = message.As<Game::AudioInfo>(); audio && audio->Type == Game::AudioInfo::FileType::Bgm)
     Heard.push_back(fmt::format("music {}", audio->PlayNo));
+  else if (audio && audio->PlayNo == 1) Signals.push_back({audio->PlayNo2, batches_});
   else if (auto mixer = message.As<Game::AudioMixerInfo>())
     Heard.push_back(fmt::format("{}", fmt::join(mixer->Volume, " ")));
   else if (auto clues = message.As<Game::KotodamaInfoList>())

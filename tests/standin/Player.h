@@ -33,8 +33,9 @@ class Player {
       : choices_(std::move(choices)), controls_(std::move(controls)), page_(std::move(page)) {}
 
   bool IsKa1 = true, HasScreens = true;
-  std::vector<std::string> Seen;   // pictures and errors, and how many answers there were to choose from
-  std::vector<std::string> Heard;  // music, and how loud all is to be
+  std::vector<std::string> Seen;             // pictures and errors, and how many answers there were to choose from
+  std::vector<std::string> Heard;            // music, and how loud all is to be
+  std::vector<std::pair<int, int>> Signals;  // of the games, and when
   std::string Saved;
   std::vector<std::string> AutoSaved;
   bool HoldsSkip = false;               // instead of reading on
