@@ -9,56 +9,28 @@ TEST(MenuSoundsTest, EachStepIsHeardOnce) {
   enum { Press = 1, Step = 5, Choice = 35 };
   const std::vector<int> expected{Choice, Press, Step, Step, Step, Choice, Press};  // two of them at the title
   const struct {
-    std::string Hands, Settings;
-  } titles[] = {{R"(
-until TitleView
-wait 3s
-touch 640 360
-until Menu:3
-wait 1.5s
-touch Menu:3
-until Rows/Row:3
-wait 1.5s
-press Down
-wait 0.5s
-press Down
-wait 0.5s
-touch Rows/Row:3
-wait 0.5s
-touch Go
-until Content/Row:3
-wait 1.5s
-press Z
-until Rows/Row:3
-wait 1s
-)",
-                 ""},
-                {R"(
-until Start
-wait 1s
-touch Start
-until Menu:3
-wait 1s
-touch Menu:3
-until Entry:6
-wait 1.5s
-press Down
-wait 0.5s
-press Down
-wait 0.5s
-touch Entry:6/Row
-wait 0.5s
-touch Go
-until Entry:8
-wait 2s
-press Z
-until Entry:6
-wait 1s
-)",
-                 "GameSetting.IsKa1 = false\n"}};
+    std::string Row, NextRow, Settings;
+  } titles[] = {{"Rows/Row:3", "Content/Row:3", ""}, {"Entry:6/Row", "Entry:8/Row", "GameSetting.IsKa1 = false\n"}};
   for (auto& title : titles) {
+    auto hands = fmt::format(R"(
+until {0}
+wait 1.5s
+press Down
+wait 0.5s
+press Down
+wait 0.5s
+touch {0}
+wait 0.5s
+touch Go
+until {1}
+wait 1.5s
+press Z
+until {0}
+wait 1s
+)",
+                             title.Row, title.NextRow);
     WholeProgram program(
-        {.Hands = title.Hands,
+        {.Hands = OpenFromTitle("Menu:3") + hands,
          .Settings = title.Settings + "MoviePlayerView.SkipOpening = true\nAudioManager.ShowDebugInfoSe = true\n"});
     auto log = program.GetLog();
     std::vector<int> sounds;

@@ -5,23 +5,7 @@ namespace Kas {
 /// The title's own music is the first piece in the chest, where it has an end: then it begins again, if the player
 /// wants.
 TEST(MusicTest, GoesOnByItsRepeatMode) {
-  WholeProgram program({.Hands = R"(
-until TitleView
-wait 3s
-touch 640 360
-until Menu:3
-wait 1.5s
-touch Menu:3
-until Rows/Row:3
-wait 1.5s
-touch Rows/Row:3
-wait 0.3s
-touch Go
-until Content/Row:3
-wait 1.5s
-touch Content/Row:3
-wait 0.3s
-touch Go
+  WholeProgram program({.Hands = OpenFromTitle("Menu:3", {"Rows/Row:3", "Content/Row:3"}) + R"(
 until Do
 wait 1.5s
 touch Do

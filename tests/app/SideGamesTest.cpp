@@ -4,18 +4,7 @@ namespace Kas {
 
 /// From the title's menu into one of the two small games, by its place in the list.
 static std::string OpenGame(int game) {
-  return fmt::format(R"(
-until Start
-wait 1s
-touch Start
-until Menu:3
-wait 1s
-touch Menu:3
-until Entry:3
-wait 1.5s
-touch Entry:3/Row
-wait 0.5s
-touch Go
+  return fmt::format(R"({}
 until Button:3
 wait 1.5s
 touch Button:{}
@@ -23,7 +12,7 @@ until Ka2HelpView/Contents
 wait 1.5s
 touch GoOn
 )",
-                     game);
+                     OpenFromTitle("Menu:3", {"Entry:3/Row"}), game);
 }
 
 constexpr const char* settings = "GameSetting.IsKa1 = false";
@@ -157,13 +146,7 @@ picture finger
 
 /// Help tells of what the player has in hand: the menu was opened with it.
 TEST(SideGamesTest, HelpTellsOfWhatOpenedTheMenu) {
-  WholeProgram program({.Hands = R"(
-until TitleView
-wait 3s
-touch 640 360
-until Menu:2
-wait 1.5s
-touch Menu:2
+  WholeProgram program({.Hands = OpenFromTitle("Menu:2") + R"(
 until MenuButton
 wait 3s
 press S

@@ -4,49 +4,12 @@ namespace Kas {
 
 /// While an evening with somebody is seen again, every way back leads to the list, and from the log to that evening.
 TEST(WaysBackTest, AllOfThemLeadToTheSamePlace) {
-  struct Title {
-    std::string ToList, Settings;
-  };
-  const Title titles[] = {{R"(
-until TitleView
-wait 3s
-touch 640 360
-until Menu:3
-wait 1.5s
-touch Menu:3
-until Rows/Row:3
-wait 1.5s
-touch Rows/Row:3
-wait 0.3s
-touch Go
-until Content/Row:6
-wait 1.5s
-touch Content/Row:6
-wait 0.3s
-touch Go
-)",
-                           ""},
-                          {R"(
-until Start
-wait 1s
-touch Start
-until Menu:3
-wait 1s
-touch Menu:3
-until Entry:6
-wait 1.5s
-touch Entry:6/Row
-wait 0.5s
-touch Go
-until Entry:8
-wait 2s
-touch Entry:8/Row
-wait 0.5s
-touch Go
-)",
-                           "GameSetting.IsKa1 = false\n"}};
+  const struct {
+    std::vector<std::string> ToEvening;
+    std::string Settings;
+  } titles[] = {{{"Rows/Row:3", "Content/Row:6"}, ""}, {{"Entry:6/Row", "Entry:8/Row"}, "GameSetting.IsKa1 = false\n"}};
   for (auto& title : titles) {
-    auto hands = title.ToList;
+    auto hands = OpenFromTitle("Menu:3", title.ToEvening);
     for (auto* way : {"touch BackButton", "press Z", "press Escape", "press B00"})
       hands += fmt::format(R"(
 until "Watch"

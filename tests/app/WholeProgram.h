@@ -7,11 +7,21 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <string>
+#include <vector>
 
 #include "engine/assets/Files.h"
 #include "engine/graphics/Pixels.h"
 
 namespace Kas {
+
+/// Hands that begin at the program's start: they open an entry of the title's menu, of either title, and go on through
+/// lists by a row of each.
+inline std::string OpenFromTitle(const std::string& entry, const std::vector<std::string>& rows = {}) {
+  auto hands = fmt::format("until Start\nwait 1.5s\ntouch Start\nuntil {0}\nwait 0.5s\ntouch {0}\n", entry);
+  for (auto& row : rows) hands += fmt::format("until {0}\nwait 1.5s\ntouch {0}\nwait 0.3s\ntouch Go\n", row);
+  return hands;
+}
 
 /// A run of the whole program without a window. Hands play it; the stand-in core tells the title's story, or another
 /// one. What it leaves behind stays when a test fails.
