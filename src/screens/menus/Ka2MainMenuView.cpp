@@ -10,6 +10,7 @@
 #include "engine/ui/EventSystem.h"
 #include "save/OptionManager.h"
 #include "ui/DownloadDialog.h"
+#include "ui/widgets/StaysChosen.h"
 
 namespace Kas {
 
@@ -138,10 +139,15 @@ void Ka2MainMenuView::ShowPage(MenuPages::Page page, const Game::UpdateFrame& fr
 void Ka2MainMenuView::OpenPage(MenuPages::Page page, const Game::UpdateFrame& frame) {
   if (page == MenuPages::Special) TitleMenu->Show(page, frame);  // more may be open than before
   ShowBackButton();
-  int cursor = MenuPages::GetCursor(page, frame);
-  TitleMenu->UpdateSelect(cursor);
-  currentSelect_ = TitleMenu->Find(cursor);
+  Choose(TitleMenu->Find(MenuPages::GetCursor(page, frame)));
   if (currentSelect_) EventSystem::LeadTo(currentSelect_->GetObject());  // the same rows were another page's
+}
+
+/// The core's cursor follows later.
+void Ka2MainMenuView::Choose(const Ref<MainMenuButton>& button) {
+  for (auto& entry : {currentSelect_, button})
+    if (entry) entry->GetObject().Get<StaysChosen>()->Mark->SetActive(entry == button);
+  currentSelect_ = button;
 }
 
 void Ka2MainMenuView::Process(Mode mode, const Game::UpdateFrame& frame) {
@@ -186,7 +192,7 @@ void Ka2MainMenuView::OnSelectButtonClick(const Ref<MainMenuButton>& button) {
     return;
   }
   if (EventSystem::IsNavigating() && currentSelect_ == button) return OnGoButtonClick();
-  currentSelect_ = button;
+  Choose(button);
   select_ = Util::GetId(*button);
   noSelectSe_ |= EventSystem::IsNavigating();  // each step of keys is heard already
 }

@@ -54,12 +54,13 @@ class Ka2MainMenuView : public BaseGameView<enum GameKa2::Ka2HsMainMenu::Mode> {
 
   void ShowPage(MenuPages::Page page, const Game::UpdateFrame& frame);
   void OpenPage(MenuPages::Page page, const Game::UpdateFrame& frame);
+  void Choose(const Ref<MainMenuButton>& button);
   int TakeSelection(MenuPages::Page page, const Game::UpdateFrame& frame);
   void PlayFlashes(const std::string& label);
   bool IsPage() const;
   void Download(PackDownloadHelper::PackageType package);
 
-  Ref<MainMenuButton> currentSelect_;  // tapped last
+  Ref<MainMenuButton> currentSelect_;  // chosen last
   Ref<MainMenuButton> nextChapter_;    // tapped while the core still shows another one's parts
   int select_ = 0;                     // its number, since the last request
   bool pushedGo_ = false;

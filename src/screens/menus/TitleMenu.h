@@ -31,14 +31,13 @@ int GetCursor(Page page, const Game::UpdateFrame& frame);
 /// An entry of the main menu. Where it is closed, it has no name, but can still be chosen.
 class MainMenuButton : public Component {
  public:
-  FIELD(Ref<Kas::Animator>, Animator);  // takes "Left" while keys are at something else
-  FIELD(Ref<Object>, Cursor);           // the core's
+  FIELD(Ref<Kas::Animator>, Animator);  // takes "Active", and "Left" while keys are at something else
   FIELD(Ref<Label>, Name);
   FIELD(Ref<Object>, Open);
   FIELD(Ref<Object>, Closed);
 
-  void Select() { Cursor->SetActive(true); }
-  void Deselect() { Cursor->SetActive(false); }
+  void Select() { Animator->SetBool("Active", true); }
+  void Deselect() { Animator->SetBool("Active", false); }
   void Show(const MenuPages::Entry& entry);
   void Update() override;
 };

@@ -99,6 +99,18 @@ TEST_F(Ka2MainMenuViewTest, KeysTakeTheCoresCursorAlong) {
   EXPECT_EQ(EventSystem::GetSelected(), Ref(view.TitleMenu->Find(1)->GetObject()));
 }
 
+TEST_F(Ka2MainMenuViewTest, KeysEnterNothingByTurningBackBeforeTheCoresCursorFollows) {
+  Play(15);
+  Play(4);
+  EventSystem::BeginNavigating();
+  for (int entry : {2, 0, 2}) {
+    EventSystem::Select(view.TitleMenu->Find(entry)->GetObject());
+    EXPECT_EQ(Play(4).SelectMainMenu, entry + 1);
+  }
+  Play(4);
+  EXPECT_TRUE(controls.empty());
+}
+
 /// So that one sees where the keys are: what the menu stands at is told in another way then.
 TEST_F(Ka2MainMenuViewTest, OnlyWhatTheKeysAreAtIsLit) {
   SetLabel("fl_stop");
