@@ -27,7 +27,8 @@ void SqSoundGallery::ProcessRepeat() {
   pause_.Begin();
   if (!next) return;
   autoPlayReserve_ = true;
-  Choose(next);
+  ShowChosen(next);
+  SendSelectQuietly(selectId_);
   auto place = std::find(listItem_.begin(), listItem_.end(), next) - listItem_.begin();
   ScrollView->SetPart({0, 1 - float(place) / float(listItem_.size())});
 }

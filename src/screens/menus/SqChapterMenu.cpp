@@ -14,7 +14,7 @@ void SqChapterMenu::Enabled() {
 void SqChapterMenu::SelectFirstListButton() {
   if (ListItem.empty()) return;
   Choose(ListItem.front());
-  SendSelect(selectId_);
+  SendSelectQuietly(selectId_);
 }
 
 bool SqChapterMenu::IsWaiting(const Game::UpdateFrame& frame) const {

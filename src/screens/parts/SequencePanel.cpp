@@ -26,6 +26,9 @@ void SequenceInfoParam::ShowChosen(const List& rows, const Ref<SequenceInfoParam
 
 void SequencePanel::SendSelect(int id) {
   AppUtil::PlayCursorSe();
+  SendSelectQuietly(id);
+}
+void SequencePanel::SendSelectQuietly(int id) {
   WriteMessage(Game::SequenceViewRequest{.Select = true, .SelectId = id});
 }
 void SequencePanel::SendEnter(int id) { WriteMessage(Game::SequenceViewRequest{.Enter = true, .SelectId = id}); }

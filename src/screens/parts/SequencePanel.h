@@ -47,6 +47,7 @@ class SequencePanel : public GameViewChild {
 
   // What the core is told.
   static void SendSelect(int id);
+  static void SendSelectQuietly(int id);  // chosen by itself
   static void SendEnter(int id);
   static void SendBack();
 

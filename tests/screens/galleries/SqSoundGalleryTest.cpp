@@ -1,5 +1,6 @@
 #include <set>
 
+#include "core/FrameHooks.h"
 #include "media/AudioManager.h"
 #include "screens/galleries/SqSoundGallery.h"
 #include "tests/content/ContentTest.h"
@@ -55,6 +56,9 @@ class SqSoundGalleryTest : public ContentTest {
 
 TEST_F(SqSoundGalleryTest, GoesOnAsThePlayerWants) {
   using enum SqSoundGallery::RepeatMode;
+  static int signals = 0;
+  Set(FrameHooks::PlaySound, {});
+  FrameHooks::PlaySound.Set([](int, int) { ++signals; });
   gallery->OnClickOkButton();
   EXPECT_EQ(Play(5), std::vector{0}) << "once, and no more";
 
@@ -77,6 +81,7 @@ TEST_F(SqSoundGalleryTest, GoesOnAsThePlayerWants) {
   ASSERT_GE(played.size(), 4u);
   for (size_t i = 1; i < played.size(); ++i) EXPECT_NE(played[i], played[i - 1]);
   for (int id : played) EXPECT_TRUE(id != 2 && id != 4) << "it isn't there yet";
+  EXPECT_EQ(signals, 0) << "only a choice of the player's is heard";
 }
 
 TEST_F(SqSoundGalleryTest, APauseEndsIt) {

@@ -138,8 +138,12 @@ TEST_F(SequenceViewTest, KeysChooseByMovingAndConfirmByPressing) {
 }
 
 TEST_F(SequenceViewTest, AChapterBeginsWithItsDifficulty) {
+  static int sounds = 0;
+  Set(FrameHooks::PlaySound, {});
+  FrameHooks::PlaySound.Set([](int, int) { ++sounds; });
   SetMenu(11, {1, 1, 1});
   EXPECT_EQ(TakeChoices(), "0 0 0 ");
+  EXPECT_EQ(sounds, 0) << "nobody has chosen yet";
   Enter(11);
   for (bool hasChosen : {false, true}) {
     Send(Game::DiffChapterMenuDialogInfo{});
