@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <set>
@@ -10,41 +12,57 @@
 
 namespace Kas::Standin {
 
-constexpr const char* roomStory = R"(=== Main.txt
+/// A story about one room. Whoever is through with it comes away, where the story ends.
+struct RoomStory {
+  std::string Search;                                                          // what there is to do
+  std::string Scenes;                                                          // where that leads to
+  std::string Things = "model lamp 0 15 20 1 1 1\nmodel cup 1 15 20 1 1 1\n";  // side by side
+};
+
+static std::string Tell(const RoomStory& story) {
+  return fmt::format(R"(=== Main.txt
 scene Start
   room cabin/seat
+{}
+  room away
+  choose
+    * Start | Again
+{}
+=== rooms/cabin
+{}
+camera seat 0 15 0 0 15 20 45
+)",
+                     story.Search, story.Scenes, story.Things);
+}
+
+/// Scenes that show a picture of their name, and lead back.
+static std::string Show(std::initializer_list<const char*> names) {
+  std::string scenes;
+  for (auto* name : names) scenes += fmt::format("scene {0}\n  show {0}\n  wait 0.1\n  back\n", name);
+  return scenes;
+}
+
+/// Scenes that lead to a room of their name, where the story ends.
+static std::string Leave(std::initializer_list<const char*> names) {
+  std::string scenes;
+  for (auto* name : names) scenes += fmt::format("scene {0}\n  room {0}\n  choose\n    * Start | Again\n", name);
+  return scenes;
+}
+
+static const std::string fullRoom = Tell({.Search = R"(
   look until Lamp
     * Lamp lamp
     * NotYet leave door
     * Cups cup-*
     * Ren ren@lamp
-  room away
-  choose
-    * Start
-      en Again
-scene Lamp
-  show lamp
-  wait 0.1
-  back
-scene NotYet
-  show not-yet
-  wait 0.1
-  back
-scene Cups
-  show cups
-  wait 0.1
-  back
-scene Ren
-  show met
-  wait 0.1
-  back
-=== rooms/cabin
+)",
+                                          .Scenes = Show({"Lamp", "NotYet", "Cups", "Ren"}),
+                                          .Things = R"(
 model lamp 0 10 20 5 5 5
 model door 10 10 20 5 5 5
 model cup-1 20 10 20 5 5 5
 model cup-2 20 10 20 5 5 5
-camera seat 0 15 0 0 15 20 45
-)";
+)"});
 
 /// Things answer a touch by their scenes; the way out leads on once the story has what it wants.
 TEST(RoomTest, ARoomIsLeftOnceItWasSeen) {
@@ -56,9 +74,9 @@ TEST(RoomTest, ARoomIsLeftOnceItWasSeen) {
     touched.pop_front();
     return 0;
   };
-  player.Play(roomStory);
+  player.Play(fullRoom);
   std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });  // there from the beginning
-  EXPECT_EQ(player.Seen, (Strings{"not-yet", "cups", "met", "lamp", "away", "1 answers"}));
+  EXPECT_EQ(player.Seen, (Strings{"NotYet", "Cups", "Ren", "Lamp", "away", "1 answers"}));
 }
 
 /// One control after the other, while somebody looks around, or at something from the shelf of a locked room.
@@ -75,48 +93,21 @@ static std::function<int(const Game::UpdateFrame&)> PressInRoom(std::deque<int> 
   };
 }
 
-/// The end of a story: two things side by side, which show themselves when they are touched.
-constexpr const char* lampAndCup = R"(scene Lamp
-  show lamp
-  wait 0.1
-  back
-scene Cup
-  show cup
-  wait 0.1
-  back
-=== rooms/cabin
-model lamp 0 15 20 1 1 1
-model cup 1 15 20 1 1 1
-camera seat 0 15 0 0 15 20 45
-)";
-
 /// Nobody is taken away from what there is still to look at: the story says that one may go, and waits.
 TEST(RoomTest, WhoeverHasSeenEnoughMayLookOn) {
   using enum Game::KaCtrl;
   Player player;
   player.PlayGame = PressInRoom({int(CtrlLeaveArea), int(CtrlMenuEnter), int(CtrlMenuEnter), int(CtrlLeaveArea)});
-  player.Play(std::string(R"(=== Main.txt
-scene Start
-  room cabin/seat
+  player.Play(Tell({.Search = R"(
   look until Lamp
     * Lamp lamp
     * Cup cup
     * NotYet leave
     * Enough enough
-  room away
-  choose
-    * Start | Again
-scene NotYet
-  show not-yet
-  wait 0.1
-  back
-scene Enough
-  show enough
-  wait 0.1
-  back
-)") + lampAndCup);
-  std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin"; });
-  EXPECT_EQ(player.Seen, (Strings{"not-yet", "lamp", "enough", "cup", "away", "1 answers"}));
+)",
+                    .Scenes = Show({"Lamp", "Cup", "NotYet", "Enough"})}));
+  std::erase(player.Seen, "cabin");
+  EXPECT_EQ(player.Seen, (Strings{"NotYet", "Lamp", "Enough", "Cup", "away", "1 answers"}));
 }
 
 /// Escape closes the menu over a room; the front end tells the core of it as of a way back from anything.
@@ -129,17 +120,13 @@ TEST(RoomTest, EscapeLeadsNobodyOutOfARoom) {
     player.Besides = isEscape ? int(CtrlMenuBack) : -1;
     return int(turn == 2 ? CtrlMenuEnter : CtrlLeaveArea);
   };
-  player.Play(std::string(R"(=== Main.txt
-scene Start
-  room cabin/seat
+  player.Play(Tell({.Search = R"(
   look
     * Lamp lamp
     * right leave
-  room away
-  choose
-    * Start | Again
-)") + lampAndCup);
-  EXPECT_EQ(player.Seen, (Strings{"cabin", "lamp", "away", "1 answers"}));
+)",
+                    .Scenes = Show({"Lamp"})}));
+  EXPECT_EQ(player.Seen, (Strings{"cabin", "Lamp", "away", "1 answers"}));
 }
 
 /// A finger finds “Leave” only where one stands. On a way, whoever touches again what they know hears what is missing.
@@ -153,27 +140,19 @@ TEST(RoomTest, WhoeverSearchesOnAWayHearsWhatIsMissing) {
       touched.pop_front();
       return 0;
     };
-    player.Play(std::string(R"(=== Main.txt
-scene Start
-  room cabin/seat
+    player.Play(Tell({.Search = R"(
   walk until Lamp
     en Cabin
     * Lamp lamp
     * Cup cup
     * NotYet leave
-  room away
-  choose
-    * Start | Again
-scene NotYet
-  show not-yet
-  wait 0.1
-  back
-)") + lampAndCup);
-    std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin"; });
+)",
+                      .Scenes = Show({"Lamp", "Cup", "NotYet"})}));
+    std::erase(player.Seen, "cabin");
     return player.Seen;
   };
-  EXPECT_EQ(walk({cup, lamp}), (Strings{"cup", "lamp", "away", "1 answers"}));
-  EXPECT_EQ(walk({cup, cup, lamp}), (Strings{"cup", "not-yet", "lamp", "away", "1 answers"}));
+  EXPECT_EQ(walk({cup, lamp}), (Strings{"Cup", "Lamp", "away", "1 answers"}));
+  EXPECT_EQ(walk({cup, cup, lamp}), (Strings{"Cup", "NotYet", "Lamp", "away", "1 answers"}));
 }
 
 /// They stand where the way is narrow, one on each side.
@@ -220,9 +199,9 @@ TEST(RoomTest, ARoomIsSearchedByKeys) {
       hands.push_back(int(CtrlMenuEnter));
     }
     player.PlayGame = PressInRoom(hands);
-    player.Play(roomStory);
+    player.Play(fullRoom);
     std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });
-    EXPECT_EQ(player.Seen, (Strings{"not-yet", "lamp", "away", "1 answers"})) << speed;
+    EXPECT_EQ(player.Seen, (Strings{"NotYet", "Lamp", "away", "1 answers"})) << speed;
   }
 }
 
@@ -238,21 +217,11 @@ TEST(RoomTest, ThePadsSelectTakesNoSignsAway) {
     if (presses == 9) player.Seen.push_back(player.SawHands ? "signs" : "no signs");
     return int(presses < 9 ? CtrlSelect : CtrlLeaveArea);
   };
-  player.Play(R"(=== Main.txt
-table hands
-look right | Touch
-scene Start
-  room cabin/seat
+  player.Play(Tell({.Search = R"(
   look
     * right leave
-  room away
-  choose
-    * Start
-      en Again
-=== rooms/cabin
-model lamp 0 15 20 1 1 1
-camera seat 0 15 0 0 15 20 45
-)");
+)",
+                    .Scenes = "table hands\nlook right | Touch\n"}));
   EXPECT_EQ(player.Seen, (Strings{"cabin", "signs", "away", "1 answers"}));
 }
 
@@ -266,18 +235,7 @@ TEST(RoomTest, TheRingNamesWhatTheButtonTouches) {
     if (!std::exchange(hasTurned, true)) return int(CtrlMenuDown);
     return player.GameText == u"Lamp" ? int(CtrlMenuEnter) : -1;
   };
-  player.Play(R"(=== Main.txt
-scene Start
-  room cabin/seat
-  look
-    * right lamp | Lamp
-  room away
-  choose
-    * Start | Again
-=== rooms/cabin
-model lamp 0 15 500 5 5 5
-camera seat 0 15 0 0 15 20 45
-)");
+  player.Play(Tell({.Search = "look\n* right lamp | Lamp\n", .Things = "model lamp 0 15 500 5 5 5\n"}));
   EXPECT_EQ(player.Seen, (Strings{"cabin", "away", "1 answers"}));
 }
 
@@ -286,13 +244,7 @@ TEST(RoomTest, ARoomIsAsItWasForWhoeverComesBack) {
   using enum Game::KaCtrl;
   Player player;
   player.PlayGame = PressInRoom({int(CtrlMenuEnter), int(CtrlLeaveArea), int(CtrlMenuEnter), int(CtrlLeaveArea)});
-  player.Play(std::string(R"(=== Main.txt
-scene Start
-  call Cabin
-  call Cabin
-  choose
-    * Start
-      en Again
+  player.Play(Tell({.Search = "call Cabin\ncall Cabin", .Scenes = Show({"Lamp", "Cup"}) + R"(
 scene Cabin
   room cabin/seat
   look
@@ -301,9 +253,9 @@ scene Cabin
     * right leave
   room away
   back
-)") + lampAndCup);
+)"}));
   std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "away"; });
-  EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "1 answers"}));
+  EXPECT_EQ(player.Seen, (Strings{"Lamp", "Cup", "1 answers"}));
 }
 
 /// The button that one reads on with is the one that touches, too.
@@ -313,17 +265,14 @@ TEST(RoomTest, WhoeverReadsOnComesToEverythingNew) {
   std::deque<int> hands(4, int(CtrlMenuEnter));
   hands.push_back(int(CtrlLeaveArea));
   player.PlayGame = PressInRoom(hands);
-  player.Play(R"(=== Main.txt
-scene Start
-  room cabin/seat
+  player.Play(Tell({.Search = R"(
   look
     * Lamp lamp
     * Cup cup
     * Bell bell
     * right leave
-  room away
-  choose
-    * Start | Again
+)",
+                    .Scenes = R"(
 scene Lamp
   room lamp
   room cabin/seat
@@ -336,13 +285,13 @@ scene Bell
   room bell
   room cabin/seat
   back
-=== rooms/cabin
+)",
+                    .Things = R"(
 model lamp 0 15 20 1 1 1
 model cup 3 15 20 1 1 1
 model bell -4 15 20 1 1 1
-camera seat 0 15 0 0 15 20 45
-)");
-  std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin"; });
+)"}));
+  std::erase(player.Seen, "cabin");
   EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "bell", "lamp", "away", "1 answers"}));
 }
 
@@ -352,34 +301,21 @@ TEST(RoomTest, NothingIsAimedAtThroughWhatStandsBeforeIt) {
   for (std::string before : {"ren@lamp", "cloth"}) {
     Player player;
     player.PlayGame = PressInRoom({int(CtrlMenuEnter), int(CtrlMenuEnter), int(CtrlLeaveArea)});
-    player.Play(R"(=== Main.txt
-scene Start
-  room cabin/seat
+    player.Play(Tell({.Search = fmt::format(R"(
   look
     * Lamp lamp
-    * Before )" +
-                before +
-                R"(
+    * Before {}
     * right leave
-  room away
-  choose
-    * Start | Again
-scene Before
-  show before
-  wait 0.1
-  back
-scene Lamp
-  show lamp
-  wait 0.1
-  back
-=== rooms/cabin
-model lamp 0 12 80 2 2 2
-model cloth 0 12 40 30 30 2
-camera seat 0 15 0 0 12 80 45
-camera end 0 15 40 0 12 80 45
-)");
+)",
+                                            before),
+                      .Scenes = Show({"Before", "Lamp"}),
+                      .Things = R"(
+model lamp 0 15 80 2 2 2
+model cloth 0 15 40 30 30 2
+camera end 0 15 40 0 15 80 45
+)"}));
     std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });
-    EXPECT_EQ(player.Seen, (Strings{"before", "away", "1 answers"})) << before;
+    EXPECT_EQ(player.Seen, (Strings{"Before", "away", "1 answers"})) << before;
   }
 }
 
@@ -388,9 +324,7 @@ TEST(RoomTest, WhatWasTouchedIsKnownInALaterSearch) {
   using enum Game::KaCtrl;
   Player player;
   player.PlayGame = PressInRoom({int(CtrlMenuEnter), int(CtrlLeaveArea), int(CtrlMenuEnter)});
-  player.Play(std::string(R"(=== Main.txt
-scene Start
-  room cabin/seat
+  player.Play(Tell({.Search = R"(
   look
     * Lamp lamp
     * right leave
@@ -398,12 +332,10 @@ scene Start
   look until Lamp Cup
     * Lamp lamp
     * Cup cup
-  choose
-    * Start
-      en Again
-)") + lampAndCup);
-  std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin"; });
-  EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "1 answers"}));
+)",
+                    .Scenes = Show({"Lamp", "Cup"})}));
+  std::erase(player.Seen, "cabin");
+  EXPECT_EQ(player.Seen, (Strings{"Lamp", "Cup", "away", "1 answers"}));
 }
 
 TEST(RoomTest, ALockedDoorOpensByItsNumber) {
@@ -438,33 +370,17 @@ TEST(RoomTest, ALockedDoorOpensByItsNumber) {
     hands.pop_front();
     return 0;
   };
-  player.Play(R"(=== Main.txt
-scene Start
-  room cabin/seat
+  player.Play(Tell({.Search = R"(
   look
     * right 1901 door
     * Wrong
     * Pencil pencil
     * Shaded ticket if shaded
-    * Ticket ticket
+    * Unreadable ticket
     * Shaded pencil+ticket
     * Cup cup
-  room away
-  choose
-    * Start
-      en Again
-scene Wrong
-  show wrong
-  wait 0.1
-  back
-scene Pencil
-  show sharp
-  wait 0.1
-  back
-scene Ticket
-  show unreadable
-  wait 0.1
-  back
+)",
+                    .Scenes = Show({"Wrong", "Pencil", "Unreadable"}) + R"(
 scene Cup
   back
 scene Shaded
@@ -472,12 +388,10 @@ scene Shaded
   show readable
   wait 0.1
   back
-=== rooms/cabin
-model door 10 10 20 5 5 5
-camera seat 0 15 0 0 15 20 45
-)");
+)",
+                    .Things = "model door 10 10 20 5 5 5"}));
   std::erase(player.Seen, "cabin");
-  EXPECT_EQ(player.Seen, (Strings{"unreadable", "readable", "wrong", "away", "1 answers"}));
+  EXPECT_EQ(player.Seen, (Strings{"Unreadable", "readable", "Wrong", "away", "1 answers"}));
   EXPECT_EQ(spoken, 4);
   EXPECT_EQ(modes, (std::set{Mode::EscapeDefault, Mode::EscapeStartWait, Mode::EscapeItemDetail,
                              Mode::EscapeScriptWait1, Mode::EscapeNumberInputWait}));
@@ -490,33 +404,35 @@ TEST(RoomTest, WhatLiesBehindTheShelfIsNotTouchedByKeys) {
   player.PlayGame = [&](const Game::UpdateFrame& frame) {
     return LooksAround(frame.Ka2ScriptData.SpfFlg) ? int(Game::KaCtrl::CtrlMenuEnter) : -1;
   };
-  player.Play(R"(=== Main.txt
-scene Start
-  room cabin/seat
+  player.Play(Tell({.Search = R"(
   look
     * right 1901 door
     * Mat mat
     * Lamp lamp
     * Pencil pencil
-scene Mat
-  room mat
-  choose
-    * Start | Again
-scene Lamp
-  room lamp
-  choose
-    * Start | Again
-scene Pencil
-  back
-=== rooms/cabin
+)",
+                    .Scenes = Leave({"Mat", "Lamp"}) + Show({"Pencil"}),
+                    .Things = R"(
 model door 0 15 -50 2 2 2
 model mat 0 1 50 2 2 2
 model lamp 9 15 50 2 2 2
-camera seat 0 15 0 0 15 20 45
-)");
+)"}));
   std::erase(player.Seen, "cabin");
-  EXPECT_EQ(player.Seen, (Strings{"lamp", "1 answers"}));
+  EXPECT_EQ(player.Seen, (Strings{"Lamp", "1 answers"}));
 }
+
+/// The lamp hangs in a locked room, the pencil lies on the shelf.
+static const std::string lampAndPencil = Tell({.Search = R"(
+  look
+    * Lamp lamp
+    * right 1901 door
+    * Owner pencil
+)",
+                                               .Scenes = Leave({"Lamp"}) + Show({"Owner"}),
+                                               .Things = R"(
+model lamp 0 15 50 2 2 2
+model door 0 15 -50 2 2 2
+)"});
 
 /// A short push down is enough to come to the shelf, and one up to come back: there the same lamp is aimed at.
 TEST(RoomTest, AShortPushLeadsToTheShelf) {
@@ -525,51 +441,10 @@ TEST(RoomTest, AShortPushLeadsToTheShelf) {
   player.IsKa1 = false;
   player.PlayGame =
       PressInRoom({int(CtrlMenuDown), int(CtrlMenuEnter), int(CtrlMenuBack), int(CtrlMenuUp), int(CtrlMenuEnter)});
-  player.Play(R"(=== Main.txt
-scene Start
-  room cabin/seat
-  look
-    * right 1901 door
-    * Lamp lamp
-    * Pencil pencil
-scene Lamp
-  room lamp
-  choose
-    * Start | Again
-scene Pencil
-  show pencil
-  wait 0.1
-  back
-=== rooms/cabin
-model door 0 15 -50 2 2 2
-model lamp 0 15 50 2 2 2
-camera seat 0 15 0 0 15 20 45
-)");
+  player.Play(lampAndPencil);
   std::erase(player.Seen, "cabin");
-  EXPECT_EQ(player.Seen, (Strings{"pencil", "lamp", "1 answers"}));
+  EXPECT_EQ(player.Seen, (Strings{"Owner", "Lamp", "1 answers"}));
 }
-
-/// The end of a story about a locked room with a lamp in it, and a pencil on the shelf.
-constexpr const char* lampAndPencil = R"(=== Main.txt
-scene Start
-  room cabin/seat
-  look
-    * Lamp lamp
-    * right 1901 door
-    * Pencil pencil
-scene Lamp
-  room lamp
-  choose
-    * Start | Again
-scene Pencil
-  show owner
-  wait 0.1
-  back
-=== rooms/cabin
-model lamp 0 15 50 2 2 2
-model door 0 15 -50 2 2 2
-camera seat 0 15 0 0 15 20 45
-)";
 
 TEST(RoomTest, ATouchInTheRoomCountsWhileKeysAreAtTheShelf) {
   constexpr int lamp = int(0xFF0000FF);  // the colour of the first thing in the room
@@ -582,7 +457,7 @@ TEST(RoomTest, ATouchInTheRoomCountsWhileKeysAreAtTheShelf) {
   };
   player.Play(lampAndPencil);
   std::erase(player.Seen, "cabin");
-  EXPECT_EQ(player.Seen, (Strings{"lamp", "1 answers"}));
+  EXPECT_EQ(player.Seen, (Strings{"Lamp", "1 answers"}));
 }
 
 /// Both are in the middle of the picture.
@@ -591,8 +466,8 @@ TEST(RoomTest, WhoeverSpeaksOfAThingStandsBeforeIt) {
   player.IsKa1 = false;
   std::optional<int> thing, owner;
   player.PlayGame = [&, hasTaken = false](const Game::UpdateFrame& frame) mutable {
-    if (player.IsSeen("owner")) {
-      thing = player.GetOrder("lock"), owner = player.GetOrder("owner");
+    if (player.IsSeen("Owner")) {
+      thing = player.GetOrder("lock"), owner = player.GetOrder("Owner");
       player.Add(Game::TerminateRequest{});
     } else if (LooksAround(frame.Ka2ScriptData.SpfFlg) && !std::exchange(hasTaken, true)) {
       player.Add(GameKa2::Ka2EscapeRequest{.Open = true, .SelectId = 0});
@@ -616,19 +491,7 @@ TEST(RoomTest, ALockedRoomKeepsItsMarks) {
     player.Add(Game::TerminateRequest{});
     return -1;
   };
-  player.Play(R"(=== Main.txt
-scene Start
-  room cabin/seat
-  look
-    * right 1901 door
-    * Lamp lamp
-scene Lamp
-  back
-=== rooms/cabin
-model door 0 15 -50 2 2 2
-model lamp 0 15 50 2 2 2
-camera seat 0 15 0 0 15 20 45
-)");
+  player.Play(lampAndPencil);
   EXPECT_TRUE(isMarked);
 }
 
@@ -638,24 +501,19 @@ TEST(RoomTest, TheDoorShowsItsLockWithTheFirstTouch) {
   Player player;
   player.IsKa1 = false;
   player.PlayGame = PressInRoom({int(CtrlMenuEnter), int(CtrlMenuEnter)});
-  player.Play(R"(=== Main.txt
-scene Start
-  room cabin/seat
+  player.Play(Tell({.Search = R"(
   look
     * Door door unless told
     * right 1900 door
-  room away
-  choose
-    * Start | Again
+)",
+                    .Scenes = R"(
 scene Door
   set told
   show told
   wait 0.1
   back
-=== rooms/cabin
-model door 0 15 50 2 2 2
-camera seat 0 15 0 0 15 20 45
-)");
+)",
+                    .Things = "model door 0 15 50 2 2 2"}));
   std::erase(player.Seen, "cabin");
   EXPECT_EQ(player.Seen, (Strings{"told", "away", "1 answers"}));
 }
@@ -671,24 +529,15 @@ TEST(RoomTest, AWrongNumberLeavesTheDialInHand) {
     if (player.Seen.back() == "away") player.Add(Game::TerminateRequest{});
     return press(frame);
   };
-  player.Play(R"(=== Main.txt
-scene Start
-  room cabin/seat
+  player.Play(Tell({.Search = R"(
   look
     * right 1902 door
     * Wrong
-  room away
-  wait 1
-scene Wrong
-  show wrong
-  wait 0.1
-  back
-=== rooms/cabin
-model door 0 15 50 2 2 2
-camera seat 0 15 0 0 15 20 45
-)");
+)",
+                    .Scenes = Show({"Wrong"}),
+                    .Things = "model door 0 15 50 2 2 2"}));
   std::erase(player.Seen, "cabin");
-  EXPECT_EQ(player.Seen, (Strings{"wrong", "away"}));
+  EXPECT_EQ(player.Seen, (Strings{"Wrong", "away"}));
 }
 
 /// Keys open the pencil and choose the ticket beside it, or a finger lays one of them on the other. The ticket, which
@@ -696,33 +545,16 @@ camera seat 0 15 0 0 15 20 45
 TEST(RoomTest, ShowsWhatAToolHasChanged) {
   using enum Game::KaCtrl;
   using Request = GameKa2::Ka2EscapeRequest;
-  constexpr const char* story = R"(=== Main.txt
-scene Start
-  room cabin/seat
+  auto story = Tell({.Search = R"(
   look
     * right 1901 door
     * Pencil pencil
     * Ticket ticket
     * Cup cup
     * Shaded pencil+ticket
-scene Pencil
-  show pencil
-  wait 0.1
-  back
-scene Shaded
-  show shaded
-  wait 0.1
-  back
-scene Ticket
-  back
-scene Cup
-  room cup
-  choose
-    * Start | Again
-=== rooms/cabin
-model door 10 10 20 5 5 5
-camera seat 0 15 0 0 15 20 45
-)";
+)",
+                     .Scenes = Show({"Pencil", "Shaded", "Ticket"}) + Leave({"Cup"}),
+                     .Things = "model door 10 10 20 5 5 5"});
   auto play = [&](std::deque<int> hands, int laid) {
     Player player;
     player.IsKa1 = false;
@@ -739,8 +571,8 @@ camera seat 0 15 0 0 15 20 45
   };
   std::deque<int> next{int(CtrlMenuRight), int(CtrlMenuEnter)}, all{int(CtrlMenuDown), int(CtrlMenuEnter)};
   all.insert(all.end(), {next[0], next[1], next[0], next[1]});
-  EXPECT_EQ(play(all, -1), (Strings{"pencil", "shaded", "cup", "1 answers"}));
-  for (int laid : {0, 1}) EXPECT_EQ(play(next, laid), (Strings{"shaded", "cup", "1 answers"})) << laid;
+  EXPECT_EQ(play(all, -1), (Strings{"Pencil", "Shaded", "Cup", "1 answers"}));
+  for (int laid : {0, 1}) EXPECT_EQ(play(next, laid), (Strings{"Shaded", "Cup", "1 answers"})) << laid;
 }
 
 }  // namespace Kas::Standin
