@@ -151,8 +151,8 @@ while Take
   }
 }
 
-/// Who rides up and down the hill can choose a stop on the map, too: the car rolls there. Nothing leads to the one where
-/// it stands.
+/// Who rides up and down the hill can choose a stop on the map, too: the car rolls there. Nothing leads to the one
+/// where it stands.
 TEST(NotebookTest, TakesTheCarToAStop) {
   StoryFile story("ka2", R"(
 scene Below
