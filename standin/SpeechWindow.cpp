@@ -74,8 +74,9 @@ void SpeechWindow::Draw(Canvas& canvas, Pictures& pictures, float drop) {
   constexpr float openSeconds = 0.28f, step = 1 / (60 * openSeconds);
   ++frame_;
   openness_ = std::clamp(openness_ + (now_.IsOpen ? step : -1.5f * step), 0.f, 1.f);
+  if (now_.IsHidden) return;
   if (openness_ <= 0 && now_.IsNextShown && !next_.Picture.empty()) DrawNext(canvas, pictures, drop);
-  if (openness_ <= 0 || now_.IsHidden) return;
+  if (openness_ <= 0) return;
 
   if (shade_) {
     canvas.Fill({-210, 700 + drop, 2340, 336}, *shade_, 0, GetAlpha(), Order::Shade);

@@ -165,6 +165,27 @@ scene Wrong
                                   "Why?", "won", "1 answers"}));
 }
 
+/// A picture that stands alone shows after a while that it waits; not so the handbook's pages.
+TEST(HandbookTest, NothingOfThePictureLiesOnThePages) {
+  using enum Game::KaCtrl;
+  for (bool isKa1 : {true, false}) {
+    Player player;
+    player.IsKa1 = isKa1;
+    int seen = 0, pages = 0;
+    player.Touch = [&](const Game::UpdateFrame& frame) {
+      constexpr int most = 30;
+      bool isMarked = !player.TakeSprites("mark").empty();
+      bool isOpen = isKa1 ? frame.PbState.Current != 255 : int(frame.ScriptCtr.Ka2MenuState) != 0;
+      seen += isMarked && !isOpen;
+      EXPECT_FALSE(isMarked && isOpen) << isKa1;
+      if (isOpen && ++pages == most) player.Add(Game::TerminateRequest{});
+    };
+    player.PlayGame = [&](auto&) { return seen > 0 ? int(CtrlShowHandbook) : 0; };
+    player.Play("handbook\nnext mark 1600 900 dip\nscene Start\n  room river\n  wait tap\n");
+    EXPECT_GT(pages, 0) << isKa1;
+  }
+}
+
 /// Somebody else has spoken meanwhile.
 TEST(HandbookTest, WhoAsksIsSeenAgainWithTheQuestion) {
   Player player;
