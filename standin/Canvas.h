@@ -41,8 +41,7 @@ inline float EaseOut(float part) { return 1 - (1 - part) * (1 - part) * (1 - par
 class Canvas {
  public:
   using Letter = Game::DrawFrame::FontInfo;
-  static constexpr int Speech = 0, Label = 1, Rows = 2, Games = 3, Notice = 4,
-                       Hands = 5;  // text boxes, which fade and stack on their own
+  enum Box { Speech, Label, Rows, Games, Notice, Hands, Chatter };  // of text, which fade and stack on their own
   static constexpr int BoxCount = 256;
 
   Canvas(SpriteMem* sprites, FontControlInfoMem* boxes, bool isEnglish)

@@ -34,9 +34,10 @@ class Ride : public MiniGame {
   float GetSeconds() const override { return 0; }
   void Enter() override;
   Answer Ask() override;
-  void Show(Outcome) override {
+  void Show(Outcome outcome) override {
     session_.Sounds.Play(Sounds::Choice);
     MakeWay();
+    if (outcome == Outcome::Won) session_.Progress.Values.erase(Key::RideStop);
   }
   void Leave() override {
     state_.Ka2Tansaku.TansakuState = {};

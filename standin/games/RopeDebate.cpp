@@ -66,12 +66,12 @@ void RopeDebate::DrawChatter(Canvas& canvas, Pictures& pictures) {
   if (!chatter) return;
   constexpr float size = 40;
   constexpr int above = order + 34;  // of the signs' words
-  canvas.SetBox(Canvas::Rows, 1, above + 1);
+  canvas.SetBox(Canvas::Chatter, 1, above + 1);
   float reach = session_.Stage.GetReach();
   Place at{2150 + reach - (1900 + reach) * GetPart(), 420 + 30 * std::sin(GetPart() * 9)};
   float width = std::max(GetWidth(*chatter, size, Weight::Bold) + 170, 580.f);
   canvas.Draw(pictures.Get("games/fog"), {at.X - width / 2, at.Y - 120, width, 230}, 1, above);
-  canvas.WriteCentred(*chatter, at.X, at.Y + 14, size, Weight::Bold, enamel, 1, Canvas::Rows);
+  canvas.WriteCentred(*chatter, at.X, at.Y + 14, size, Weight::Bold, enamel, 1, Canvas::Chatter);
   chatterAt_ = Target{{at.X - width / 2 + 40, at.Y - 80, width - 80, 150}, 0, at};
 }
 

@@ -44,6 +44,59 @@ scene Top
   EXPECT_EQ(player.Seen, (Strings{"top", "1 answers"}));
 }
 
+/// What one can't read while a list lies before it isn't written across the list.
+TEST(GamesTest, ChatterStaysBehindTheMenu) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.IsKa1 = player.HasScreens = false;
+  std::u16string row;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    if (!player.ChosenRow.empty() && frame.IsMenuOpend) {
+      row = player.ChosenRow;
+      player.Add(Game::TerminateRequest{});
+    }
+    constexpr int running = 14;
+    return int(int(frame.Ka2HsTrial.Mode) == running ? CtrlShowHandbook : CtrlMessNext);
+  };
+  player.Play(R"(=== Main.txt
+table clues
+cup | A cup
+scene Start
+  debate
+    * right cup
+    * say lund | [Nobody] was there
+    * say | Shut the door
+)");
+  EXPECT_EQ(row, u"Save");
+}
+
+/// Afterwards the car waits at the loop again, wherever the ride was called from.
+TEST(GamesTest, TheMapForgetsARideThatIsOver) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.IsKa1 = false;
+  player.PlayGame = [](const Game::UpdateFrame& frame) {
+    return int(frame.Ka2Tansaku.TansakuState.Initialized ? CtrlMenuEnter : CtrlMessNext);
+  };
+  player.Play(R"(=== Main.txt
+table places
+halfway-loop | The loop
+town | The town
+scene Start
+  call Trip
+  choose
+    * Start | Again
+scene Trip
+  ride town
+    * say halfway-loop
+    * right town
+  back
+)");
+  EXPECT_EQ(player.Seen, (Strings{"1 answers"}));
+  ASSERT_FALSE(player.AutoSaved.empty());
+  EXPECT_EQ(player.AutoSaved.back().find("stop"), std::string::npos) << player.AutoSaved.back();
+}
+
 /// A stop's name does the same as its dot: the car comes, and there one gets off.
 TEST(GamesTest, AStopIsTouchedAtItsNameToo) {
   Player player;
