@@ -467,6 +467,7 @@ void Menus::Send(const M& save) {
 void Menus::AutoSave() {
   auto& progress = session_.Progress;
   if (session_.IsInterlude || IsAtTitle() || IsAtEnd()) return;
+  session_.Title = nullptr;  // a story has begun
   if (!IsBesideTheEvening()) return Send(Game::WriteAutoSaveData{.Data = MakeRecord()});
   if (progress.GetValue(Key::CampDay) == 0 || progress.GetValue(Key::CampOver)) return;
   session_.Kept.SetSave(SideSave, MakeRecord().Data);

@@ -128,7 +128,6 @@ void Session::Call(std::string_view scene, const Line& from, size_t backTo) {
 void Session::Restart() {
   Stage.Window.Close();
   Stage.SetPerson("");
-  if (Progress.Part != 0) Title = nullptr;
   Progress = {};
   Log.clear();
   Frames.CloseHandbook();

@@ -368,11 +368,7 @@ void Story::Fade(const Line& line) {
   bool isOut = line.Arguments[0] == "out";
   if (!isOut && line.Arguments[0] != "in") line.Refuse("the picture fades in or out");
   if (isOut) stage_.Window.Close();  // the small buttons on it lie above the dark
-  try {
-    stage_.FadeTo(isOut, line.GetNumber(1, 0.6f), Rgb::Read(line, 2, "#000000"));
-  } catch (const std::runtime_error& error) {
-    line.Refuse(error.what());
-  }
+  stage_.FadeTo(isOut, line.GetNumber(1, 0.6f), Rgb::Read(line, 2, "#000000"));
   while (stage_.IsFading()) frames_.Next();
 }
 

@@ -41,9 +41,8 @@ void FrontMenu::Run() {
 
 void FrontMenu::StartChapter(int chapter, int row) {
   auto save = belongings_.FindChapter(chapter, row);
-  if (!save.empty() && !MayLosePlace("begin-here")) return;
-  if (!save.empty()) menus_.Load(save);
-  session_.Sounds.Play(Sounds::Refusal);
+  if (save.empty()) session_.Sounds.Play(Sounds::Refusal);
+  else if (MayLosePlace("begin-here")) menus_.Load(save);
 }
 
 const Line* FrontMenu::FindPage(std::string_view page) const {

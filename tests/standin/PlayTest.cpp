@@ -178,7 +178,7 @@ scene Beside
   EXPECT_TRUE(again.AutoSaved.empty()) << "the question itself has replaced it";
 }
 
-/// Who thinks better of it finds the title as it was left.
+/// Who thinks better of it finds the title as it was left. After a story, it begins at its first row again.
 TEST(PlayTest, TheTitleKeepsItsRowUntilAStoryHasBegun) {
   using enum Game::KaCtrl;
   constexpr const char* story = R"(
@@ -190,12 +190,13 @@ scene Start
     * Evening | Morning
     * Return | Back
 scene Evening
-  chapter 1 17
   room landing
   unless finished Night
   say | One.
   choose
     * Evening | Again
+    * Evening | Once more
+    * Night | Home
 scene Night
   end
 scene Return
@@ -207,16 +208,21 @@ scene Return
 
   Player again;
   again.HasScreens = false;
-  std::vector<std::u16string> rows;
+  using Rows = std::vector<std::u16string>;
+  Rows rows, wanted{u"Newstory", u"Back", u"Newstory", u"Anew", u"Home"};
   again.PlayGame = [&, frames = 0](auto&) mutable {
     constexpr int patience = 30;
-    if (again.ChosenRow.empty() || ++frames % patience != 0) return 0;
+    if (++frames % patience != 0) return 0;
+    if (again.ChosenRow.empty()) return int(CtrlMessNext);
     rows.push_back(again.ChosenRow);
-    if (rows.size() == 6) again.Add(Game::TerminateRequest{});
-    return int(again.ChosenRow == u"Newstory" || again.ChosenRow == u"Back" ? CtrlMenuEnter : CtrlMenuDown);
+    if (wanted.empty()) return again.Add(Game::TerminateRequest{}), 0;
+    if (again.ChosenRow != wanted.front()) return int(CtrlMenuDown);
+    wanted.erase(wanted.begin());
+    return int(CtrlMenuEnter);
   };
   again.Play(story);
-  EXPECT_EQ(rows, (std::vector<std::u16string>{u"Continue", u"Newstory", u"Anew", u"Morning", u"Back", u"Newstory"}));
+  EXPECT_EQ(rows, (Rows{u"Continue", u"Newstory", u"Anew", u"Morning", u"Back", u"Newstory", u"Anew", u"Again",
+                        u"Oncemore", u"Home", u"Newstory"}));
 }
 
 /// The evening's place is kept beside it.
@@ -772,6 +778,7 @@ TEST(PlayTest, ReportsWhatIsWrongWithAStory) {
   constexpr std::pair<const char*, const char*> cases[] = {
       {"send Game.FadeInfo Color=blue", "3: 'blue' is not a number"},
       {"sprite 1 Colour=1", "3: the record has no field 'Colour'"},
+      {"fade out 1 red", "3: 'red' is no colour like #F6EEDD"},
       {"sprite 1 Pos=1,2", "3: '1,2' isn't 16 numbers"},
       {"box 300", "3: there is no text box 300"},
       {"draw Split", "3: a field is set like Name=value"},
