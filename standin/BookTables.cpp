@@ -49,8 +49,8 @@ int BookTables::GetNumber(std::string_view person) const {
 /// older saves don't say which scenes were played.
 bool BookTables::HasPlayed(const std::string& scene) const {
   auto& progress = session_.Progress;
-  bool isKnown = progress.GetValue(Progress::KnowsScenes) && progress.Chapter <= Belongings::LastChapter;
-  auto mark = Progress::GetMark(scene);
+  bool isKnown = progress.GetValue(Key::KnowsScenes) && progress.Chapter <= Belongings::LastChapter;
+  auto mark = Key::Played + scene;
   return isKnown ? progress.GetValue(mark) : session_.Kept.Get(mark);
 }
 

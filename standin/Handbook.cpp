@@ -345,7 +345,7 @@ Handbook::Page Handbook::ShowMap() {
   const Line* chosen = nullptr;
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
     canvas.Fill(leftPage, paper, 1, 1, Stage::LayerOrder);
-    canvas.Draw(pictures.Get("games/map"), {96, 168, 864, 864}, 1, Stage::LayerOrder);
+    canvas.Draw(pictures.Get("games/map"), FrontLayout::LeftPage, 1, Stage::LayerOrder);
     auto mark = [&](const Line* row, const char* picture, float left, float above) {
       auto place = row ? GetPosition(*row) : std::nullopt;
       if (place)

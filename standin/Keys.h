@@ -13,6 +13,7 @@ constexpr Name Worn = "worn ";                                      // a skill
 constexpr Name Finished = "finished", EndingCard = "card ";
 constexpr Name Scenes = "scenes", Reached = "reached ", WasRead = "read ";
 constexpr Name Saved = "saved ", Bookmark = "bookmark";
+constexpr Name WasBeside = "beside";                      // the player was last in the ten days
 constexpr Name Explained = "explained ", Best = "best ";  // games
 constexpr Name HasPulled = "has pulled", HasBought = "has bought";
 constexpr Name Played = "played ", PlayedMovie = "played movie ", PlayedMusic = "played music ";
@@ -20,9 +21,11 @@ constexpr Name Bought = "bought ", Seen = "seen ", Finest = "finest ", SeenFrien
 constexpr Name PetFed = "pet fed", PetFedAt = "pet fed at", PetCrumbs = "pet crumbs", PetDead = "pet dead";
 
 // What a save holds
-constexpr Name Taken = "taken ";      // an answer
-constexpr Name Touched = "touched ";  // what was read once is known wherever it can be touched again
-constexpr Name Answer = "answer-";    // of the last game
+constexpr Name HasBegun = "begun";            // there is a place that the player would lose by beginning anew
+constexpr Name KnowsScenes = "knows scenes";  // which were played, of those that open a page about somebody
+constexpr Name Taken = "taken ";              // an answer
+constexpr Name Touched = "touched ";          // what was read once is known wherever it can be touched again
+constexpr Name Answer = "answer-";            // of the last game
 constexpr Name Missed = "missed", Lost = "lost ", Before = "before ";
 constexpr Name RideStop = "game stop";  // a place's number
 constexpr Name Won = "won ", Wins = "wins ", WonBeads = "won beads";

@@ -471,7 +471,7 @@ void Menus::AutoSave() {
   if (!IsBesideTheEvening()) return Send(Game::WriteAutoSaveData{.Data = MakeRecord()});
   if (progress.GetValue(Key::CampDay) == 0 || progress.GetValue(Key::CampOver)) return;
   session_.Kept.SetSave(SideSave, MakeRecord().Data);
-  session_.Kept.Set(WasBeside, 1);
+  session_.Kept.Set(Key::WasBeside, 1);
 }
 
 bool Menus::IsBesideTheEvening() const { return session_.Progress.Chapter > Belongings::LastChapter; }
@@ -528,7 +528,7 @@ void Menus::Load(std::string place) {
 void Menus::KeepPlace(const std::string& data) {
   if (!IsBesideTheEvening()) {
     session_.Kept.SetNewestSave(data);
-    session_.Kept.Set(WasBeside, 0);
+    session_.Kept.Set(Key::WasBeside, 0);
   }
 }
 

@@ -61,8 +61,7 @@ class Menus {
   void ShowTitle();
   void LeaveTitle();
   void AutoSave();
-  static constexpr const char* SideSave = "season";   // what is kept of the ten days
-  static constexpr const char* WasBeside = "beside";  // whether the player was last there
+  static constexpr const char* SideSave = "season";  // what is kept of the ten days
   void Save();
   /// Turns to a saved place. Without one, or when the story has no such place any more, the player chooses one, or
   /// thinks better of it.

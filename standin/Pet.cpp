@@ -47,7 +47,7 @@ void Pet::Clean() {
 }
 
 void Pet::BeginAgain() {
-  for (auto* value : {"pet fed", "pet fed at", "pet crumbs", "pet dead"}) kept_.Set(value, 0);
+  for (auto* value : {Key::PetFed, Key::PetFedAt, Key::PetCrumbs, Key::PetDead}) kept_.Set(value, 0);
   LookAfter();
 }
 

@@ -20,10 +20,6 @@ struct Progress {
   std::string Room, Person, Music;
   std::vector<std::string> World;  // what stands in the room, if it is in 3D
 
-  /// Whether its values tell which scenes were played, of those that open a page about somebody.
-  static constexpr const char* KnowsScenes = "knows scenes";
-  static std::string GetMark(const std::string& scene) { return "played " + scene; }
-
   int GetValue(std::string_view name) const;  // 0 where there is none
   /// Whether a line's words from the first to the last one hold: "NAME", "NAME VALUE", "NAME < VALUE".
   bool Holds(const Line& line, size_t first, size_t last) const;

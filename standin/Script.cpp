@@ -6,6 +6,7 @@
 
 #include "engine/Text.h"
 #include "engine/Unicode.h"
+#include "standin/Keys.h"
 #include "standin/games/MiniGame.h"
 
 namespace Kas::Standin {
@@ -260,7 +261,7 @@ Script::Script(std::string_view archive) {
     CheckLine(line);
     for (auto& option : line.Options) {
       CheckLine(option);
-      AsksIfBegun |= IsChoice(line) && option.Get(option.FindCondition() + 1) == HasBegun;
+      AsksIfBegun |= IsChoice(line) && option.Get(option.FindCondition() + 1) == Key::HasBegun;
     }
     named_[{line.Command, std::string(line.Get(0))}] = i;
     if (line.Command == "scene" && !Scenes.emplace(line.Arguments[0], i).second)

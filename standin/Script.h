@@ -62,11 +62,8 @@ struct Script {
   /// Lines such as "person nao", "word save" and "table clues", by their first words. The last one counts.
   const Line* FindNamed(std::string_view command, std::string_view name) const;
 
-  /// A value of the story: there is a place that the player would lose by beginning anew.
-  static constexpr std::string_view HasBegun = "begun";
-
   std::vector<Line> Lines;
-  bool AsksIfBegun = false;  // some choice of the story depends on that value
+  bool AsksIfBegun = false;  // some choice of the story depends on Key::HasBegun
   std::map<std::string, size_t, std::less<>> Scenes;
   Kas::Standin::Rooms Rooms;  // in 3D
 

@@ -220,7 +220,7 @@ bool Story::OpensPage(std::string_view scene) const {
 
 void Story::Scene(const Line& line) {
   auto& kept = session_.Kept;
-  auto mark = Progress::GetMark(line.Arguments[0]);
+  auto mark = Key::Played + line.Arguments[0];
   kept.Set(mark, 1);
   if (OpensPage(line.Arguments[0])) progress_.Values[mark] = 1;
   kept.Set(Key::Scenes, kept.Get(Key::Scenes) + 1);
@@ -313,9 +313,9 @@ void Story::Title(const Line& line) {
     stage_.SetLogo(std::string(session_.GetLanguageFolder()) + line.Arguments[1]);
   menus_.ShowTitle();
   savedRoom_.clear();  // of the story that was left
-  progress_.Values[Progress::KnowsScenes] = 1;
+  progress_.Values[Key::KnowsScenes] = 1;
   progress_.Values[Key::Finished] = session_.Kept.Get(Key::Finished);
-  progress_.Values[std::string(Script::HasBegun)] = !session_.Kept.GetNewestSave().empty();
+  progress_.Values[Key::HasBegun] = !session_.Kept.GetNewestSave().empty();
 }
 
 // ---- what is seen and heard

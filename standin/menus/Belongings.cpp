@@ -189,7 +189,7 @@ bool Belongings::HasReached(int chapter) const {
 const std::string& Belongings::GetLastPlace() const {
   auto& evening = GetPlaceInEvening();
   auto& beside = kept_.GetSave(Menus::SideSave);
-  bool wasBeside = evening.empty() || kept_.Get(Menus::WasBeside);
+  bool wasBeside = evening.empty() || kept_.Get(Key::WasBeside);
   return wasBeside && !beside.empty() ? beside : evening;
 }
 

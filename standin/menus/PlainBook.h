@@ -20,7 +20,7 @@ class PlainBook : BookTables {
 
   // Parts of it that have a place elsewhere, too, and outlive the book
   using Entries = Menus::Entries;
-  Entries GetSkills();  // those that are worn have a dot; the second title's cost tokens
+  Entries GetSkills();  // those that are worn say so; the second title's cost tokens
   Entries GetPeople();  // whom the player has met
 
  private:
