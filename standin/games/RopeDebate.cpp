@@ -116,7 +116,7 @@ void RopeDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
 void RopeDebate::DrawShot(Canvas& canvas, Pictures& pictures) {
   float size = 80 * (3 - 2 * shot_);
   canvas.Draw(pictures.Get("games/eye"), {aimedAt_.X - size / 2, aimedAt_.Y - size / 2, size, size},
-              0.4f + 0.6f * shot_, order + 14);
+              0.4f + 0.6f * shot_, order + 36);
 }
 
 static const RegisterGame<RopeDebate> registered("debate", RegisterGameBase::Second);

@@ -44,19 +44,24 @@ scene Top
   EXPECT_EQ(player.Seen, (Strings{"top", "1 answers"}));
 }
 
-/// What one can't read while a list lies before it isn't written across the list.
-TEST(GamesTest, ChatterStaysBehindTheMenu) {
+/// It hides the signs alone: neither the punch that is caught in it, nor a list that lies before all.
+TEST(GamesTest, ChatterHidesNeitherPunchNorMenu) {
   using enum Game::KaCtrl;
   Player player;
   player.IsKa1 = player.HasScreens = false;
   std::u16string row;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+  player.PlayGame = [&, hasPunched = false](const Game::UpdateFrame& frame) mutable {
     if (!player.ChosenRow.empty() && frame.IsMenuOpend) {
       row = player.ChosenRow;
       player.Add(Game::TerminateRequest{});
     }
     constexpr int running = 14;
-    return int(int(frame.Ka2HsTrial.Mode) == running ? CtrlShowHandbook : CtrlMessNext);
+    if (int(frame.Ka2HsTrial.Mode) != running) return int(CtrlMessNext);
+    if (auto punch = player.GetOrder("eye")) {
+      hasPunched = true;
+      EXPECT_GT(*punch, player.GetOrder("fog").value_or(0));
+    }
+    return int(hasPunched ? CtrlShowHandbook : CtrlTrialShoot);
   };
   player.Play(R"(=== Main.txt
 table clues
