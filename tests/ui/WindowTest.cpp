@@ -82,6 +82,24 @@ TEST_F(WindowTest, ADoubleClickAnswersNoQuestion) {
   EXPECT_TRUE(byKeys.IsResolved());
 }
 
+/// Whoever takes up the keys after a tap sees first where they are.
+TEST_F(WindowTest, AClosedWindowLeavesNothingChosenUnseen) {
+  int answers = 0;
+  auto& first = Add<Button>(*AppBrowser::Instance->ViewHolder, {}, {300, 100});
+  first.Click.Add([&] { ++answers; });
+  UiTest::Tap({900, 500});
+  EventSystem::BeginAt(first.GetObject());
+  Popup::Open({.Message = "?"});
+  Play(0.5);
+  Tap(GetPopup().NoButton);
+  Step(2);
+  EXPECT_EQ(ScreenLocker::ModelCount(), 0);
+  for (int expected : {0, 1}) {
+    Press(Key::Enter);
+    EXPECT_EQ(answers, expected);
+  }
+}
+
 /// Whoever owns a window may destroy it, or go with it.
 TEST_F(WindowTest, AWindowMayGoByItself) {
   auto below = Popup::Open({.Message = "below"}), above = Popup::Open({.Message = "above"});

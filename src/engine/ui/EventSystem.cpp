@@ -299,6 +299,12 @@ void EventSystem::LeadTo(Ref<Object> object) {
   if (isNavigating) Show(object);
 }
 
+/// Where nobody was yet, keys begin only once they are used: a press would act on what isn't lit.
+void EventSystem::GoOn() {
+  auto place = scopes.GetPlace();
+  Select(isNavigating || place == scopes.GetTop().Place ? place : None);
+}
+
 void EventSystem::Leave(Ref<Object> object) {
   scopes.Forget(object);
   if (selected == object) Show(None);

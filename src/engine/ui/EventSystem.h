@@ -46,7 +46,7 @@ class EventSystem {
   /// The same, but selects and shows it whatever the player last used: for the safe answer of a question.
   static void Highlight(Ref<Object> object);
   /// Selects where they were in what lies on top now.
-  static void GoOn() { Select(scopes.GetPlace()); }
+  static void GoOn();
   /// This object is going to be another row: keys and pad neither are nor were there.
   static void Leave(Ref<Object> object);
 
