@@ -62,6 +62,24 @@ TEST_F(SaveDataSelectPageTest, ListsEachSlot) {
   Log::Lines.clear();  // of slot 3
 }
 
+/// Rows that are scrolled out of view are used again further down, the first one too.
+TEST_F(SaveDataSelectPageTest, WhoDoesNotSaveIsStillAtTheSlot) {
+  OpenPage("?mode=save");
+  Press(Key::Down);
+  for (int row = 0; row < 5; ++row) {
+    ASSERT_TRUE(EventSystem::GetSelected());
+    auto name = EventSystem::GetSelected()->Name;
+    Press(Key::Enter);
+    Play(0.5);
+    ASSERT_TRUE(GetPopup()) << name;
+    Press(Key::Escape);
+    ASSERT_TRUE(EventSystem::GetSelected()) << name;
+    EXPECT_EQ(EventSystem::GetSelected()->Name, name);
+    Press(Key::Down);
+    Play(0.5);
+  }
+}
+
 TEST_F(SaveDataSelectPageTest, TellsThatTheCoreCannotGoOnFromThere) {
   OpenPage("");
   EXPECT_FALSE(GetPopup());
