@@ -15,6 +15,7 @@ namespace Kas {
 
 SceneTest::SceneTest() {
   Requests::Open();
+  Device::Resize(1920, 1080);
   Scene::IsDrawn = false;
 }
 
@@ -24,7 +25,6 @@ SceneTest::~SceneTest() {
   ForgetInput();
   CoreFrame::LastUpdateFrame = nullptr;
   CoreFrame::UpdateFrameRequest = nullptr;
-  Device::Resize(1920, 1080);
   CamScaler::CurrentScreenInfo.reset();
   AppUtil::GScreenOverFlowX = AppUtil::GScreenOverFlowY = 0;
 

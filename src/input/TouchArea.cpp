@@ -127,7 +127,7 @@ void TouchArea::Update() {
 }
 
 void TouchArea::Init() {
-  pushedBak_ = Pushed;
+  WasCancelled = pushedBak_ = Pushed;
   Pushed = false;
   release_.reset();
   StartPosition = EndPosition = CurrentPosition = PrevPosition = DragDelta = FlickDelta = pinchBase_ = pinchDelta_ = {};

@@ -126,6 +126,21 @@ TEST_F(TouchAreaTest, ACancelledPressIsOverAtOnceAndNoTap) {
   EXPECT_EQ(taps, 0);
 }
 
+/// Whoever has a finger on it while it goes, or the whole program does, taps nothing when it is there again.
+TEST_F(TouchAreaTest, WhatLeavesUnderAFingerIsntTapped) {
+  for (bool isPaused : {false, true}) {
+    Happen(Happening::TouchBegan);
+    isPaused ? Scene::Pause(true) : area.GetObject().SetActive(false);
+    Happen(Happening::TouchEnded);
+    isPaused ? Scene::Pause(false) : area.GetObject().SetActive(true);
+    Step();
+    EXPECT_FALSE(handler.IsTaped) << isPaused;
+    Happen(Happening::TouchBegan);
+    Happen(Happening::TouchEnded);
+    EXPECT_TRUE(handler.IsTaped) << isPaused;
+  }
+}
+
 /// Games in which keys steer an aim, and the mouse lies elsewhere.
 TEST_F(TouchAreaTest, KeysActWhereTheMouseWasMovedLast) {
   struct Case {
