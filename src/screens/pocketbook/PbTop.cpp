@@ -72,16 +72,16 @@ void PbTop::SetButtons(const Game::UpdateFrame& frame) {
     Enable(pages, false);
   }
 
-  Enable({AutoPlace, Log, View}, isSet(Game::SCDATA_SPF_MESS_DRAW));
+  Enable({AutoOff, AutoOn, View}, isSet(Game::SCDATA_SPF_MESS_DRAW));
   Enable({Help}, isSurvival_ ? frame.ScriptCtr.SurvivalMode != 300 : bool(flags & Game::SCDATA_FLG_PB_CONTROL));
-  Enable({Back}, true);
-  if (Ka1State::IsTrialGame(frame)) Enable({AutoPlace, View}, false);
+  Enable({Log}, true);
+  if (Ka1State::IsTrialGame(frame)) Enable({AutoOff, View}, false);
 
   bool isMachineStarting = isSet(Game::SCDATA_SPF_LOTTERBOX_START);
   if (!isMachineStarting && !Ka1State::IsPrizeMachineOpen(frame)) return;
   Enable(pages, false);
-  Enable({Back}, false);
-  if (!isMachineStarting) Enable({View, AutoPlace}, false);
+  Enable({Log}, false);
+  if (!isMachineStarting) Enable({View, AutoOff}, false);
   Enable({Present}, true);
 }
 

@@ -40,7 +40,7 @@ class PbTop : public GameViewChild {
   void SetInteractable(Button& button, bool isInteractable);
 
  private:
-  enum Place { Map, Kotodama, Present, Report, System, Regulation, AutoPlace = 7, Log, Back, View, Help };
+  enum Place { Map, Kotodama, Present, Report, System, Regulation, AutoOff = 7, AutoOn, Log, View, Help };
 
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void SetButtons(const Game::UpdateFrame& frame);

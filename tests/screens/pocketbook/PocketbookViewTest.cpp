@@ -57,11 +57,11 @@ TEST_F(PocketbookViewTest, TheFirstPageOffersWhatTheStoryAllows) {
   };
   constexpr int all = SCDATA_FLG_PB_OPEN | SCDATA_FLG_PB_MAP | SCDATA_FLG_PB_KOTODAMA | SCDATA_FLG_PB_CONTROL;
   const Case cases[] = {
-      {"all", all, 1, 2, 0, "Map Threads Gifts People System Rules Auto Log Close View Help "},
-      {"nothing learned yet, nobody speaks", all, 0, 0, 0, "Map Gifts People System Rules Close Help "},
-      {"no book yet", SCDATA_FLG_PB_MAP, 1, 2, 0, "Auto Log Close View "},
-      {"for a moment only", all | SCDATA_FLG_BIT08, 1, 0, 0, "Map Threads Rules Close Help "},
-      {"beside the prize machine", all, 1, 2, 20, "Gifts Log Help "},
+      {"all", all, 1, 2, 0, "Map Threads Gifts People System Rules Auto AutoOn Log View Help "},
+      {"nothing learned yet, nobody speaks", all, 0, 0, 0, "Map Gifts People System Rules Log Help "},
+      {"no book yet", SCDATA_FLG_PB_MAP, 1, 2, 0, "Auto AutoOn Log View "},
+      {"for a moment only", all | SCDATA_FLG_BIT08, 1, 0, 0, "Map Threads Rules Log Help "},
+      {"beside the prize machine", all, 1, 2, 20, "Gifts AutoOn Help "},
   };
   OpenPage(0);
   for (auto& [what, flags, thread, message, machine, offered] : cases) {
