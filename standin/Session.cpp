@@ -74,11 +74,14 @@ std::string_view Session::GetName(std::string_view person) const {
   return line ? In(line->Text) : person;
 }
 
-/// Who had no mark gets one first, and acts with the next press. A tap can be over within one frame.
+/// Who had no mark gets one first, and acts with the next press. A tap can be over within one frame. A button that
+/// opens a page tells nothing of what the player goes on with there.
 void Session::FollowHand() {
   using enum Game::KaCtrl;
   bool isConfirmed = Frames.IsButtonHeld() && Frames.IsPressed(CtrlCircle);
-  if (std::exchange(Hand.HasConfirmed, isConfirmed) || (Frames.IsButtonHeld() && !isConfirmed)) Hand.IsSteering = true;
+  bool opensPage = Frames.IsHeld(CtrlShowMap) || Frames.IsHeld(CtrlShowHandbook);
+  bool isOther = Frames.IsButtonHeld() && !isConfirmed && !opensPage;
+  if (std::exchange(Hand.HasConfirmed, isConfirmed) || isOther) Hand.IsSteering = true;
   if (Frames.IsScreenPressed() && (Frames.IsPressed(CtrlMessNext) || Frames.IsPressed(CtrlShowHandbook))) TakeTouch();
   Stage.Hints.TellAuto(!IsKa1 && Hand.IsSteering);  // the first title has a button that shows it
 }

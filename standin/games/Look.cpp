@@ -39,6 +39,7 @@ void Look::Enter() {
   if (!Get(Key::Looks) || Get(Key::TriedToLeave)) eyeOpen_ = EyeFrames - EyeLooks;
   Set(Key::TriedToLeave, 0);
   TakePlace();
+  begun_ = world_.Look;
 }
 
 /// In a flat picture, the mark begins on what lies nearest to the middle.
@@ -195,14 +196,13 @@ std::optional<MiniGame::Answer> Look::Step() {
 }
 
 std::optional<MiniGame::Answer> Look::Touch(const std::string& what) {
-  auto* way = FindExactly("leave");
-  auto ways = way ? GetSubjects(*way) : std::vector<std::string_view>();
-  if (std::count(ways.begin(), ways.end(), what)) return TryToLeave();
+  if (IsWayOut(what)) return TryToLeave();
   auto answer = Find(what);
   if (!answer.Piece) return {};
   int& isKnown = session_.Progress.Values[Key::Touched + answer.Piece->Arguments[0]];
   // Who walks has no “Leave” to ask by. Whoever touches again what they know is searching, and hears what is missing.
-  if (std::exchange(isKnown, 1) && line_.Command == "walk" && way && !HasWayOut()) Set(Key::Searches, 1);
+  if (std::exchange(isKnown, 1) && line_.Command == "walk" && FindExactly("leave") && !HasWayOut())
+    Set(Key::Searches, 1);
   return answer;
 }
 
@@ -222,6 +222,12 @@ MiniGame::Answer Look::TryToLeave() {
   if (IsDone()) return {.What = "leave", .IsRight = true};
   Set(Key::TriedToLeave, 1);
   return Find("leave");
+}
+
+bool Look::IsWayOut(std::string_view what) const {
+  auto* way = FindExactly("leave");
+  auto ways = way ? GetSubjects(*way) : std::vector<std::string_view>();
+  return std::count(ways.begin(), ways.end(), what) > 0;
 }
 
 /// Who stands has a button for it on the screen, who walks only what the story names.
@@ -341,19 +347,24 @@ bool Look::WasTouched(const Thing& thing) const {
   return piece && session_.Progress.GetValue(Key::Touched + piece->Arguments[0]);
 }
 
-/// The mark nearest to the middle: of what wasn't touched yet, if there is any, so that whoever reads on comes to all
-/// of it. Nobody has to look up or down for it. In a flat picture, the mark has to be on the thing.
+/// The mark nearest to the middle: of what wasn't touched yet, if there is any. Nobody has to look up or down for it.
+/// Whoever reads on, without turning, comes to all of it that is in sight. In a flat picture, the mark has to be on the
+/// thing.
 const Look::Thing* Look::FindNearest() const {
   constexpr float reach = 300;
   for (auto& [area, number] : world_.Patches)
     if (aim_.X >= area.X && aim_.X < area.X + area.Width && aim_.Y >= area.Y && aim_.Y < area.Y + area.Height)
       return FindThing(firstBillboard + number);
+  bool readsOn = IsSame(world_.Look, begun_);
   std::pair nearest{true, reach};  // whether it was touched, and how far it is
   const Thing* found = nullptr;
   for (auto& thing : things_)
     if (auto mark = world_.IsShown() ? GetMark(thing) : std::nullopt; mark && !IsCovered(*mark)) {
-      std::pair each{WasTouched(thing), std::hypot(mark->X - aim_.X, (mark->Y - aim_.Y) / 2)};
-      if (each.second < reach && each < nearest) nearest = each, found = &thing;
+      float aside = mark->X - aim_.X, above = mark->Y - aim_.Y;
+      std::pair each{WasTouched(thing), std::hypot(aside, above / 2)};
+      bool isInSight = std::abs(aside) < 960 && std::abs(above) < 540;
+      bool isInReach = each.second < reach || (readsOn && isInSight && !IsWayOut(thing.What));
+      if (isInReach && each < nearest) nearest = each, found = &thing;
     }
   return found;
 }

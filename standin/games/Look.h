@@ -66,6 +66,7 @@ class Look : public MiniGame {
   bool IsBackKey() const;
   Answer TryToLeave();
   bool HasWayOut() const;
+  bool IsWayOut(std::string_view what) const;
   bool IsDone() const;
   const Thing* FindByColor(uint32_t color) const;
   const Thing* FindThing(int id) const;
@@ -101,6 +102,7 @@ class Look : public MiniGame {
   const Thing* middle_ = nullptr;                       // what lies in the middle of the view
   std::optional<World::View> seenFrom_;                 // where that was so
   World::View last_;                                    // the last frame's view
+  World::View begun_;                                   // since the last scene, until the player turns
   float way_ = 0;                                       // walked so far
   int eyeOpen_ = 0;                                     // frames in which everything that can be touched is marked
   static constexpr int EyeFrames = 240, EyeLooks = 30;  // as long as the eye is opening, nothing can be touched

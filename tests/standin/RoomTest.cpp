@@ -205,24 +205,30 @@ TEST(RoomTest, ARoomIsSearchedByKeys) {
   }
 }
 
-/// The button that opens the log while somebody speaks is a finger's as well as a pad's.
-TEST(RoomTest, ThePadsSelectTakesNoSignsAway) {
+/// The button that opens the log while somebody speaks is a finger's as well as a pad's, and whoever opens the map by a
+/// key may go on with the mouse.
+TEST(RoomTest, OnlyWhoSteersIsToldTheKeys) {
   using enum Game::KaCtrl;
-  Player player;
-  int presses = 0;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
-    if (!LooksAround(frame.ScriptData.SpfFlg)) return -1;
-    if (++presses <= 2) return int(CtrlMenuLeft);
-    if (presses == 6) player.SawHands = false;
-    if (presses == 9) player.Seen.push_back(player.SawHands ? "signs" : "no signs");
-    return int(presses < 9 ? CtrlSelect : CtrlLeaveArea);
-  };
-  player.Play(Tell({.Search = R"(
+  for (bool steers : {true, false}) {
+    Player player;
+    int presses = 0;
+    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+      if (!LooksAround(frame.ScriptData.SpfFlg)) return -1;
+      bool isFirst = ++presses <= 2, opensMap = isFirst && !steers;
+      player.Besides = opensMap ? int(CtrlTriangle) : -1;
+      player.Held = opensMap ? int(CtrlShowEvidence) : -1;
+      if (isFirst) return int(steers ? CtrlMenuLeft : CtrlShowMap);
+      if (presses == 6) player.SawHands = false;
+      if (presses == 9) player.Seen.push_back(player.SawHands ? "signs" : "no signs");
+      return int(presses < 9 ? CtrlSelect : CtrlLeaveArea);
+    };
+    player.Play(Tell({.Search = R"(
   look
     * right leave
 )",
-                    .Scenes = "table hands\nlook right | Touch\n"}));
-  EXPECT_EQ(player.Seen, (Strings{"cabin", "signs", "away", "1 answers"}));
+                      .Scenes = "table hands\nlook right | Touch\n"}));
+    EXPECT_EQ(player.Seen, (Strings{"cabin", steers ? "signs" : "no signs", "away", "1 answers"}));
+  }
 }
 
 /// What lies in the middle has a name before it's touched, also where it is too far away for a mark.
@@ -258,11 +264,11 @@ scene Cabin
   EXPECT_EQ(player.Seen, (Strings{"Lamp", "Cup", "1 answers"}));
 }
 
-/// The button that one reads on with is the one that touches, too.
+/// The button that one reads on with is the one that touches, too. It leads nobody out by a door at the side.
 TEST(RoomTest, WhoeverReadsOnComesToEverythingNew) {
   using enum Game::KaCtrl;
   Player player;
-  std::deque<int> hands(4, int(CtrlMenuEnter));
+  std::deque<int> hands(5, int(CtrlMenuEnter));
   hands.push_back(int(CtrlLeaveArea));
   player.PlayGame = PressInRoom(hands);
   player.Play(Tell({.Search = R"(
@@ -270,7 +276,8 @@ TEST(RoomTest, WhoeverReadsOnComesToEverythingNew) {
     * Lamp lamp
     * Cup cup
     * Bell bell
-    * right leave
+    * Window window
+    * right leave door
 )",
                     .Scenes = R"(
 scene Lamp
@@ -285,14 +292,20 @@ scene Bell
   room bell
   room cabin/seat
   back
+scene Window
+  room window
+  room cabin/seat
+  back
 )",
                     .Things = R"(
 model lamp 0 15 20 1 1 1
 model cup 3 15 20 1 1 1
 model bell -4 15 20 1 1 1
+model window 9 15 20 1 1 1
+model door -9 15 20 1 1 1
 )"}));
   std::erase(player.Seen, "cabin");
-  EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "bell", "lamp", "away", "1 answers"}));
+  EXPECT_EQ(player.Seen, (Strings{"lamp", "cup", "bell", "window", "lamp", "away", "1 answers"}));
 }
 
 /// Though it was touched already, and the lamp wasn't.
