@@ -66,7 +66,8 @@ void Frames::Next() {
   int script = (isKa1_ ? State.ScriptData.SpfFlg : State.Ka2ScriptData.SpfFlg)[0];
   bool isResting = script & 1 << Game::SCDATA_SPF_MESS_DRAW;  // the room, for a scene: the menu comes with its window
   bool isHelpOpen = State.Ka1HsSystemGuideFra.IsActive || int(State.Ka2Help.Mode) != 0;  // which is read alone
-  State.PbState.CanOpenPb = (stage_.Window.IsOpen() || (isInRoom && !isResting) || isPlaying) && !isHelpOpen;
+  bool isThere = stage_.Window.IsOpen() || (isInRoom && !isResting) || isPlaying;
+  State.PbState.CanOpenPb = isThere && !isHelpOpen && !stage_.Hints.HasWayBack();
   auto ka2Trial = State.Ka2HsTrial.Mode;
   bool isPicking = ka2Trial == Ka2Trial::ModeSpotSelectGame || ka2Trial == Ka2Trial::ModeCriminalSelectGame;
   bool hasLog = (HasLog && stage_.Window.IsOpen()) || (isInRoom && !isKa1_) || isPicking;  // the menu comes with it

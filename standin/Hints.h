@@ -16,6 +16,7 @@ class Hints {
   void Show(bool areShown) { areShown_ = areShown; }
   void Set(std::string picture) { open_ = std::move(picture); }  // for what is open; empty: for reading
   void TellWayBack(bool tells) { hasWayBack_ = tells; }          // beside reading on, in place of the menu
+  bool HasWayBack() const { return hasWayBack_; }
   void TellAuto(bool tells) { tellsAuto_ = tells; }  // that the story reads on by itself, also without hints
 
   void Draw(Canvas& canvas, Pictures& pictures, float drop) const;

@@ -240,6 +240,10 @@ void Menus::OpenPlainBook(BookPage page) {
   if (page == BookPage::Log) book.OpenLog();
   if (page == BookPage::Map) book.OpenMap();
 }
+void Menus::OpenMachinesMenu() {
+  if (session_.HasScreens && HasHandbook()) OpenHandbook(BookPage::Top);
+  else OpenMenu();
+}
 void Menus::OpenLog() { OpenHandbook(BookPage::Log); }
 void Menus::OpenMap() { OpenHandbook(BookPage::Map); }
 

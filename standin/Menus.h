@@ -39,6 +39,8 @@ class Menus {
   /// Beside a text; asked in each frame.
   bool WantsMenu();
   void OpenMenu();
+  /// Beside a machine, where the front end has one in the memories, too.
+  void OpenMachinesMenu();
   /// Whether the player looks at the picture alone, also in the frame that ends it. Whoever waits beside a text asks.
   bool IsTextHidden();
   void OpenLog();

@@ -53,7 +53,7 @@ class Drum : public OpenPage {
 MiniGame::Answer Drum::Ask() {
   for (;;) {
     NextFrame();
-    if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMenu();
+    if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMachinesMenu();
     int most = std::min(GetBeads(), int(Drum::most)), before = staked_;
     int more = frames_.IsPressed(CtrlMenuUp) - frames_.IsPressed(CtrlMenuDown);
     if (session_.IsKa1 && frames_.IsScreenPressed()) more = -more;  // its screen counts the other way round

@@ -77,7 +77,7 @@ MiniGame::Answer VendingMachine::Ask() {
     if (frames_.IsPressed(CtrlMenuEnter) && selected < gifts_.size()) Buy(selected);
     if (!frames_.IsPressed(CtrlShowHandbook)) continue;
     Go(EVendingStatePocketBookInInit, 0.1f);
-    menus_.OpenMenu();
+    menus_.OpenMachinesMenu();
     Go(EVendingStateMain, 0.1f);
   }
   return Leaves();
