@@ -215,9 +215,6 @@ void Look::StayHere() {
   eyeOpen_ = EyeFrames - EyeLooks;  // there is more to see
 }
 
-/// Escape and a phone's back key close what lies over a room. Pressed once too often, they lead nobody away from it.
-bool Look::IsBackKey() const { return frames_.IsScreenPressed() && frames_.IsPressed(CtrlMenuBack); }
-
 MiniGame::Answer Look::TryToLeave() {
   if (IsDone()) return {.What = "leave", .IsRight = true};
   Set(Key::TriedToLeave, 1);

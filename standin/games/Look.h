@@ -63,7 +63,6 @@ class Look : public MiniGame {
   Vector3 PassPeople(Vector3 place) const;
   Vector3 GetPlaceBeside(const std::string& name);
 
-  bool IsBackKey() const;
   Answer TryToLeave();
   bool HasWayOut() const;
   bool IsWayOut(std::string_view what) const;

@@ -189,7 +189,7 @@ void MiniGame::NextFrame() {
   frames_.Next();
   auto stick = frames_.Find<Game::InputPadData>();  // on the screen
   bool isStickTouched = stick && (stick->LeftPadAxisX != 0 || stick->LeftPadAxisY != 0);
-  if (frames_.IsScreenPressed() || isStickTouched) session_.TakeTouch();
+  if ((frames_.IsScreenPressed() && !IsBackKey()) || isStickTouched) session_.TakeTouch();
 }
 
 /// Developers can end a game as well as the player, or time.
@@ -231,7 +231,11 @@ void MiniGame::ThinkWord(std::string_view name) {
   Tell(people.empty() ? "" : people[0], words);
 }
 
-bool MiniGame::WantsMenu() const { return frames_.IsPressed(CtrlShowHandbook); }
+/// The back key stops the time. It also closes what lies over a game: in a room, one press too many does nothing.
+bool MiniGame::WantsMenu() const { return frames_.IsPressed(CtrlShowHandbook) || (GetSeconds() > 0 && IsBackKey()); }
+bool MiniGame::IsBackKey() const {
+  return frames_.IsScreenPressed() && frames_.IsPressed(CtrlMenuBack) && frames_.IsPressed(CtrlLeaveArea);
+}
 
 /// One of the games has a request for it. For those with a long breath, everything stands still in each third frame.
 float MiniGame::GetPace() const {

@@ -45,6 +45,7 @@ class MiniGame {
   virtual void Draw(Canvas& canvas, Pictures& pictures) = 0;
   virtual float GetSeconds() const { return 300; }  // 0: there is no hurry
   virtual bool WantsMenu() const;
+  bool IsBackKey() const;                           // Escape, or a phone's
   virtual bool IsWaiting() const { return false; }  // for the player: time stands still as well
   /// More rows of the table of help: what else there is to know the first time.
   virtual std::vector<std::string_view> GetMoreHelp() const { return {}; }

@@ -479,6 +479,29 @@ scene Start
   EXPECT_EQ(player.Seen, (Strings{"nao", "notice", "answered", "1 answers"}));
 }
 
+/// Its controls reach the core together only when Escape has nothing else to close.
+TEST(GamesTest, EscapeStopsTheTime) {
+  Player player;
+  player.Besides = int(Game::KaCtrl::CtrlMenuBack);
+  bool hasOpened = false;
+  player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+    constexpr int far = 400, running = 11;
+    hasOpened |= frame.IsMenuOpend;
+    if (hasOpened || ++frames > far) player.Add(Game::TerminateRequest{});
+    return int(frame.TrialData.Mode) == running ? int(Game::KaCtrl::CtrlLeaveArea) : -1;
+  };
+  player.Play(R"(
+table clues
+  light | No light
+scene Start
+  gain light
+  debate
+    * right light
+    * say nao | [It was very dark]
+)");
+  EXPECT_TRUE(hasOpened);
+}
+
 /// In a drawing, on the very spot that it showed the last time, after keys have moved the aim.
 TEST(GamesTest, AFingerShowsTheSameSpotAgain) {
   constexpr int running = 151, moved = 20;
