@@ -261,7 +261,7 @@ void EventSystem::Release(Pointer& pointer) {
 // ---- the selection
 
 void EventSystem::Select(Ref<Object> object) {
-  if (object) scopes.GetTop().Place = object;
+  if (scopes.CanBeChosen(object)) scopes.GetTop().Place = object;
   Show(object);
 }
 

@@ -369,6 +369,21 @@ TEST_F(EventSystemTest, KeysGoOnWhereTheyWereInWhatLiesBelow) {
   EXPECT_TRUE(isOn(first));
 }
 
+/// Help is chosen from the start, and can be used only once it is there.
+TEST_F(EventSystemTest, WhatOpensSlowlyLeavesKeysTheirPlaceBelow) {
+  auto &first = AddButton(root_, {0, 0}), &second = AddButton(root_, {300, 0}), &help = AddButton(root_, {0, 300});
+  EventSystem::Highlight(first.GetObject());
+  Press(Key::Right);
+  help.Interactable = false;
+  EventSystem::BeginAt(help.GetObject());
+  EventSystem::Select(help.GetObject());
+  help.Interactable = true;
+  Step();
+  help.GetObject().SetActive(false);
+  Step();
+  EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(second.GetObject()));
+}
+
 /// One button leads back from every page, and stays while they change.
 TEST_F(EventSystemTest, WhoLeavesAPageByItsWayBackGoesOnInTheNextOne) {
   auto &below = AddButton(root_, {0, 0}), &row = AddButton(root_, {300, 0}), &back = AddButton(root_, {0, 300});
