@@ -84,7 +84,8 @@ void EventDoor::Place(int64_t id, Vector2 position, TouchPhase phase) {
   auto touch = std::find_if(touches.begin(), touches.end(), [id](const Touch& touch) { return touch.Id == id; });
   Input::now.MousePosition = position;
   if (phase == TouchPhase::Began && touch == touches.end()) touches.push_back({id, position, phase});
-  if (phase == TouchPhase::Began || touch == touches.end()) return;
+  // The mouse may move on in the frame in which its button was let go.
+  if (phase == TouchPhase::Began || touch == touches.end() || touch->Phase == TouchPhase::Ended) return;
   touch->Position = position;
   if (touch->Phase != TouchPhase::Began) touch->Phase = phase;
 }

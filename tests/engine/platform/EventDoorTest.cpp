@@ -87,6 +87,7 @@ TEST_F(EventDoorTest, ALiftedFingerStaysForOneFrame) {
   EXPECT_EQ(WatchTouches(1), "mb2");
   EXPECT_TRUE(Input::Now().MouseHeld[0]);
   Push(Happening::MouseUp, 0, {2, 2});
+  Push(Happening::MouseMoved, 0, {3, 3});  // at once, by a hand that doesn't rest
   EXPECT_EQ(WatchTouches(2), "eh1h1");
 }
 
