@@ -40,16 +40,16 @@ void SaveDataSelectPage::OnStartPage(const Option& option) {
   });
 }
 
-/// Keys and pad begin at the first slot that can be chosen; for a save, at the first free one in view.
+/// Keys and pad begin at the first save in view, or where nothing is replaced by one.
 Task SaveDataSelectPage::AfterActivate(Option option) {
-  Ref<Object> first, free;
+  Ref<Object> first, best;
   for (auto& row : Content->GetObject().GetChildren()) {
     auto button = row->Get<Button>();
-    if (!button || !button->Navigates || !button->IsInteractable()) continue;
+    if (!button || !button->IsInteractable()) continue;
     if (!first) first = Ref(*row);
-    if (!free && isSave_ && !items_[size_t(Util::GetId(*row))].SaveData) free = Ref(*row);
+    if (!best && bool(items_[size_t(Util::GetId(*row))].SaveData) != isSave_) best = Ref(*row);
   }
-  if (first) EventSystem::BeginAt(free ? *free : *first);
+  EventSystem::BeginAt(best ? best : first);
   if (option->GetStringParam("mode") == "refused") Tell("この場面は、もう物語にありません。");
   return {};
 }
@@ -95,11 +95,6 @@ Object& SaveDataSelectPage::CreateItem(const ScrollListBehaviour::ScrollItem& it
   if (!shown.Thumbnail) shown.Thumbnail = DecodeThumbnail(shown);
   slot->Redraw(shown);
   slot->NewMark->SetActive(isSave_);
-  // Where nothing can be loaded, a tap says so; it doesn't look as if something could be.
-  bool isOffered = isSave_ || shown.SaveData;
-  auto button = row.Get<Button>();
-  button->Navigates = isOffered;
-  button->Transition = isOffered ? Transition::Animation : Transition::None;
   return row;
 }
 

@@ -80,6 +80,17 @@ TEST_F(SaveDataSelectPageTest, WhoDoesNotSaveIsStillAtTheSlot) {
   }
 }
 
+/// Empty slots lie between.
+TEST_F(SaveDataSelectPageTest, KeysReachASaveFarDown) {
+  manager_->Save(13, {.Data = "late"});
+  OpenPage("");
+  for (int row = 0; row < 9 && !GetPopup(); ++row) {
+    for (auto key : {Key::Down, Key::Enter}) Press(key);
+    Play(0.5);
+  }
+  EXPECT_TRUE(GetPopup());
+}
+
 TEST_F(SaveDataSelectPageTest, TellsThatTheCoreCannotGoOnFromThere) {
   OpenPage("");
   EXPECT_FALSE(GetPopup());
