@@ -23,6 +23,8 @@ class Pick : public MiniGame {
  private:
   void Enter() override {
     session_.Stage.SetPerson("");
+    isChosen_ = false;
+    shown_ = GetLight();
     state_.Criminal.Mode = 2;  // ready
     SetPhase(In);
     frames_.Pass(0.3f);
@@ -30,14 +32,19 @@ class Pick : public MiniGame {
   }
 
   Answer Ask() override {
-    int count = int(people_.size());
     for (;;) {
       Frame();
-      int step = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft);
-      if (step != 0) session_.Sounds.Play(Sounds::Highlight);
-      Set(Key::At, (Get(Key::At) + count + step) % count);
-      if (frames_.IsPressed(CtrlMenuEnter)) return Find(people_[size_t(Get(Key::At))]);
+      if (int step = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft); step != 0) Move(step);
+      if (isChosen_ && frames_.IsPressed(CtrlMenuEnter)) return Find(people_[size_t(Get(Key::At))]);
     }
+  }
+
+  /// At first the light falls between two people, half a step from both.
+  void Move(int step) {
+    if (!std::exchange(isChosen_, true) && step < 0) step = 0;
+    int count = int(people_.size());
+    Set(Key::At, (Get(Key::At) + count + step) % count);
+    session_.Sounds.Play(Sounds::Highlight);
   }
 
   void Show(Outcome outcome) override {
@@ -63,7 +70,11 @@ class Pick : public MiniGame {
   float GetCordX() const override { return 48; }  // beside the outermost cloth
   void Draw(Canvas& canvas, Pictures& pictures) override;
 
+  /// Nobody is in it until the player has moved the row: who only reads on, names nobody.
+  float GetLight() const { return float(Get(Key::At)) + (isChosen_ ? 0 : 0.5f); }
+
   std::vector<std::string> people_;
+  bool isChosen_ = false;
   float shown_ = 0;  // the place that has come into the light
 };
 
@@ -99,9 +110,9 @@ void Pick::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.Draw(pictures.Get("games/pole"), {-210, 192, 0, 0}, 1, order + 1);
   DrawHead(canvas, pictures);
 
-  int count = int(people_.size()), at = Get(Key::At);
-  float way = std::remainder(float(at) - shown_, float(count));  // the short way round
-  shown_ = std::abs(way) < 0.06f ? float(at) : shown_ + std::copysign(0.06f, way);
+  int count = int(people_.size());
+  float way = std::remainder(GetLight() - shown_, float(count));  // the short way round
+  shown_ = std::abs(way) < 0.06f ? GetLight() : shown_ + std::copysign(0.06f, way);
   for (int i = 0; i < count; ++i) {
     float steps = std::remainder(float(i) - shown_, float(count));
     auto place = GetPlace(steps);

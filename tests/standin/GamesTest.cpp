@@ -300,17 +300,41 @@ scene Never
     return int(control);
   };
   Player player;
-  hands = {CtrlMenuRight, CtrlMenuEnter, CtrlMenuLeft, CtrlMenuEnter, CtrlMenuRight, CtrlMenuEnter};
+  hands = {CtrlMenuRight, CtrlMenuEnter, CtrlMenuLeft, CtrlMenuLeft, CtrlMenuEnter, CtrlMenuRight, CtrlMenuEnter};
   player.PlayGame = play;
   player.Play(game);
   EXPECT_EQ(player.Seen, (Strings{"else", "toku", "won", "1 answers"}));
 
   Player loser;
-  hands = {CtrlMenuLeft,  CtrlMenuEnter, CtrlMenuEnter, CtrlMenuEnter, CtrlMenuEnter,
-           CtrlMenuEnter, CtrlMenuEnter, CtrlMenuRight, CtrlMenuEnter};
+  hands = {CtrlMenuRight, CtrlMenuEnter};
+  for (int again = 0; again < 5; ++again) hands.insert(hands.end(), {CtrlMenuLeft, CtrlMenuEnter});
+  hands.insert(hands.end(), {CtrlMenuRight, CtrlMenuEnter});
   loser.PlayGame = play;
   loser.Play(game);
   EXPECT_EQ(loser.Seen, (Strings{"else", "lost", "toku", "won", "1 answers"}));
+}
+
+/// The button for it lies where one taps to read on.
+TEST(GamesTest, WhoeverReadsOnNamesNobody) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.PlayGame = [taps = 0](const Game::UpdateFrame& frame) mutable {
+    if (int(frame.TrialData.Mode) == 0) return -1;
+    return int(++taps == 100 ? CtrlMenuRight : CtrlMenuEnter);
+  };
+  player.Play(R"(
+scene Start
+  pick | Whose hand?
+    * Toku toku
+    * right ren
+  room right
+  choose
+    * Start | Again
+scene Toku
+  room toku
+  back
+)");
+  EXPECT_EQ(player.Seen, (Strings{"right", "1 answers"}));
 }
 
 /// One that had to begin anew counts, and pays, as little as one that was nearly lost. Of several, none is forgotten.
@@ -329,7 +353,7 @@ TEST(GamesTest, TheResultCountsEachGameAsItWent) {
     std::u16string result;
     std::deque<Game::KaCtrl> hands;
     for (int answers : wrong) {
-      hands.insert(hands.end(), size_t(answers), CtrlMenuEnter);
+      for (int i = 0; i < answers; ++i) hands.insert(hands.end(), {CtrlMenuLeft, CtrlMenuEnter});
       hands.insert(hands.end(), {CtrlMenuRight, CtrlMenuEnter});
     }
     player.PlayGame = [&](const Game::UpdateFrame& frame) {
@@ -378,7 +402,7 @@ TEST(GamesTest, TimeRunsNoFasterWhereNothingCanBeHurried) {
     player.PlayGame = [&, frames = 0](auto& frame) mutable {
       if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeCriminalSelectGame) return -1;
       if (++frames == 200) texts[isHeld] = player.GameText;
-      return frames > 200 ? int(Game::KaCtrl::CtrlMenuEnter) : 0;
+      return frames > 200 ? int(frames % 2 ? Game::KaCtrl::CtrlMenuRight : Game::KaCtrl::CtrlMenuEnter) : 0;
     };
     player.Play("scene Start\n  pick | Whose hand?\n    * right ren\n  choose\n    * Start | Again\n");
   }

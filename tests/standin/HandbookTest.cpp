@@ -266,7 +266,7 @@ TEST(HandbookTest, RulesAreReadAgain) {
   using enum Game::KaCtrl;
   Player player;
   std::vector<int> times;  // that each of them was there
-  player.PlayGame = [&, asked = 0, wasActive = false](const Game::UpdateFrame& frame) mutable {
+  player.PlayGame = [&, asked = 0, wasActive = false, hasMoved = false](const Game::UpdateFrame& frame) mutable {
     bool isGame = frame.TrialData.Mode == decltype(frame.TrialData.Mode)::ModeCriminalSelectGame;
     bool isActive = frame.Ka1HsSystemGuideFra.IsActive;
     if (!std::exchange(wasActive, isActive) && isActive) times.push_back(0);
@@ -278,7 +278,8 @@ TEST(HandbookTest, RulesAreReadAgain) {
     }
     bool isSpeaking = frame.ScriptCtr.FlashAnimCtr[5] == 1, isAnswered = player.Seen.size() == 3;
     if (isSpeaking && asked == isAnswered) return ++asked, int(CtrlShowHandbook);
-    return isGame ? int(CtrlMenuEnter) : -1;
+    if (isGame) hasMoved = !hasMoved;
+    return isGame ? int(hasMoved ? CtrlMenuRight : CtrlMenuEnter) : -1;
   };
   player.Play(R"(
 handbook
