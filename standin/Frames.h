@@ -25,6 +25,8 @@ class Frames {
 
   void Next();
   void Pass(float seconds);
+  /// Whoever taps through the story hasn't meant what has only just come by itself.
+  void PassStrayTaps() { Pass(0.8f); }
   /// Brings a screen into a mode, and leaves it there so long: for a frame, unless told.
   template <class Mode>
   void Stay(Mode& mode, std::type_identity_t<Mode> next, float seconds = 1 / 60.f) {

@@ -300,10 +300,8 @@ std::string Menus::GetRules() const {
   return text;
 }
 
-/// Who taps through the story hasn't meant a page yet that comes by itself.
 void Menus::ShowRules(bool isAsked) {
   auto text = GetRules();
-  constexpr float opening = 0.2f, strayTaps = 0.8f;
   if (!session_.HasScreens) {
     for (auto& page : SpeechWindow::GetPages(text)) Tell(page);
     return;
@@ -313,7 +311,7 @@ void Menus::ShowRules(bool isAsked) {
       constexpr Game::KaCtrl ends[] = {CtrlPause, CtrlMenuEnter, CtrlMenuBack, CtrlShowHandbook};
       return std::ranges::any_of(ends, [this](auto control) { return frames_.IsPressed(control); });
     };
-    frames_.Pass(isAsked ? opening : strayTaps);
+    isAsked ? frames_.Pass(0.2f) : frames_.PassStrayTaps();
     do frames_.Next();
     while (!isRead());
   };

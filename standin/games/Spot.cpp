@@ -18,7 +18,7 @@ void Spot::Enter() {
   session_.Stage.SetPerson("");
   if (Get(Key::Aims)) aim_.At = {float(Get(Key::X)), float(Get(Key::Y))};
   SetPhase(In);
-  frames_.Pass(0.3f);
+  frames_.PassStrayTaps();
   SetPhase(Running);
 }
 
