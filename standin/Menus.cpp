@@ -569,6 +569,7 @@ void Menus::Restore(const std::string& data) {
   stage.SetLogo("");
   stage.Window.Close();
   stage.SetPerson("");  // nobody who stood elsewhere is still there
+  stage.SetLayer({});   // nor what a game has drawn over it
   if (!progress->Room.empty()) stage.SetRoom(progress->Room, 0.6f);
   stage.World.SetState(progress->World);
   stage.SetPerson(progress->Person);
