@@ -94,7 +94,9 @@ bool BookTables::CanGoTo(const Line& place) const {
 
 int BookTables::GetPeopleAt(const Line& place) const {
   int people = 0;
-  for (size_t i = 2; i < place.Arguments.size(); ++i) people |= 1 << GetNumber(place.Arguments[i]);
+  for (size_t i = 2; i < place.Arguments.size(); ++i)
+    if (int number = GetNumber(place.Arguments[i]); number > 0 && !GetPages(place.Arguments[i]).empty())
+      people |= 1 << number;
   return people;
 }
 

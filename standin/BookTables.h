@@ -34,7 +34,7 @@ class BookTables {
 
   // Places: "landing 306,540 ren toku" is where it lies on the map, or "-", and who is there
   std::optional<Place> GetPosition(const Line& place) const;
-  int GetPeopleAt(const Line& place) const;  // a bit for each, by their numbers
+  int GetPeopleAt(const Line& place) const;  // a bit for each that was met, by their numbers
   const Line* FindHere() const;              // where the player is; none where no place is
   bool CanGoTo(const Line& place) const;     // and isn't there: the game that runs has a piece for it, "@landing"
   void GoTo(const Line& place) const { session_.Destination = "@" + place.Arguments[0]; }
