@@ -24,6 +24,10 @@ class Briefing : public OpenPage {
   void Enter() override {
     if (!session_.HasScreens) return;
     session_.Stage.SetPerson("");
+    state_.SkillInfo.clear();
+    for (auto* row : GetRows("skills"))
+      state_.SkillInfo.push_back(
+          {.Name = std::string(session_.In(row->Text)), .Equiped = Belongings(session_).HasSkill(row->Arguments[0])});
     state_.ScriptCtr.BriefingMode = 1;
     Go(Opening, 0.1f);
     Go(Open, 0.3f);
@@ -87,10 +91,6 @@ class Briefing : public OpenPage {
         if (isFull && !skills[i].Equiped) skills[i].Desc += fmt::format("\n{}", session_.GetWord("hand-full"));
       }
     };
-    skills.clear();
-    for (auto* row : rows)
-      skills.push_back(
-          {.Name = std::string(session_.In(row->Text)), .Equiped = belongings.HasSkill(row->Arguments[0])});
     describe();
     for (state_.ScriptCtr.BriefingState = Skills;;) {
       frames_.Next();

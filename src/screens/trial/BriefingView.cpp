@@ -104,6 +104,7 @@ void BriefingView::Process(int mode, const Game::UpdateFrame& frame) {
     tappedItem_ = None;
     if (mode == Main) ++state_;  // the next mode counts for itself
   }
+  ShowWorn(frame.SkillInfo);
   if (mode == Open2 && state_++ == 0) ChoiceController->SetBool("Opend", true);
   if (mode == Main) OfferMenu();
   if (mode == SkillMain) OfferSkills(frame);
@@ -164,7 +165,6 @@ void BriefingView::ShowSelected(const std::vector<Game::Skill>& skills) {
   EquipButton->SetActive(isThere && !isWorn);
   RemoveButton->SetActive(isWorn);
   ShowPicture(*SkillPicture, isThere ? thimbles : "", selected_);
-  ShowWorn(skills);
   if (!isThere) return;
   auto& skill = skills[place];
   auto& row = *rows_[place];
@@ -173,12 +173,14 @@ void BriefingView::ShowSelected(const std::vector<Game::Skill>& skills) {
   SkillDesc->Text = Marker::T(skill.Desc).Text();
 }
 
-/// One on each finger, in the order of the list.
+/// One on each finger, in the order of the list. The others lie on the shelf.
 void BriefingView::ShowWorn(const std::vector<Game::Skill>& skills) {
   size_t worn = 0;
   for (size_t place = 0; place < skills.size() && worn < Fingers.size(); ++place)
     if (skills[place].Equiped) ShowPicture(*Fingers[worn++], thimbles, int(place));
   for (; worn < Fingers.size(); ++worn) ShowPicture(*Fingers[worn], None);
+  for (size_t place = 0; place < std::min(skills.size(), Shelf.size()); ++place)
+    Shelf[place]->SetActive(!skills[place].Equiped);
 }
 
 // ---- what the template calls

@@ -53,6 +53,7 @@ class BriefingView : public BaseGameView<int> {
   FIELD(Ref<Label>, SkillDesc);
   FIELD(Ref<Image>, SkillPicture);
   FIELD(std::vector<Ref<Image>>, Fingers);  // what is worn
+  FIELD(std::vector<Ref<Object>>, Shelf);   // what isn't
 
   SETTING(bool, LogEnabled, true);
   SETTING(bool, Skip, false);  // for developers: begins at once

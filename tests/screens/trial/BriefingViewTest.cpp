@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/platform/EventDoor.h"
@@ -47,6 +49,10 @@ TEST_F(BriefingViewTest, KeysPutOnTheThimbleThatTheyStandOn) {
   EXPECT_EQ(request.SelectedSkill, 2);
   EXPECT_FALSE(request.EquipRequest);
   EXPECT_TRUE(press("SkillName:2").EquipRequest);
+  frame.SkillInfo[2].Equiped = true;
+  Play(thimbles);
+  for (int i = 0; i < 3; ++i)
+    EXPECT_EQ(view.GetObject().GetNamed(fmt::format("Lying:{}", i)).IsActive(), i != 2) << "on the shelf";
 }
 
 /// The chosen line's animation may end in any frame, the first one with the thimbles included.
