@@ -154,7 +154,10 @@ void MiniGame::Explain() {
   if (rows.empty() || session_.Kept.Get(Key::Explained + rows[0]->Arguments[0])) return;
   session_.Kept.Set(Key::Explained + rows[0]->Arguments[0], 1);
   session_.Stage.SetPerson("");  // who may stand in the game's own picture, too
-  if (session_.HasScreens) return menus_.ShowRules(false);
+  if (session_.HasScreens) {
+    frames_.Pass(0.3f);  // what stands on the window leaves with it, and doesn't lie over the help
+    return menus_.ShowRules(false);
+  }
   for (auto* each : rows)
     for (auto& page : SpeechWindow::GetPages(session_.In(each->Text))) TellText(page);
   session_.Stage.Window.Close();
