@@ -4,8 +4,8 @@
 
 namespace Kas {
 
-/// The survival mode's title: its menu, and two questions about a game that is there already. The core decides what the
-/// answers' numbers mean; 2 goes on with the saved one.
+/// The survival mode's title: its menu, the language, and two questions about a game that is there already. The core
+/// decides what the answers' numbers mean; 2 goes on with the saved one.
 class SurvivalTitleView : public CoreModeView<&Game::UpdateFrame::SurvivalTitle> {
  public:
   FIELD(Ref<Object>, TopMenu);

@@ -41,7 +41,7 @@ class ChoiceButton : public Component {
   Color textColor_, pressedTextColor_{0.5f, 0.5f, 0.5f, 1};
 };
 
-/// While one answer is being taken, the others can't be tapped.
+/// While one answer is being taken, the others can't be tapped. For other content: nothing here uses it.
 class ChoiceButtonsManager : public Component {
  public:
   void Init(std::vector<Ref<ChoiceButton>> buttons) { buttons_ = std::move(buttons); }
