@@ -37,6 +37,7 @@ Rgb Rgb::Read(const Line& line, size_t index, std::string_view otherwise) {
 
 void Canvas::Begin(const Game::DrawFrame& frame) {
   counts_[0] = counts_[1] = 0;
+  isPictureThere_ = true;
   Turn();
   frame_ = frame;
   std::fill_n(boxes_, BoxCount, FontControlInfoMem{});
@@ -87,8 +88,9 @@ SpriteMem& Canvas::Add(bool isBackground, Area area, int order) {
 static constexpr float pictureLeft = -210, pictureRight = 2130, beyond = 1000;
 static bool IsWhole(Area area) { return area.X == pictureLeft && area.X + area.Width == pictureRight; }
 
-void Canvas::Draw(const Pictures::Picture& picture, Area area, float alpha, int order, bool isBackground) {
-  if (!picture.IsReady || alpha <= 0) return;
+bool Canvas::Draw(const Pictures::Picture& picture, Area area, float alpha, int order, bool isBackground) {
+  isPictureThere_ = picture.IsReady;
+  if (!picture.IsReady || alpha <= 0) return false;
   if (area.Width == 0) area.Width = float(picture.Width), area.Height = float(picture.Height);
   auto add = [&](Area part) -> SpriteMem& {
     auto& sprite = Add(isBackground, part, order);
@@ -101,19 +103,18 @@ void Canvas::Draw(const Pictures::Picture& picture, Area area, float alpha, int 
     for (auto& corner : add({pictureRight, area.Y, beyond, area.Height}).Pos) corner.U = float(picture.Width) - 1;
   }
   add(area);
+  return true;
 }
 
 void Canvas::DrawLeaning(const Pictures::Picture& picture, Area area, float lean, float alpha, int order,
                          bool isBackground) {
-  if (!picture.IsReady || alpha <= 0) return;
-  Draw(picture, area, alpha, order, isBackground);
+  if (!Draw(picture, area, alpha, order, isBackground)) return;
   auto& sprite = isBackground ? sprites_[counts_[0] - 1] : sprites_[mostSprites + counts_[1] - 1];
   for (int corner : {1, 3}) sprite.Pos[corner].X += lean * unit;
 }
 
 void Canvas::DrawTinted(const Pictures::Picture& picture, Area area, Rgb tint, float alpha, int order) {
-  if (!picture.IsReady || alpha <= 0) return;
-  Draw(picture, area, alpha, order);
+  if (!Draw(picture, area, alpha, order)) return;
   std::fill_n(sprites_[mostSprites + counts_[1] - 1].Color, 4, int32_t(Pack(tint, alpha)));
 }
 
@@ -123,8 +124,7 @@ void Canvas::DrawEndless(const Pictures::Picture& picture, Place corner, float a
 }
 
 void Canvas::DrawPart(const Pictures::Picture& picture, Area area, float alpha, int order, float shownHeight) {
-  if (!picture.IsReady || alpha <= 0) return;
-  Draw(picture, area, alpha, order);
+  if (!Draw(picture, area, alpha, order)) return;
   auto& sprite = sprites_[mostSprites + counts_[1] - 1];
   if (shownHeight >= (area.Height > 0 ? area.Height : float(picture.Height))) return;
   sprite.IsSccisorMode_ = 1;
@@ -173,7 +173,7 @@ Canvas::Letter Canvas::MakeLetter(float x, float baseline, float size, Weight we
 
 void Canvas::Write(std::u16string_view text, float x, float baseline, float size, Weight weight, Rgb color, float alpha,
                    int box) {
-  Write(text, MakeLetter(x, baseline, size, weight, color, alpha, box));
+  if (isPictureThere_) Write(text, MakeLetter(x, baseline, size, weight, color, alpha, box));
 }
 
 void Canvas::WriteMirrored(char16_t code, float x, float baseline, float size, Rgb color, int box) {

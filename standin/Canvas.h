@@ -54,8 +54,8 @@ class Canvas {
   void Begin(const Game::DrawFrame& frame);
   /// What is drawn from now on is turned clockwise around this place, until the next Turn.
   void Turn(float degrees = 0, Place middle = {});
-  /// At its own size, unless the area has one.
-  void Draw(const Pictures::Picture& picture, Area area, float alpha, int order, bool isBackground = false);
+  /// At its own size, unless the area has one. What is written next lies on it: letters wait until it's loaded, too.
+  bool Draw(const Pictures::Picture& picture, Area area, float alpha, int order, bool isBackground = false);
   /// Its lower edge moved to the right, as cloth does in the wind.
   void DrawLeaning(const Pictures::Picture& picture, Area area, float lean, float alpha, int order, bool isBackground);
   /// Darker, as if seen through this colour.
@@ -89,6 +89,7 @@ class Canvas {
   FontControlInfoMem* boxes_;
   bool isEnglish_;
   int counts_[2] = {};
+  bool isPictureThere_ = true;  // the last one that was drawn
   float degrees_ = 0, sine_ = 0, cosine_ = 1;
   Game::KasVector2 middle_;
   Game::DrawFrame frame_;

@@ -110,12 +110,6 @@ float SpeechWindow::GetFirstBaseline() const {
 }
 
 void SpeechWindow::DrawSpeech(Canvas& canvas, Pictures& pictures, float drop) {
-  if (!now_.Speaker.empty()) {
-    if (!label_.Picture.empty())
-      canvas.Draw(pictures.Get(label_.Picture), {label_.X, label_.Y + drop, 0, 0}, 1, Order::Label);
-    canvas.WriteCentred(now_.Speaker, name_.X, name_.Y + drop, name_.Size, Weight::Bold, name_.Color, 1, Canvas::Label);
-  }
-
   now_.Written += pace_;
   float before = 0, baseline = GetFirstBaseline() + drop, size = text_.Size * textScale_;
   for (auto& line : lines_) {
@@ -128,6 +122,11 @@ void SpeechWindow::DrawSpeech(Canvas& canvas, Pictures& pictures, float drop) {
     }
     before += float(line.size());
     baseline += GetLineHeight();
+  }
+  if (!now_.Speaker.empty()) {
+    if (!label_.Picture.empty())
+      canvas.Draw(pictures.Get(label_.Picture), {label_.X, label_.Y + drop, 0, 0}, 1, Order::Label);
+    canvas.WriteCentred(now_.Speaker, name_.X, name_.Y + drop, name_.Size, Weight::Bold, name_.Color, 1, Canvas::Label);
   }
   if (now_.IsNextShown && IsWritten() && !next_.Picture.empty()) DrawNext(canvas, pictures, drop);
 }

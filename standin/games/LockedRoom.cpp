@@ -312,7 +312,8 @@ void LockedRoom::DrawPanel(Canvas& canvas, Pictures& pictures, int order) const 
   canvas.Draw(pictures.Get("games/lock"), {FrontLayout::Plate.X, FrontLayout::Plate.Y, 0, 0}, 1, order);
   if (open >= FirstThing) {
     auto& picture = pictures.Get(GetPicture(things_[size_t(open - FirstThing)]));
-    return canvas.Draw(picture, {690, 108, 540, 504}, 1, order + 1);
+    canvas.Draw(picture, {690, 108, 540, 504}, 1, order + 1);
+    return;
   }
 
   canvas.SetBox(Canvas::Games, 1, order + 4);

@@ -293,21 +293,28 @@ void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
   if (auto* menu = session_.Script.FindRow("hands", "menu"); menu && !tellsMenu) rows.push_back(menu);
   bool areMany = rows.size() > 5;
   float size = areMany ? 28 : 32, apart = areMany ? 22 : 36, width = -apart;
-  for (auto* row : rows) width += sign + GetWidth(ToUtf16(session_.In(row->Text)), size, Weight::Bold) + apart;
+  auto& plate = pictures.Get("games/ask");
+  auto getSign = [&](const Line& row, const char* device) -> auto& {
+    return pictures.Get("games/hand-" + row.Arguments[1] + device);
+  };
+  bool areThere = plate.IsReady;
+  for (auto* row : rows) {
+    width += sign + GetWidth(ToUtf16(session_.In(row->Text)), size, Weight::Bold) + apart;
+    for (auto* device : Pictures::Devices) areThere &= getSign(*row, device).IsReady;
+  }
+  if (!areThere) return;
   float below = isLow && session_.IsKa1 ? 88 : 0;
   isLow = isLow && !session_.IsKa1;
   float edge = isLow ? 1080 - stage.GetTop() : GetTop() + below, x = (isLow ? 480 : 960) - width / 2;
   if (!session_.IsKa1 && GetSeconds() > 0) x = std::max(x, (isLow ? -60 : lamps) + ends / 2);  // the time stands there
   if (isLow) x = std::max(x, 250.f);  // a car may wait at the foot of the hill
-  auto& plate = pictures.Get("games/ask");
   float height = float(plate.Height);
   canvas.Draw(plate, {x - ends / 2, edge, width + ends, isLow ? -height : height}, 1, headOrder);
   canvas.SetBox(Canvas::Hands, 1, headOrder + 1);
   float middle = isLow ? edge - high / 2 + 4 : edge + high / 2 - 4;
   for (auto* row : rows) {
     auto text = ToUtf16(session_.In(row->Text));
-    for (auto* device : Pictures::Devices)
-      canvas.Draw(pictures.Get("games/hand-" + row->Arguments[1] + device), {x, middle - 24, 0, 0}, 1, headOrder + 1);
+    for (auto* device : Pictures::Devices) canvas.Draw(getSign(*row, device), {x, middle - 24, 0, 0}, 1, headOrder + 1);
     canvas.Write(text, x + sign, middle + 11, size, Weight::Bold, pale, 1, Canvas::Hands);
     x += sign + GetWidth(text, size, Weight::Bold) + apart;
   }

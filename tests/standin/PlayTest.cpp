@@ -436,6 +436,26 @@ scene Second
   EXPECT_EQ(Strings(player.Seen.begin(), player.Seen.begin() + 3), (Strings{"opened", "closed", "second"}));
 }
 
+/// Pictures take a while to load.
+TEST(PlayTest, NothingIsWrittenBeforeWhatItLiesOn) {
+  Player player;
+  player.HasScreens = false;
+  bool wasThere = false;
+  player.Touch = [&](auto&) {
+    if (player.ChosenRow.empty()) return;
+    wasThere = player.IsSeen("row-lit");
+    player.Add(Game::TerminateRequest{});
+  };
+  player.Play(R"(
+rows row 0 0 0 96 0 #000000 #FFFFFF
+scene Start
+  choose
+    * Start | Once more
+    * Start | And again
+)");
+  EXPECT_TRUE(wasThere);
+}
+
 /// Round the ends with a press of its own alone. Whoever still holds it from before meant something else.
 TEST(PlayTest, AHeldDirectionGoesThroughAListToItsEnd) {
   using enum Game::KaCtrl;

@@ -236,10 +236,9 @@ TEST(RoomTest, TheRingNamesWhatTheButtonTouches) {
   using enum Game::KaCtrl;
   Player player;
   player.InMiddle = 255;  // the first model
-  player.PlayGame = [&, hasTurned = false](const Game::UpdateFrame& frame) mutable {
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
     if (!LooksAround(frame.ScriptData.SpfFlg)) return -1;
-    if (!std::exchange(hasTurned, true)) return int(CtrlMenuDown);
-    return player.GameText == u"Lamp" ? int(CtrlMenuEnter) : -1;
+    return int(player.GameText == u"Lamp" ? CtrlMenuEnter : CtrlMenuDown);
   };
   player.Play(Tell({.Search = "look\n* right lamp | Lamp\n", .Things = "model lamp 0 15 500 5 5 5\n"}));
   EXPECT_EQ(player.Seen, (Strings{"cabin", "away", "1 answers"}));
