@@ -504,7 +504,7 @@ void Menus::Save() {
   auto& frontEnd = session_.FrontEnd;
   bool wasCovered = session_.Stage.Cover(false);  // a save shows where the player was
   frontEnd.Ask<Game::CreateScreenCaptureResult>(Game::CreateScreenCapture{.TexNo = capture});
-  frames_.Next();
+  frames_.Pass(0.15f);  // the front end may draw only each eighth frame, and captures the last one that it drew
   frontEnd.Write(Game::ScreenCapture{.TexNo = capture});
   frames_.Next();
   session_.Stage.Cover(wasCovered);
