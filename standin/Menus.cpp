@@ -169,6 +169,7 @@ int Menus::ChooseRow(const std::vector<RowList::Row>& rows, RowList::Kind kind, 
 }
 
 void Menus::Browse(const std::function<Entries()>& list, int at, bool canClose) {
+  session_.Stage.Window.WriteAll();  // it would go on behind the list, and once more after it
   auto speech = session_.Stage.Window.GetSpeech();
   for (bool isOver = false; !isOver;) {
     auto entries = list();
