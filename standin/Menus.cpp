@@ -68,7 +68,7 @@ int Menus::AskOnKa2Screen(int count, Way out) {
   constexpr int opening = 1, hidingMenu = 2, offering = 4;
   auto& mode = state_.ScriptCtr.SelectMode;
   for (int next : {opening, hidingMenu, offering}) {
-    if (next == hidingMenu && out == Way::MenuAlone) continue;
+    if (next == hidingMenu && out == Way::Menu) continue;
     frames_.Stay(mode, next);
   }
   mode = 5;
@@ -95,10 +95,8 @@ int Menus::AskInPicture(const std::vector<RowList::Row>& rows, RowList::Kind kin
   return answer;
 }
 
-/// The lower button opens the menu, too, as it does while somebody speaks; not where it has led back from other lists.
 bool Menus::WantsOut(Way out) const {
-  bool hasMenu = out == Way::Menu || out == Way::MenuAlone, isBack = out == Way::Back || out == Way::Menu;
-  return (isBack && frames_.IsPressed(CtrlMenuBack)) || (hasMenu && frames_.IsPressed(CtrlShowHandbook));
+  return out != Way::None && frames_.IsPressed(out == Way::Back ? CtrlMenuBack : CtrlShowHandbook);
 }
 
 namespace {
@@ -128,7 +126,7 @@ class WayThroughRows {
 
 /// Begins at one of them. A detail is in the window as long as its row is chosen.
 int Menus::ChooseRow(const std::vector<RowList::Row>& rows, RowList::Kind kind, Way out, int at) {
-  constexpr const char* hints[] = {"hint-choose", "hint-menu", "hint-topic", "hint-topic"};
+  constexpr const char* hints[] = {"hint-choose", "hint-menu", "hint-topic"};
   auto& stage = session_.Stage;
   bool hasDetails = std::any_of(rows.begin(), rows.end(), [](auto& row) { return !row.Detail.empty(); });
   int count = int(rows.size()), answer = -1;
@@ -179,7 +177,7 @@ void Menus::Browse(const std::function<Entries()>& list, int at, bool canClose) 
       rows.push_back(entry.Row);
       rows.back().IsToRead = !entry.Open;
     }
-    int chosen = ChooseRow(rows, RowList::Kind::Answers, canClose ? Way::Back : Way::MenuAlone, at);
+    int chosen = ChooseRow(rows, RowList::Kind::Answers, canClose ? Way::Back : Way::Menu, at);
     if (chosen < 0 && canClose) break;
     if (chosen < 0) {
       OpenMenu();
@@ -202,7 +200,7 @@ int Menus::AskTopic(const std::vector<RowList::Row>& rows) {
   if (!session_.IsKa1) {
     SetAnswers(rows);
     session_.Sounds.Play(Sounds::Window);
-    return AskOnKa2Screen(int(rows.size()), Way::MenuAlone);
+    return AskOnKa2Screen(int(rows.size()), Way::Menu);
   }
   auto& script = state_.ScriptData;
   script.ReactionTalkValues.clear();
@@ -271,11 +269,11 @@ void Menus::WaitForReader(std::string_view text, bool wasRead) {
   window.ShowNext(false);
 }
 
-/// The handbook's button. Where no screens are shown, also a short press of the lower one, which skips while it's held;
-/// elsewhere that one leads back, and whoever presses it once too often mustn't land in the menu.
+/// The lower button skips while it's held. Only where it leads back to the lists of a controller, a short press counts.
 bool Menus::WantsMenu() {
   lowerButton_.Follow(frames_);
-  return frames_.IsPressed(CtrlShowHandbook) || (!session_.HasScreens && lowerButton_.WasShort());
+  bool leadsBack = session_.IsInterlude && !session_.HasScreens;
+  return frames_.IsPressed(CtrlShowHandbook) || (leadsBack && lowerButton_.WasShort());
 }
 
 bool Menus::IsTextHidden() {

@@ -76,7 +76,7 @@ class Menus {
   void OpenPlainBook(BookPage page);
   void OpenOwnPage(const std::string& url);
   int AskOnScreen(const std::vector<RowList::Row>& rows, bool canClose = false);
-  enum class Way { None, Back, Menu, MenuAlone };  // out of a list, without an answer
+  enum class Way { None, Back, Menu };  // out of a list, without an answer
   int AskOnKa2Screen(int count, Way out);
   void SetAnswers(const std::vector<RowList::Row>& rows);
   int AskInPicture(const std::vector<RowList::Row>& rows, RowList::Kind kind, Way out, int at = 0);

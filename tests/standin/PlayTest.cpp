@@ -403,8 +403,7 @@ scene Light
   EXPECT_EQ(loader.Seen, rest);
 }
 
-/// Where no screens are shown, the story draws its answers, and a short press of the lower button opens and closes its
-/// menu.
+/// Where no screens are shown, the story draws its answers and its menu.
 TEST(PlayTest, AControllerIsEnough) {
   using enum Game::KaCtrl;
   Player player;
@@ -415,7 +414,7 @@ TEST(PlayTest, AControllerIsEnough) {
   player.PlayGame = [&](const Game::UpdateFrame& frame) {
     if (std::exchange(isOpen, frame.IsMenuOpend) != isOpen) player.Seen.push_back(isOpen ? "opened" : "closed");
     bool wasClosed = !player.Seen.empty() && player.Seen.back() == "closed";
-    if (!wasClosed && pressesSince == 0) return int(isOpen ? CtrlMenuBack : CtrlCross);
+    if (!wasClosed && pressesSince == 0) return int(isOpen ? CtrlMenuBack : CtrlShowHandbook);
     ++pressesSince;
     return int(pressesSince < 40 ? CtrlMessNext : pressesSince == 40 ? CtrlMenuDown : CtrlMenuEnter);
   };
@@ -488,12 +487,11 @@ scene Start
   EXPECT_EQ(rows[399], u"Six");
 }
 
-/// Where screens are shown, the menu has its own button, and the lower one leads back: whoever presses it once too
-/// often goes on listening.
+/// The menu has its own button, and the lower one leads back: whoever presses it once too often goes on listening.
 TEST(PlayTest, OneStepBackTooManyOpensNoMenu) {
   using enum Game::KaCtrl;
   for (auto [hasScreens, button, opens] :
-       {std::tuple(true, CtrlCross, false), {true, CtrlShowHandbook, true}, {false, CtrlCross, true}}) {
+       {std::tuple(true, CtrlCross, false), {true, CtrlShowHandbook, true}, {false, CtrlCross, false}}) {
     Player player;
     player.HasScreens = hasScreens;
     bool hasOpened = false;
