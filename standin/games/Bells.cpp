@@ -57,8 +57,8 @@ char Bells::GetSign() const {
     Game::KaCtrl Control;
     char Letter;
   };
-  constexpr Sign bells[] = {{CtrlShoot, 'o'},    {CtrlTriangle, 'x'},  {CtrlTrialConcentrate, '!'},
-                            {CtrlMenuLeft, 'o'}, {CtrlMenuRight, 'x'}, {CtrlMenuUp, '!'}};
+  constexpr Sign bells[] = {{CtrlShoot, 'o'},     {CtrlTriangle, 'x'}, {CtrlTrialConcentrate, '!'}, {CtrlMenuLeft, 'o'},
+                            {CtrlMenuRight, 'x'}, {CtrlMenuUp, '!'},   {CtrlMenuDown, '!'}};
   constexpr Sign arrows[] = {{CtrlPtaUp, '^'},  {CtrlPtaDown, 'v'},  {CtrlPtaLeft, '<'},  {CtrlPtaRight, '>'},
                              {CtrlMenuUp, '^'}, {CtrlMenuDown, 'v'}, {CtrlMenuLeft, '<'}, {CtrlMenuRight, '>'}};
   auto find = [this](auto& signs) {
