@@ -95,8 +95,8 @@ void DrawingBook::Draw(Canvas& canvas, Pictures& pictures) {
   if (held_ < 0) return aim_.Draw(canvas, pictures, order + 29);
   Area held{aim_.At.X - 144, aim_.At.Y - 115, 288, 230};
   canvas.Turn(5, aim_.At);
-  canvas.Draw(pictures.Get("games/held"), {held.X - 9, held.Y - 9, 0, 0}, 1, order + 26);
-  canvas.Draw(pictures.Get(patches_[size_t(held_)]), held, 1, order + 27);
+  canvas.Draw(pictures.Get("games/held"), {held.X - 9, held.Y - 9, 0, 0}, 1, order + 32);  // above all letters
+  canvas.Draw(pictures.Get(patches_[size_t(held_)]), held, 1, order + 33);
   canvas.Turn();
 }
 
