@@ -80,6 +80,7 @@ void Ride::Enter() {
 
 MiniGame::Answer Ride::Ask() {
   constexpr int told = 4;  // frames in which the front end may still press for the same tap
+  bool getsOff = false;    // as soon as the car stands
   for (int quiet = 0;; --quiet) {
     Frame();
     int touched = FindTouchedStop();
@@ -89,7 +90,9 @@ MiniGame::Answer Ride::Ask() {
     Move();
     auto& state = state_.Ka2Tansaku.TansakuState;
     state.NameMode = IsAtStop() ? NameMode::Disp : NameMode::Out;
-    if (!IsAtStop() || quiet > 0 || !(isHere || frames_.IsPressed(CtrlMenuEnter))) continue;
+    getsOff |= isHere || (quiet <= 0 && frames_.IsPressed(CtrlMenuEnter));
+    bool isOnWay = to_ >= 0 && at_ != float(to_);
+    if (!IsAtStop() || isOnWay || !std::exchange(getsOff, false)) continue;
     if (auto answer = Find(GetStop().Arguments[0]); answer.Piece) return answer;
     auto* words = session_.Script.FindText("places", GetStop());
     if (!words) continue;

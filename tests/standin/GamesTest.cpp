@@ -7,19 +7,16 @@
 
 namespace Kas::Standin {
 
-/// Each press takes the car one stop further, also while it rides.
+/// Each press takes the car one stop further, also while it rides. Whoever wants to get off then does so at the end.
 TEST(GamesTest, TheCarRidesAsFarAsTheButtonWasPressed) {
   using enum Game::KaCtrl;
   Player player;
   player.IsKa1 = false;
   player.WinsGames = false;
-  player.PlayGame = [presses = 0, stands = 0](const Game::UpdateFrame& frame) mutable {
-    constexpr int passing = 10;  // presses that a stop on the way lasts
+  player.PlayGame = [presses = 0](const Game::UpdateFrame& frame) mutable {
     auto& state = frame.Ka2Tansaku.TansakuState;
-    if (!state.Initialized || state.ScrMode != decltype(state.ScrMode)::ScrDisp) return -1;
-    if (presses < 3) return ++presses, int(CtrlMenuUp);
-    stands = state.NameMode == decltype(state.NameMode)::Disp ? stands + 1 : 0;
-    return stands > passing ? int(CtrlMenuEnter) : -1;
+    if (!state.Initialized || state.ScrMode != decltype(state.ScrMode)::ScrDisp || presses == 4) return -1;
+    return int(++presses < 4 ? CtrlMenuUp : CtrlMenuEnter);
   };
   player.Play(R"(=== Main.txt
 table places
