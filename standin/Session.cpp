@@ -74,13 +74,12 @@ std::string_view Session::GetName(std::string_view person) const {
   return line ? In(line->Text) : person;
 }
 
-/// Who had no mark gets one first, and acts with the next press. A tap can be over within one frame. A button that
-/// opens a page tells nothing of what the player goes on with there.
+/// Who had no mark gets one first, and acts with the next press. A tap can be over within one frame. The map's button
+/// tells nothing of what the player goes on with.
 void Session::FollowHand() {
   using enum Game::KaCtrl;
   bool isConfirmed = Frames.IsButtonHeld() && Frames.IsPressed(CtrlCircle);
-  bool opensPage = Frames.IsHeld(CtrlShowMap) || Frames.IsHeld(CtrlShowHandbook);
-  bool isOther = Frames.IsButtonHeld() && !isConfirmed && !opensPage;
+  bool isOther = Frames.IsButtonHeld() && !isConfirmed && !Frames.IsHeld(CtrlShowMap);
   if (std::exchange(Hand.HasConfirmed, isConfirmed) || isOther) Hand.IsSteering = true;
   if (Frames.IsScreenPressed() && (Frames.IsPressed(CtrlMessNext) || Frames.IsPressed(CtrlShowHandbook))) TakeTouch();
   Stage.Hints.TellAuto(!IsKa1 && Hand.IsSteering);  // the first title has a button that shows it
