@@ -305,10 +305,9 @@ void EventSystem::GoOn() {
   Select(isNavigating || place == scopes.GetTop().Place ? place : None);
 }
 
-/// A list may have begun there, and the player be further down in it.
 void EventSystem::Leave(Ref<Object> object) {
-  scopes.Forget(object);
-  Select(selected == object ? None : selected);
+  scopes.Leave(object);
+  if (selected == object) Show(None);
 }
 
 /// What had keys and pad may be gone, or have asked for them while input was off.

@@ -16,6 +16,13 @@ void KeyScopes::Forget(const Ref<Object>& object) {
              all_.end());
 }
 
+/// A list may have begun there, and the player be further down in it.
+void KeyScopes::Leave(const Ref<Object>& row) {
+  for (auto& scope : all_)
+    if (scope.Object == row && scope.Place != row) scope.Object = scope.Place;
+  Forget(row);
+}
+
 void KeyScopes::OpenPage(const Ref<Object>& page) {
   Forget(page);
   all_.insert(all_.begin() + 1, {page, true});

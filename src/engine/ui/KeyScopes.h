@@ -21,7 +21,7 @@ class KeyScopes {
   void OpenPage(const Ref<Object>& page);  // below all windows
   void OpenWindow(const Ref<Object>& window);
   void OpenList(const Ref<Object>& first, const Ref<Object>& place);
-  void Forget(const Ref<Object>& object);
+  void Leave(const Ref<Object>& row);
 
   KeyScope& GetTop();
   Ref<Object> GetPlace();  // where keys and pad were in that, or where they begin
@@ -30,6 +30,7 @@ class KeyScopes {
   bool CanBeChosen(const Ref<Object>& object) const;
 
  private:
+  void Forget(const Ref<Object>& object);
   std::vector<KeyScope> all_{{}};  // the newest last
 };
 

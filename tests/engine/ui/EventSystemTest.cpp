@@ -369,6 +369,19 @@ TEST_F(EventSystemTest, KeysGoOnWhereTheyWereInWhatLiesBelow) {
   EXPECT_TRUE(isOn(first));
 }
 
+/// Row after row goes back to its pool, and with it what was known of the list.
+TEST_F(EventSystemTest, AListThatIsClearedLeavesKeysTheirPlaceBelow) {
+  auto &first = AddButton(root_, {0, 0}), &second = AddButton(root_, {300, 0});
+  Selectable* rows[] = {&AddButton(root_, {0, 300}), &AddButton(root_, {300, 300})};
+  EventSystem::Highlight(first.GetObject());
+  Press(Key::Right);
+  EventSystem::LeadTo(rows[0]->GetObject());
+  Press(Key::Right);
+  for (auto* row : rows) EventSystem::Leave(row->GetObject()), row->GetObject().SetActive(false);
+  Step();
+  EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(second.GetObject()));
+}
+
 /// Help is chosen from the start, and can be used only once it is there.
 TEST_F(EventSystemTest, WhatOpensSlowlyLeavesKeysTheirPlaceBelow) {
   auto &first = AddButton(root_, {0, 0}), &second = AddButton(root_, {300, 0}), &help = AddButton(root_, {0, 300});
