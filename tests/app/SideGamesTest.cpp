@@ -160,6 +160,8 @@ wait 1.5s
 press Z
 while "Press to read on"
 wait 1s
+press S
+wait 1s
 press A
 until "Help"
 wait 1.5s
