@@ -53,7 +53,8 @@ void CheckScreens(const std::vector<std::string>& files) {
   for (auto& file : files) {
     if (!file.starts_with(folder)) continue;
     screens.insert(file.substr(folder.size(), file.size() - folder.size() - ending.size()));
-    for (auto& use : XmlFile(file).GetRoot().select_nodes(".//use/@template")) {
+    XmlFile screen(file);
+    for (auto& use : screen.GetRoot().select_nodes(".//use/@template")) {
       std::string part = use.attribute().value();
       if (auto at = part.find(look); at != part.npos) part.replace(at, look.size(), Templates::Look);
       parts.insert(part);
