@@ -12,11 +12,13 @@ namespace Kas {
 
 REGISTER(AnswerStair);
 
+/// Keys and pad begin at the first new one, or go on where they were before the player opened the menu.
 void AnswerStair::Offer(const std::vector<Answer>& answers) {
   Clear();
   for (auto& answer : answers) AddRow(answer);
   auto firstNew = std::find_if(answers.begin(), answers.end(), [](auto& answer) { return !answer.IsTaken; });
-  firstNew_ = firstNew == answers.end() ? 0 : size_t(firstNew - answers.begin());
+  if (answers != answers_) start_ = firstNew == answers.end() ? 0 : size_t(firstNew - answers.begin());
+  answers_ = answers;
   float scale = GetScale(), steps = float(rows_.size()) * Shift;
   Place(Edge > 0 ? std::min(MaxWidth, 2 * Edge / scale - steps) : MaxWidth);
   KeepOnScreen(scale);
@@ -90,13 +92,18 @@ void AnswerStair::Open(double wait) {
   given_ = None;
 }
 
-void AnswerStair::Close() { SetInteractable(false); }
+void AnswerStair::Close() {
+  if (given_) answers_.clear();  // when they are offered again, it's another question
+  for (size_t i = 0; i < rows_.size(); ++i)
+    if (EventSystem::GetSelected() == Ref<Object>(rows_[i]->Button->GetObject())) start_ = i;
+  SetInteractable(false);
+}
 
 std::optional<int> AnswerStair::TakeAnswer() {
   if (Time::Game < opensAt_) return {};
   if (!std::exchange(isOpen_, true)) {
     SetInteractable(true);
-    if (!rows_.empty()) EventSystem::BeginAt(rows_[firstNew_]->Button->GetObject());
+    if (!rows_.empty()) EventSystem::BeginAt(rows_[start_]->Button->GetObject());
   }
   return std::exchange(answer_, NoAnswer);
 }

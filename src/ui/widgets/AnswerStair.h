@@ -15,6 +15,7 @@ class AnswerStair : public Component {
   struct Answer {
     std::string Text;
     bool IsTaken = false;  // was given before
+    bool operator==(const Answer&) const = default;
   };
 
   FIELD(Ref<PoolBehaviour>, Rows);  // makes them
@@ -73,7 +74,8 @@ class AnswerStair : public Component {
   void SetInteractable(bool isInteractable);
 
   std::vector<Ref<ChoiceButton>> rows_;
-  size_t firstNew_ = 0;  // which keys and pad begin at
+  std::vector<Answer> answers_;
+  size_t start_ = 0;  // which one keys and pad begin at
   double opensAt_ = 0;
   bool isOpen_ = false;
   int answer_ = NoAnswer;

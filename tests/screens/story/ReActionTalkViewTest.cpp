@@ -1,3 +1,4 @@
+#include "engine/ui/EventSystem.h"
 #include "protocol/game/Adventure.h"
 #include "screens/story/ReActionTalkView.h"
 #include "tests/screens/ViewTest.h"
@@ -45,6 +46,31 @@ TEST_F(ReActionTalkViewTest, SendsATopicOnceAndClosesAfterIt) {
   Play(0);
   Play(0);
   EXPECT_FALSE(view.Contents->IsActive());
+}
+
+/// Whoever has opened the menu to save goes on at the answer that they were about to give.
+TEST_F(ReActionTalkViewTest, KeysGoOnWhereTheMenuWasOpened) {
+  EventSystem::BeginNavigating();
+  auto offer = [&] {
+    frame.ScriptData.ReActionNowMax = 2;
+    Play(1, 1);
+    Play(1);
+    return EventSystem::GetSelected()->Name;
+  };
+  auto leave = [&] {
+    Play(2, 0.2);
+    frame.ScriptData.ReActionNowMax = 0;
+    Play(0);
+    Play(0);
+  };
+  EXPECT_EQ(offer(), "choice:1");
+  GetRow(2)->Button->Select();
+  leave();
+  EXPECT_EQ(offer(), "choice:2");
+  GetRow(2)->Button->Press();
+  Play(1);
+  leave();
+  EXPECT_EQ(offer(), "choice:1");  // the same answers to another question
 }
 
 TEST_F(ReActionTalkViewTest, WaitsWhileTheSpeechWindowIsClosed) {
