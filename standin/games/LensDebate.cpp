@@ -60,7 +60,7 @@ void LensDebate::SetPhase(Phase phase) {
 }
 
 MiniGame::Answer LensDebate::Ask() {
-  if (!Get(Key::Chosen)) ChooseLens();
+  Get(Key::Chosen) ? frames_.PassStrayTaps() : ChooseLens();
   for (;;) {
     Frame();
     aim_.Follow();
