@@ -45,18 +45,18 @@ Game::DrawFrame MakeDrawFrame() {
                            .H = 31,
                            .Pri = 200,
                            .Alpha = 255,
-                           .Pos = {float(i % 30 * 31), float(i / 30 * 40)},
-                           .Scale = {1, 1},
+                           .Pos = {.X = float(i % 30 * 31), .Y = float(i / 30 * 40)},
+                           .Scale = {.X = 1, .Y = 1},
                            .Code = 0x3042 + i % 80});
   for (int i = 0; i < 150; ++i)
     frame.Gmos.push_back({.GmoNo = i,
                           .Disp = true,
                           .Alpha = 255,
-                          .Col = {255, 255, 255, 255},
+                          .Col = {.R = 255, .G = 255, .B = 255, .A = 255},
                           .Pri = i,
-                          .Pos = {float(i), 0, 2.5f},
-                          .Rot = {0, 3.14f, 0},
-                          .Scale = {1, 1, 1}});
+                          .Pos = {.X = float(i), .Z = 2.5f},
+                          .Rot = {.Y = 3.14f},
+                          .Scale = {.X = 1, .Y = 1, .Z = 1}});
   return frame;
 }
 
