@@ -35,7 +35,9 @@ class Pick : public MiniGame {
     for (;;) {
       Frame();
       if (int step = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft); step != 0) Move(step);
-      if (isChosen_ && frames_.IsPressed(CtrlMenuEnter)) return Find(people_[size_t(Get(Key::At))]);
+      if (!frames_.IsPressed(CtrlMenuEnter)) continue;
+      if (isChosen_) return Find(people_[size_t(Get(Key::At))]);
+      session_.Sounds.Play(Sounds::Refusal);
     }
   }
 
