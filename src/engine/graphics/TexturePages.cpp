@@ -12,7 +12,7 @@ namespace {
 
 constexpr size_t pagesForGlyphs = 16;      // pictures leave them free
 constexpr size_t mostPages = 64;           // of 4 MB each
-constexpr int largestPicture = 512 * 512;  // larger ones stay by themselves: two would waste most of a page
+constexpr int largestPicture = 600 * 600;  // holds the controls; larger ones would waste most of a page
 
 struct NewPicture {
   int X, Y;
