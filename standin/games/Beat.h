@@ -24,7 +24,7 @@ class Beat : public MiniGame {
   virtual char GetSign() const = 0;
   virtual void RowBegins() {}
   virtual Sounds::Event GetNote(char) const { return Sounds::Hit; }  // of a sign that was met
-  virtual float GetGrace() const { return 0; }  // beats for which a sign waits longer, for those who only see it
+  virtual float GetGrace() const { return 0; }  // beats by which a sign may come later
   virtual float GetHurry() const { return 1; }  // how much faster it goes
   /// Whether it's said of a new sign before its row, and not after it.
   virtual bool IsRemarkFirst() const { return false; }

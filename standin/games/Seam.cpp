@@ -32,6 +32,7 @@ class Seam : public Beat {
                     (!session_.HasScreens && frames_.IsPressed(CtrlMenuEnter));
     return isStruck ? 'o' : 0;
   }
+  float GetGrace() const override { return 0.25f; }  // a tap is told when it ends
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void DrawStitch(Canvas& canvas, Pictures& pictures, size_t beat);
 

@@ -28,7 +28,7 @@ class Trolley : public Beat {
   void Leave() override { state_.Ka2HsTrial.Mode = {}; }
 
   char GetSign() const override;
-  float GetGrace() const override { return 0.25f; }
+  float GetGrace() const override { return 0.25f; }  // here it is only seen
   float GetHurry() const override { return frames_.IsHeld(CtrlLogicAccel) ? 1.7f : 1; }
   int GetLane(size_t beats) const;  // -1 to 1, after so many beats
   Place GetPoint(float lane, float away) const;

@@ -848,7 +848,7 @@ scene Late
   room late
   back
 )");
-  EXPECT_EQ(player.Seen, (Strings{"tight", "dark", "tight", "free", "1 answers"}));
+  EXPECT_EQ(player.Seen, (Strings{"tight", "dark", "free", "1 answers"}));
 }
 
 /// Not below the sound of the row before.

@@ -23,7 +23,9 @@ TEST_F(Ka2MessageViewTest, BesideAnOpenLockOnlyAMessageIsReadOn) {
     view.TouchHandler->IsTaped = true;
     EXPECT_EQ(!PlayFrame().empty(), readsOn);
     view.TouchHandler->IsTaped = false;
-    Hold(*view.TouchArea, {0, 0}, {0, 0}, 0.5);
+    Hold(*view.TouchArea, {0, 0}, {0, 0}, 0.4);
+    EXPECT_TRUE(PlayFrame().empty()) << "it may still become a tap";
+    Hold(*view.TouchArea, {0, 0}, {0, 0}, 0.6);
     EXPECT_EQ(!PlayFrame().empty(), readsOn);
     auto requests = TakeRequests<Game::UpdateMessageRequest>();
     EXPECT_EQ(requests.back().SuperSkip, readsOn);

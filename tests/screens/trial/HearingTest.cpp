@@ -126,7 +126,7 @@ TEST_F(Ka2BulletViewTest, TellsWhatATouchIsFor) {
     rack.IsTaped = row.Does == RackTap;
     Release(*picture.TouchArea);
     Release(*rack.TouchArea);
-    if (row.Does == Long) Hold(*picture.TouchArea, {}, {}, 0.3);
+    if (row.Does == Long) Hold(*picture.TouchArea, {}, {}, 0.6);
     if (row.Does == Drag) Hold(*picture.TouchArea, {}, {24, 0});
     if (row.Does == RackLong) Hold(*rack.TouchArea, {}, {}, 0.3);
     EXPECT_EQ(PlayFrame(), row.Pushed);
