@@ -37,6 +37,7 @@ class Bells : public Beat {
     state_.Ka2HsTrial.MtbFever = false;
   }
   char GetSign() const override;
+  float GetGrace() const override { return isCode_ ? 0.25f : 0; }  // a tap on an arrow is told when it ends
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void DrawBell(Canvas& canvas, Pictures& pictures, char sign, float x) const;
   void DrawBeat(Canvas& canvas, Pictures& pictures, size_t beat) const;
