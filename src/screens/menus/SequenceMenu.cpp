@@ -1,6 +1,5 @@
 #include "screens/menus/SequenceMenu.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/ui/EventSystem.h"
@@ -16,12 +15,10 @@ void SequenceMenu::Created() {
 
 void SequenceMenu::Enabled() {
   canvasGroup_->Interactable = false;
+  if (ScrollView) ScrollView->SetPart({0, 1});
   if (ListItem.empty()) return;
-  auto last = std::find_if(ListItem.begin(), ListItem.end(), [this](auto& row) { return row->Id == selectId_; });
-  auto& row = last == ListItem.end() ? ListItem.front() : *last;
-  if (ScrollView) last == ListItem.end() ? ScrollView->SetPart({0, 1}) : ScrollView->Show(row->GetRect());
-  Choose(row);
-  EventSystem::BeginAt(row->GetObject());
+  Choose(ListItem.front());
+  EventSystem::BeginAt(ListItem.front()->GetObject());
 }
 
 void SequenceMenu::SetItem(const SequenceInfo& info) {

@@ -25,7 +25,7 @@ class SequenceMenu : public SequencePanel {
   void PlayCloseAnimation();
 
   void Created() override;
-  void Enabled() override;  // begins where the player was, at first at the first row
+  void Enabled() override;  // begins at the first row, as the core does
   void Disabled() override { isClosing_ = false; }
   void UpdateView(const Game::UpdateFrame& frame) override;
 

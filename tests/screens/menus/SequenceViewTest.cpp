@@ -210,7 +210,8 @@ TEST_F(SequenceViewTest, TheDifficultyIsAskedUntilItIsAnswered) {
   EXPECT_FALSE(view->Contents->IsActive());
 }
 
-TEST_F(SequenceViewTest, MenusBeginWhereThePlayerWas) {
+/// The core begins there as well: it hears only of rows that the player chooses.
+TEST_F(SequenceViewTest, MenusBeginAtTheFirstRow) {
   SetMenu(9, {1, 1, 1, 1, 1});
   Enter(9);
   Press("MainMenu/Row:3");
@@ -218,10 +219,12 @@ TEST_F(SequenceViewTest, MenusBeginWhereThePlayerWas) {
   Press("ExtraMenu/Row:2");
   Enter(13);
   Enter(12);
-  EXPECT_TRUE(view->ExtraMenu->GetObject().GetPart("Row:2/Chosen").IsActive());
+  EXPECT_TRUE(view->ExtraMenu->GetObject().GetPart("Row:0/Chosen").IsActive());
   Enter(9);
-  EXPECT_TRUE(view->MainMenu->ListItem[3]->SelectBg->IsActive());
-  EXPECT_EQ(TakeChoices(), "3 2 ") << "nothing is chosen anew";
+  EXPECT_TRUE(view->MainMenu->ListItem[0]->SelectBg->IsActive());
+  EXPECT_EQ(TakeChoices(), "3 2 ");
+  Press("MainMenu/Go");
+  EXPECT_EQ(TakeChoices(), "!0 ");
 }
 
 /// A window over a list takes keys and pad, and gives them back where they were.
