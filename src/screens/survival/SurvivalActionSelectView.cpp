@@ -48,7 +48,7 @@ void SurvivalActionSelectView::EnterMode(int mode, const Game::UpdateFrame& fram
 
 void SurvivalActionSelectView::ExitMode(int mode, const Game::UpdateFrame& frame) {
   auto hasStatus = [&](int bit) { return AppUtil::IsHsScriptDataStatusTrue(frame.ScriptData.Status, bit); };
-  if (mode == InHandbook && !camp_.IsHelpMode && !hasStatus(9) && !hasStatus(7)) OpenMenu();
+  if (mode == InHandbook && !hasStatus(9) && !hasStatus(7)) OpenMenu();
 }
 
 void SurvivalActionSelectView::Process(int mode, const Game::UpdateFrame&) {

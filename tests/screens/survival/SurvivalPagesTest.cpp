@@ -289,7 +289,8 @@ TEST_F(SurvivalPagesTest, TheMenuAnswersWhileHelpIsOn) {
   auto& view = OpenPage<SurvivalActionSelectView>(SurvivalPage::Home);
   Play(3, 1);
   news.IsHelpMode = true;
-  for (int mode : {15, 16, 5}) Play(mode, 1);
+  for (int mode : {15, 16, 5, 8, 11, 5}) Play(mode, 1);  // the last ones lead through the handbook
+  ASSERT_TRUE(view.TopMenu->IsActiveInScene());
   view.MenuButtons[0]->Press();
   Play(5, 1);
   EXPECT_EQ(TakeRequests<Game::SurVivalActionSelectRequest>().size(), 1u);
