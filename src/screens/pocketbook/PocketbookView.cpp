@@ -96,10 +96,10 @@ void PocketbookView::PbCloseAndLeaveArea() { Run(LeaveArea()); }
 
 /// Whoever opened the map without the first page has nothing more to close.
 Task PocketbookView::LeaveArea() {
-  double end = Time::Game + 2;
+  auto& frame = CoreFrame::LastUpdateFrame;
   while (!PbTop->GetObject().IsActiveInScene()) {
     co_await NextFrame();
-    if (Time::Game > end) co_return;
+    if (frame && !Ka1State::IsPocketbookOpen(*frame)) co_return;
   }
   PbTop->OnBackClick();
   GetRect().Scale = {0, 0};  // hidden at once; its tasks run on

@@ -601,6 +601,7 @@ TEST_F(PocketbookViewTest, WhereNoJumpIsPossibleGoLeadsOutOfHere) {
     EXPECT_EQ(TakeControls(), (std::vector{CtrlLeaveArea, CtrlMenuBack}));
     EXPECT_EQ(TakeRequests<Game::PbRequest>().size(), 1u);
     EXPECT_FALSE(page.GetObject().IsActive());
+    Play(3);  // some cores take their time
     OpenPage(0);
     Play(1);
     EXPECT_EQ(TakeControls(), (std::vector{CtrlMenuBack, CtrlLeaveArea})) << "the book is closed, and the area left";
