@@ -17,7 +17,7 @@ static void Mark(const std::vector<Ref<SelectButton>>& row, size_t chosen) {
 }
 
 void Ka2SelectLanguageView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
-  if (mode == Mode::StsIn) Open(frame.Ka2SelectLanguage.CurrentSelect);
+  if (mode == Mode::StsIn) Open();
   if (mode == Mode::StsMain) {
     ShowBackButton();
     SeqDiffLanguage->BeginAnswer();
@@ -28,9 +28,8 @@ void Ka2SelectLanguageView::EnterMode(Mode mode, const Game::UpdateFrame& frame)
   if (mode == Mode::StsNon) Store(frame.Ka2SelectLanguage.CurrentSelect);
 }
 
-void Ka2SelectLanguageView::Open(int voices) {
+void Ka2SelectLanguageView::Open() {
   select_ = 0;
-  current_ = voices;
   voices_ = AudioTypeVoice::IsEnglish();
   text_ = newText_ = TextLanguage::Get();
   Mark(LanguageButtons, voices_);
@@ -39,9 +38,10 @@ void Ka2SelectLanguageView::Open(int voices) {
 }
 
 /// Only what has changed is stored; what was stored counts, although it waits for the next start. The voices can also
-/// have been chosen in a window of the core's own.
+/// have been chosen in a window of the core's own, which may lie before this one.
 void Ka2SelectLanguageView::Store(int voices) {
   bool wasChosen = select_ > 0 || voices != current_;
+  current_ = voices;
   bool isTextNew = newText_ != text_, areVoicesNew = wasChosen && size_t(voices > 0) != voices_;
   if (isTextNew) TextLanguage::Store(newText_);
   if (areVoicesNew) Preferences::SetInt("VoiceKind", voices);

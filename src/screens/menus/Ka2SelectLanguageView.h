@@ -26,12 +26,12 @@ class Ka2SelectLanguageView : public CoreModeView<&Game::UpdateFrame::Ka2SelectL
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override { return gameViewState_.Active || SeqDiffLanguage->IsShown(); }
 
-  void Open(int voices);
+  void Open();
   void Store(int voices);
 
-  int select_ = 0;   // the voices that were chosen here; 0: none
-  int current_ = 0;  // those of the core, and the stored ones, as the window opened
-  size_t voices_ = 0;
+  int select_ = 0;                 // the voices that were chosen here; 0: none
+  int current_ = 0;                // those of the core, as the window closed last
+  size_t voices_ = 0;              // the stored ones, as it opened
   size_t text_ = 0, newText_ = 0;  // places among the buttons
 };
 

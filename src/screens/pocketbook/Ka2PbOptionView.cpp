@@ -103,11 +103,12 @@ void Ka2PbOptionView::OnClickYureButton(int isOn) {
   Change({.FpsCameraAnime = isOn}, OptionManager::Instance->FpsYureAnimeValue, isOn, 1);
 }
 
-/// As if so many steps had been pressed.
+/// As if its buttons had been pressed until it is lit: the core knows no longer steps.
 void Ka2PbOptionView::OnLampChosen(const Ref<LampRow>& row) {
   auto& options = *OptionManager::Instance;
   auto take = [&](const Ref<LampRow>& each, int value, void (Ka2PbOptionView::*change)(int step)) {
-    if (row == each && row->Wanted != value) (this->*change)(row->Wanted - value);
+    int step = row->Wanted < value ? -1 : 1;
+    for (; row == each && value != row->Wanted; value += step) (this->*change)(step);
   };
   take(BgmIndicator, options.VolumeBgm, &Ka2PbOptionView::OnClickBgmButton);
   take(SeIndicator, options.VolumeSe, &Ka2PbOptionView::OnClickSeButton);

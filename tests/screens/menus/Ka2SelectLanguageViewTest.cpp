@@ -58,7 +58,8 @@ TEST_F(Ka2SelectLanguageViewTest, StoresOnlyWhatWasChanged) {
 
 TEST_F(Ka2SelectLanguageViewTest, StoresWhatWasChosenInTheCoresOwnWindow) {
   Set(GameSetting::VoiceLang, Master::LangType::Ja);
-  for (int voices : {1, 1, 0}) {
+  for (auto [voices, isBefore] : {std::pair(1, false), {1, false}, {0, false}, {1, true}, {0, true}}) {
+    if (isBefore) frame.Ka2SelectLanguage.CurrentSelect = voices;
     Play(1);
     Play(4);
     frame.Ka2SelectLanguage.CurrentSelect = voices;

@@ -638,7 +638,10 @@ TEST_F(Ka2PocketbookViewTest, OptionsStepWithinTheirLamps) {
   Happen(Happening::TouchEnded, place(7));
   EXPECT_EQ(countLit(*options.VoiceIndicator), 8);
   int way = 0;
-  for (auto& step : TakeRequests<GameKa2::Ka2OptionRequest>()) way += step.VoiceVol;
+  for (auto& step : TakeRequests<GameKa2::Ka2OptionRequest>()) {
+    EXPECT_EQ(std::abs(step.VoiceVol), 1);
+    way += step.VoiceVol;
+  }
   EXPECT_EQ(way, -2) << "from the tenth";
   auto less = options.VoiceIndicator->GetObject().Find("Less")->Get<Rect>()->GetWorldCenter();
   Happen(Happening::TouchBegan, less);
