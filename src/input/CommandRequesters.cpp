@@ -53,12 +53,21 @@ void CameraCommandRequester::OnTouchStart() {
 }
 
 void CameraCommandRequester::OnMove() {
+  Gather();
+  Tell();
+}
+
+void CameraCommandRequester::Gather() {
   if (!needRequest_) return;
-  auto movement = EventTrigger::GetEvent().Delta;
+  way_ = way_ + EventTrigger::GetEvent().Delta;
   checkCounter_ = 0;
-  WriteMessage(Game::CameraRequest{.NeedUpdate = true,
-                                   .X = movement.X * Speed / float(Screen::Width),
-                                   .Y = movement.Y * -Speed / float(Screen::Height)});
+}
+
+void CameraCommandRequester::Tell() {
+  if (!needRequest_) return;
+  auto way = std::exchange(way_, {});
+  WriteMessage(Game::CameraRequest{
+      .NeedUpdate = true, .X = way.X * Speed / float(Screen::Width), .Y = way.Y * -Speed / float(Screen::Height)});
 }
 
 void CameraCommandRequester::OnTouchEnd() { Stop(); }
@@ -71,6 +80,7 @@ void CameraCommandRequester::Update() {
 }
 
 void CameraCommandRequester::Stop() {
+  if (way_ != Vector2()) Tell();
   if (std::exchange(needRequest_, false)) WriteMessage(Game::CameraRequest{});
 }
 

@@ -23,13 +23,16 @@ class MessageCommandRequester : public Component {
 /// Turns drags into movements of the core's camera:
 ///   <DragTrigger Down="CameraCommandRequester.OnTouchStart" Drag="CameraCommandRequester.OnMove"
 ///                Up="CameraCommandRequester.OnTouchEnd"/>
+/// With Drag="CameraCommandRequester.Gather" they wait for a screen that calls Tell in each core frame.
 class CameraCommandRequester : public Component {
  public:
   FIELD(float, Speed, 0.5f);
 
   METHOD(OnTouchStart);
   METHOD(OnMove);
+  METHOD(Gather);
   METHOD(OnTouchEnd);
+  void Tell();  // how far it was dragged since the last time, also if the finger rests
   void Stop();  // until the next touch
 
   void Update() override;
@@ -37,6 +40,7 @@ class CameraCommandRequester : public Component {
 
  private:
   bool needRequest_ = false;
+  Vector2 way_;
   int checkCounter_ = 0;  // frames without a touch
 };
 

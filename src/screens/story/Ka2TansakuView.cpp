@@ -56,6 +56,7 @@ void Ka2TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
   FollowSync();
   mode == Corridor ? WalkAlong(frame) : LookAround(frame);
   ShareTouches(frame);
+  Touch->Camera->Tell();
   if (!isSpeaking_ && !(mode == Room && sync_ == Concentrates)) Pick();
 }
 

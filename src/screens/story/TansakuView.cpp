@@ -63,6 +63,7 @@ void TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
     Map->SetActive(frame.ScriptCtr.GameMode == 0);
     Touch->Walk();
   }
+  Touch->Camera->Tell();
   if (!isSpeaking_) Pick();
 }
 

@@ -231,12 +231,16 @@ TEST_F(RoomTouchTest, NamesStandWhereThereIsRoom) {
 TEST_F(RoomTouchTest, ADragLooksAroundAndTheStickWalks) {
   Finger(Happening::TouchBegan, {0, 0});
   TakeRequests<Game::CameraRequest>();
+  EventDoor::Push({Happening::TouchMoved, 1, UiSpace::ToScreen({96, 54}), ""});
+  Scene::Step();  // a picture without a frame of the core
   Finger(Happening::TouchMoved, {192, 108});
   auto moves = TakeRequests<Game::CameraRequest>();
   ASSERT_EQ(moves.size(), 1u);
   EXPECT_TRUE(moves[0].NeedUpdate);
   EXPECT_NEAR(moves[0].X, 0.05, 0.001);
   EXPECT_NEAR(moves[0].Y, -0.05, 0.001);
+  Play();
+  EXPECT_EQ(TakeRequests<Game::CameraRequest>().size(), 1u) << "also while the finger rests";
   Finger(Happening::TouchEnded, {192, 108});
   Play(0.2);
   moves = TakeRequests<Game::CameraRequest>();
