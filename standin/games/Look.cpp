@@ -602,6 +602,10 @@ void Look::DrawAim(Canvas& canvas, Pictures& pictures) const {
   bool isBelow = at.Y < lowest;
   if (!isPerson && IsOverFace({x - plate, isBelow ? below : above, 2 * plate, height})) isBelow = !isBelow;
   float y = isBelow ? below : above;
+  if (session_.HasScreens && line_.Command != "walk") {
+    auto eye = (session_.IsKa1 ? FrontLayout::Ka1Room : FrontLayout::Ka2Room).Eye;
+    if (y + height > eye.Y + session_.Stage.GetDrop() && x + plate > eye.X) x = eye.X - plate;
+  }
   canvas.Draw(pictures.Get("games/name"), {x - plate, y, 0, 0}, 1, order);
   canvas.SetBox(Canvas::Games, 1, order + 1);
   canvas.WriteCentred(name, x, y + 50, 36, Weight::Bold, {0x14, 0x1F, 0x45}, 1, Canvas::Games);
