@@ -60,7 +60,7 @@ void SurvivalItemsView::ShowTile(SurvivalItem& tile, const Item& item) {
     tile.Unknown->SetActive(true);
     tile.Name->Text = GetUnknown();
   }
-  SetRestingLook(*tile.GetObject().Get<Button>(), isChosen ? "Highlighted" : isKnown ? "Normal" : "Disabled");
+  SetRestingLook(*tile.GetObject().Get<Button>(), isChosen ? "Chosen" : isKnown ? "Normal" : "Disabled");
 }
 
 void SurvivalItemsView::RefreshItems() {
