@@ -23,6 +23,7 @@ void Ka2HelpView::EnterMode(Mode mode, const Game::UpdateFrame&) {
       [[fallthrough]];
     case Mode::HelpFrameInWait:
     case Mode::HelpMain:
+      HideMenuButton();
       ViewContents->Show();
       return ShowBackButton();
     default:
