@@ -139,8 +139,18 @@ void SaveDataManager::Store(int slot, Game::SaveData record) {
 void SaveDataManager::SaveBinary(int slot, const Bytes& record) {
   ParseFrom<Game::SaveData>(record);
   cabinet_->Put(KeyGen::SaveDataKey(GameSetting::Lang, slot), record);
-  cabinet_->Commit();
+  Commit();
   SyncCloud();
+}
+
+/// What can't be written isn't shown either: it would be gone at the next start.
+void SaveDataManager::Commit() {
+  try {
+    cabinet_->Commit();
+  } catch (const std::exception&) {
+    cabinet_->Revert();
+    throw;
+  }
 }
 
 std::optional<Game::SaveData> SaveDataManager::Load(int slot) const {
@@ -162,7 +172,7 @@ int SaveDataManager::GetSlotCount() const {
 
 void SaveDataManager::DeleteAllSaveData() {
   for (auto [key, record] : cabinet_->GetPrefixed(KeyGen::SaveDataPrefix(GameSetting::Lang))) cabinet_->Delete(key);
-  cabinet_->Commit();
+  Commit();
 }
 
 bool SaveDataManager::HasSaves() const {

@@ -46,7 +46,8 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   /// Throws NoPlace when there are no saves yet and none could be kept.
   static void CheckPlace();
 
-  /// Completes the record with time, title and thumbnail. Returns when it is safely on the disk, or throws.
+  /// Completes the record with time, title and thumbnail. Returns when it is safely on the disk, or throws; then the
+  /// slot is as it was.
   void Save(int slot, Game::SaveData record, const Texture& capture = {});
   /// Takes an encoded record; throws when it is none.
   void SaveBinary(int slot, const Bytes& record);
@@ -83,6 +84,7 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
  private:
   using Finding = QuillonCabinet::Cabinet::FileStorage::Finding;
   void Store(int slot, Game::SaveData record);
+  void Commit();
   void TellFindings();
   void KeepCloudSync();
   void StartCloudSync();

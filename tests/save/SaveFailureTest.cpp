@@ -1,5 +1,7 @@
 #include <fstream>
 
+#include "core/GameSetting.h"
+#include "protocol/Codec.h"
 #include "save/SaveDataManager.h"
 #include "tests/FakePlatform.h"
 #include "tests/ui/MainUiTest.h"
@@ -49,6 +51,25 @@ TEST_F(SaveFailureTest, ThePlayerHearsWhy) {
   }
 }
 
+TEST_F(SaveFailureTest, ASlotStaysAsItWasWhenItCantBeWritten) {
+  StartManager().Save(1, {.Chapter = 1});
+  Scene::Find("SaveDataManager")->Destroy();
+  Scene::Step();
+  auto other = std::make_unique<QuillonCabinet::Cabinet>(OpenStorage());
+  auto& manager = StartManager();
+  for (int slot : {1, 2}) EXPECT_THROW(manager.Save(slot, {.Chapter = 2}), std::system_error);
+  EXPECT_EQ(manager.Load(1)->Chapter, 1);
+  EXPECT_FALSE(manager.Has(2));
+
+  auto key = SaveDataManager::KeyGen::SaveDataKey(GameSetting::Lang, 1);
+  other->Put(key, Dump(Game::SaveData{.Chapter = 3}));
+  other->Commit();
+  other.reset();
+  manager.Save(3, {});
+  EXPECT_EQ(manager.Load(1)->Chapter, 3) << "nothing is written late over what is newer";
+  EXPECT_FALSE(manager.Has(2));
+}
+
 TEST_F(SaveFailureTest, ASecondCopyOfTheGameSavesOnceTheFirstIsClosed) {
   auto other = std::make_unique<QuillonCabinet::Cabinet>(OpenStorage());
   other->Put("name", "value");
@@ -84,7 +105,7 @@ TEST_F(SaveFailureTest, TwoCopiesNeverWriteOverEachOtherWhenTheirFolderWasReplac
     next.reset();
     manager.Save(3, {});
     EXPECT_EQ(manager.GetCabinet().Get("name").Text(), value);
-    EXPECT_EQ(manager.Load(2).has_value(), savesMeanwhile);
+    EXPECT_FALSE(manager.Load(2));
     EXPECT_FALSE(std::filesystem::exists(SaveDataManager::GetCabinetPath().string() + ".foreign"));
   }
   EXPECT_EQ(TakeMessage(), "none");

@@ -25,17 +25,15 @@ ByteSpan Cabinet::Get(CabinetKey key) const {
 }
 
 void Cabinet::Put(CabinetKey key, const ByteSpan& data) {
-  auto& record = Insert(key, data.Freeze());
-  record.IsDeleted = false;
-  SetDirty(key, record);
+  SetDirty(key);
+  Insert(key, data.Freeze()).IsDeleted = false;
 }
 
 bool Cabinet::Delete(CabinetKey key) {
   auto found = records_.find(key);
   if (found == records_.end()) return false;
-  found->second.Data = {};
-  found->second.IsDeleted = true;
-  SetDirty(key, found->second);
+  SetDirty(key);
+  found->second = {.Data = {}, .IsDeleted = true};
   return true;
 }
 
@@ -47,12 +45,18 @@ bool Cabinet::Exist(CabinetKey key) const {
 void Cabinet::Commit() {
   if (dirty_.empty()) return;
   storage_->Commit();
-  for (auto key : dirty_) {
-    auto& record = records_.at(key);
-    record.IsDirty = false;
-    if (record.IsDeleted) Remove(key);
-  }
+  for (auto key : dirty_)
+    if (records_.at(key).IsDeleted) Remove(key);
   dirty_.clear();
+  former_.clear();
+}
+
+void Cabinet::Revert() {
+  for (auto& [key, data] : former_)
+    if (data) Insert(key, *data).IsDeleted = false;
+    else Remove(key);
+  dirty_.clear();
+  former_.clear();
 }
 
 Cabinet::Walk<Cabinet::KeyValuePair> Cabinet::All() const { return {*this, 0, LastKey, true}; }
@@ -88,8 +92,11 @@ Cabinet::Record& Cabinet::Insert(uint64_t key, const ByteSpan& data) {
 
 void Cabinet::Remove(uint64_t key) { version_ += int(records_.erase(key)); }
 
-void Cabinet::SetDirty(uint64_t key, Record& record) {
-  if (!std::exchange(record.IsDirty, true)) dirty_.push_back(key);
+/// For a record that is about to change.
+void Cabinet::SetDirty(uint64_t key) {
+  auto* record = Find(key);
+  bool isFirst = former_.try_emplace(key, record ? std::optional(record->Data) : std::nullopt).second;
+  if (isFirst) dirty_.push_back(key);
 }
 
 void Cabinet::ClearAllRecords() {
@@ -97,6 +104,7 @@ void Cabinet::ClearAllRecords() {
   version_++;
   records_.clear();
   dirty_.clear();
+  former_.clear();
 }
 
 template <class Item>

@@ -47,6 +47,8 @@ class Cabinet {
   bool Exist(CabinetKey key) const;
   /// Writes all changes as one. When that fails they stay, and the next commit writes them again.
   void Commit();
+  /// Takes back all changes since the last commit.
+  void Revert();
 
   /// Lazy walks in key order. Changing and deleting records meanwhile is allowed; a new key ends a walk over all
   /// records with an error.
@@ -66,18 +68,18 @@ class Cabinet {
  private:
   struct Record {
     ByteSpan Data;
-    bool IsDirty = false;
     bool IsDeleted = false;  // since the last commit, which removes it
   };
 
   const Record* Find(uint64_t key) const;
   Record& Insert(uint64_t key, const ByteSpan& data);
   void Remove(uint64_t key);
-  void SetDirty(uint64_t key, Record& record);
+  void SetDirty(uint64_t key);
   void ClearAllRecords();
 
   std::map<uint64_t, Record> records_;
-  std::vector<uint64_t> dirty_;  // in the order of their first change
+  std::vector<uint64_t> dirty_;                         // in the order of their first change
+  std::map<uint64_t, std::optional<ByteSpan>> former_;  // what those were before it; none: they weren't there
   int commitId_ = 0;
   int version_ = 0;  // counts new and removed keys
   std::optional<RecoveryInfo> recoveryInfo_;

@@ -77,8 +77,8 @@ void Cabinet::FileStorage::ReadLogs() {
   if (hasPrevious) cabinet_->recoveryInfo_ = {cabinet_->commitId_, "Previous file read", 0};
 
   for (auto& [key, record] : changes) {
+    cabinet_->SetDirty(key);
     cabinet_->records_.insert_or_assign(key, record);
-    cabinet_->dirty_.push_back(key);
   }
   auto& info = cabinet_->recoveryInfo_;
   if (!info) return;

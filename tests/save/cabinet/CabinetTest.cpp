@@ -91,6 +91,13 @@ TEST(CabinetTest, ChangesShowAtOnceAndAreCommittedOnce) {
   cabinet.Put("one", "again");
   EXPECT_EQ(cabinet.DirtyCount(), 1u);
   EXPECT_EQ(cabinet.Get("one"), ByteSpan("again"));
+
+  cabinet.Delete("empty");
+  cabinet.Put("new", "record");
+  cabinet.Revert();
+  EXPECT_EQ(cabinet.Get("one").View()[0], 1);
+  EXPECT_TRUE(cabinet.Exist("empty") && !cabinet.Exist("new"));
+  EXPECT_EQ(cabinet.DirtyCount(), 0u);
 }
 
 TEST(CabinetTest, WalksInKeyOrderWhileRecordsChange) {
