@@ -50,13 +50,13 @@ class PosixFile : public NativeFileSystem::File {
   }
 
   void Write(size_t position, std::span<const uint8_t> bytes) override {
-    while (!bytes.empty()) {
-      auto count = pwrite(handle_, bytes.data(), bytes.size(), off_t(position));
-      if (count < 0 && errno == EINTR) continue;
-      if (count < 0) Fail(path_);
-      position += size_t(count);
-      bytes = bytes.subspan(size_t(count));
-    }
+    auto end = position + bytes.size();
+    WriteAll(bytes, [&](auto& rest) { return pwrite(handle_, rest.data(), rest.size(), off_t(end - rest.size())); });
+  }
+
+  /// For a file that was opened for it.
+  void Append(std::span<const uint8_t> bytes) {
+    WriteAll(bytes, [&](auto& rest) { return write(handle_, rest.data(), rest.size()); });
   }
 
   void Truncate(size_t length) override { Check(ftruncate(handle_, off_t(length))); }
@@ -69,6 +69,16 @@ class PosixFile : public NativeFileSystem::File {
  private:
   void Check(int result) const {
     if (result != 0) Fail(path_);
+  }
+
+  template <class Call>
+  void WriteAll(std::span<const uint8_t> rest, Call call) const {
+    while (!rest.empty()) {
+      auto count = call(rest);
+      if (count < 0 && errno == EINTR) continue;
+      if (count < 0) Fail(path_);
+      rest = rest.subspan(size_t(count));
+    }
   }
 
   std::string path_;
@@ -100,6 +110,12 @@ class PosixFileSystem : public NativeFileSystem {
   std::unique_ptr<File> Open(const std::string& path, Mode mode) override {
     auto flags = mode == Mode::Read ? O_RDONLY : mode == Mode::Write ? O_RDWR | O_CREAT : O_RDWR | O_CREAT | O_TRUNC;
     return std::make_unique<PosixFile>(path, flags);
+  }
+
+  std::unique_ptr<File> Append(const std::string& path, std::span<const uint8_t> bytes) override {
+    auto file = std::make_unique<PosixFile>(path, O_WRONLY | O_CREAT | O_APPEND);
+    file->Append(bytes);
+    return file;
   }
 
   void Delete(const std::string& path) override {

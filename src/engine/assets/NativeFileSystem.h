@@ -41,6 +41,8 @@ class NativeFileSystem {
   virtual bool Exists(const std::string& path) = 0;
   virtual Identity GetIdentity(const std::string& path) = 0;
   virtual std::unique_ptr<File> Open(const std::string& path, Mode mode) = 0;
+  /// Writes behind all that is in the file, also when another program does so at the same time. Returns it open.
+  virtual std::unique_ptr<File> Append(const std::string& path, std::span<const uint8_t> bytes) = 0;
   virtual void Delete(const std::string& path) = 0;                       // no error when it is missing
   virtual void Move(const std::string& from, const std::string& to) = 0;  // replaces in one step
   virtual void Link(const std::string& from, const std::string& to) = 0;

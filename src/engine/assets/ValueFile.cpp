@@ -90,8 +90,7 @@ void ValueFile::Write() {
 }
 
 void ValueFile::Append(const std::string& line) {
-  std::unique_ptr file = files_.Open(path_, NativeFileSystem::Mode::Write);
-  file->Write(file->GetIdentity().Length, AsBytes(line));
+  auto file = files_.Append(path_, AsBytes(line));
   if (!flusher_) flusher_ = std::make_unique<Flusher>();
   flusher_->Files.Enqueue(std::move(file));
 }

@@ -1,7 +1,9 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <barrier>
 #include <fstream>
+#include <thread>
 
 #include "engine/assets/Files.h"
 #include "engine/assets/ValueFile.h"
@@ -66,7 +68,22 @@ TEST(ValueFileTest, TwoCopiesOfTheProgramLeaveEachOthersChangesAlone) {
     first.Set("language", std::string("日本語"));
     first.Write();
   }
+  constexpr int count = 400;
+  std::barrier step(2);
+  auto buy = [&](const std::string& shop) {
+    ValueFile file(path);
+    for (int i = 0; i < count; ++i) {
+      file.Set(shop + std::to_string(i), i);
+      step.arrive_and_wait();
+      file.Write();
+    }
+  };
+  std::thread other(buy, "there");
+  buy("here");
+  other.join();
   ValueFile found(path);
+  for (int i = 0; i < count; ++i)
+    for (auto shop : {"here", "there"}) EXPECT_EQ(found.GetInt(shop + std::to_string(i)), i) << shop;
   EXPECT_EQ(found.GetProblem(), "");
   EXPECT_EQ(found.GetInt("music"), 1);
   EXPECT_EQ(found.GetInt("sounds"), 2);

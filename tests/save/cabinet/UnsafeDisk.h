@@ -63,6 +63,12 @@ class UnsafeDisk : public NativeFileSystem {
     return std::make_unique<OpenFile>(*this, names_[path]);
   }
 
+  std::unique_ptr<File> Append(const std::string& path, std::span<const uint8_t> bytes) override {
+    auto file = Open(path, Mode::Write);
+    file->Write(file->GetIdentity().Length, bytes);
+    return file;
+  }
+
   void Delete(const std::string& path) override {
     Call();
     names_.erase(path);
