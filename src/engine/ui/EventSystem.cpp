@@ -290,13 +290,13 @@ void EventSystem::BeginAt(Ref<Object> object) {
   if (!object) return;
   bool stays = scopes.CanBeChosen(selected) && (selected != WayBack || scopes.GetTop().Object == object);
   scopes.OpenList(object, stays ? selected : None);
-  if (isNavigating && !stays) Show(object);
+  if (isNavigating && !stays && IsInScope(*object)) Show(object);
 }
 
 void EventSystem::LeadTo(Ref<Object> object) {
   if (!object) return;
   scopes.OpenList(object, None);
-  if (isNavigating) Show(object);
+  if (isNavigating && IsInScope(*object)) Show(object);
 }
 
 /// Where nobody was yet, keys begin only once they are used: a press would act on what isn't lit.
@@ -312,6 +312,7 @@ void EventSystem::Leave(Ref<Object> object) {
 
 /// What had keys and pad may be gone, or have asked for them while input was off.
 void EventSystem::FollowScopes() {
+  if (selected && !selected->IsActiveInScene()) Show(None);
   bool isNowhere = !selected || selected == WayBack;
   if (!isNavigating || !isNowhere || !IsAskedFor()) return;
   if (auto place = scopes.GetPlace()) Select(place);

@@ -397,6 +397,27 @@ TEST_F(EventSystemTest, WhatOpensSlowlyLeavesKeysTheirPlaceBelow) {
   EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(second.GetObject()));
 }
 
+/// However the list below it asks for them.
+TEST_F(EventSystemTest, AWindowInWhichNothingCanBeChosenYetKeepsTheKeys) {
+  auto &row = AddButton(root_, {0, 0}), &hidden = AddButton(root_, {300, 0});
+  auto& window = Add<Rect>(root_, {0, 300}, {400, 100}).GetObject();
+  auto& answer = AddButton(window, {0, 0});
+  answer.Interactable = false;
+  hidden.GetObject().SetActive(false);
+  EventSystem::OpenWindow(window);
+  Press(Key::Right);
+  for (auto* ask : {EventSystem::BeginAt, EventSystem::LeadTo}) {
+    ask(row.GetObject());
+    EXPECT_FALSE(EventSystem::GetSelected());
+  }
+  answer.Interactable = true;
+  window.SetActive(false);
+  EventSystem::Select(None);
+  EventSystem::BeginAt(hidden.GetObject());
+  Press(Key::Right);
+  EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(row.GetObject())) << "what isn't there has no keys";
+}
+
 /// One button leads back from every page, and stays while they change.
 TEST_F(EventSystemTest, WhoLeavesAPageByItsWayBackGoesOnInTheNextOne) {
   auto &below = AddButton(root_, {0, 0}), &row = AddButton(root_, {300, 0}), &back = AddButton(root_, {0, 300});
