@@ -162,7 +162,7 @@ void AudioSource::RefillAll() {
     return isOver;
   });
   for (auto* source : open_)
-    if (source->reader_ && !source->isPaused_) source->Refill();
+    if (!source->isPaused_) source->reader_ ? source->Refill() : source->DropHeard();
 }
 
 /// A device that has gone has forgotten how far it was: what it played then begins with its last piece again.

@@ -131,12 +131,15 @@ TEST_F(AudioSourceTest, SoundsGoOnAtAnotherDevice) {
   };
   auto &playing = make("Playing"), &paused = make("Paused"), &stopped = make("Stopped");
   auto& fed = Scene::GetRoot().AddChild("Fed").Add<AudioSource>();
+  auto& over = Scene::GetRoot().AddChild("Over").Add<AudioSource>();
   fed.Feed(noise, 2, rate);
+  over.Feed(std::span(noise).first(rate / 5), 2, rate);
   AudioDevice::Advance(0.3);
   stopped.Stop();
   paused.Pause();
   int position = playing.GetPosition();
   AudioSource::MoveAll([] {});
+  EXPECT_FALSE(over.IsPlaying());
   EXPECT_EQ(playing.GetPosition(), position);
   AudioDevice::Advance(0.3);
   EXPECT_NEAR(playing.GetPosition(), 0.6 * rate, 50);
