@@ -336,6 +336,8 @@ void Script::Check() const {
     if (line.Command == "go" || line.Command == "call") Find(line.Arguments[0], line);
     if (line.Command == "if" || line.Command == "unless" || line.Command == "on") Find(line.Arguments.back(), line);
     if (HasOptions(line)) CheckOptions(*this, line);
+    if (line.Command == "look" || line.Command == "walk")
+      for (size_t i = 1; i < line.Arguments.size(); ++i) Find(line.Arguments[i], line);  // behind "until"
     if (line.Command == "room") CheckView(Rooms, line);
     bool isSaid = line.Command == "say" || line.Command == "topics";
     if (isSaid && !line.Arguments.empty() && !FindNamed("person", line.Arguments[0]))

@@ -317,6 +317,13 @@ TEST_F(KaspackTest, WhatTheGameCantReadIsNamed) {
   fs::remove_all(Folder / "assets");
   Write("stories/ka1/Story.txt", "# Nothing yet.");
   EXPECT_NE(Pack("out").find("the archive holds no story"), std::string::npos);
+
+  Write("stories/ka1/Story.txt", "room hil\nmusic 9\nsound 1 2\nmovie 1");  // the program has bank 1
+  EXPECT_EQ(Pack("out"),
+            "stories/ka1: Story.txt:1: there is no bundle ka1/data/all/cg/hil\n"
+            "stories/ka1: Story.txt:2: there is no bundle ka1/all/bgm/ka1_bgm_hca_00009\n"
+            "stories/ka1: Story.txt:4: there is no bundle ka1/jp/movie/movie_01\n"
+            "kaspack stops here\n");
 }
 
 TEST_F(KaspackTest, TheGameCanReadAllOfOurs) {

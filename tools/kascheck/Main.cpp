@@ -13,6 +13,7 @@
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Mesh.h"
 #include "engine/scene/Template.h"
+#include "media/MediaNames.h"
 #include "standin/Script.h"
 
 /// Reads a title's content as the game does, and names what is wrong. kaspack asks it before anything is published.
@@ -38,12 +39,45 @@ void Try(Call call, const std::string& place = "") {
   }
 }
 
+/// Where the game looks for what a line shows or plays; empty for other lines.
+std::string GetBundle(const Standin::Script& script, const Standin::Line& line, const std::string& title,
+                      const std::string& language) {
+  auto& word = line.Command;
+  std::string name(line.Get(0));
+  int number = ToNumber<int>(name).value_or(0);
+  if (word == "title" || word == "room" || word == "show")
+    return script.Rooms.contains(name.substr(0, name.find('/'))) ? "" : title + "/data/all/cg/" + ToLower(name);
+  if (word == "card" || word == "announce") return title + "/data/all/cg/" + language + "/" + ToLower(name);
+  if (word == "music" && name != "off") return MediaNames::GetMusic(title, number);
+  if (word == "sound") return MediaNames::GetSounds(title, line.Arguments.size() > 1 ? number : 0, 0);
+  if (word == "voice") return MediaNames::GetVoice(title, language, number);
+  if (word == "movie") return MediaNames::GetMovie(title, language, number);
+  return "";
+}
+
+/// What nobody has brought, in any language, would be missed only when the story gets there.
+void CheckBundles(const Standin::Script& script, const Standin::Line& line, const std::string& title) {
+  std::string bundle;
+  for (auto language : {"ch", "us", "jp"}) {
+    bundle = GetBundle(script, line, title, language);
+    auto file = bundle + ".ab";
+    if (bundle.empty() || Files::Find("bundles/" + file)) return;
+    if (RogueFileSystem::Instance->Exists(ResourceCache::PlatformDir() + "/" + file)) return;
+  }
+  line.Refuse(fmt::format("there is no bundle {}", bundle));
+}
+
 /// A core of somebody's own may have an archive of another kind.
 void CheckStory(const std::string& title) {
   auto file = Files::Find(fmt::format("static/{0}/all/{0}_data.wad", title));
-  auto archive = file ? file->Read() : "";
-  bool isStory = archive.starts_with("=== ") && !archive.starts_with("=== rooms/");
-  if (isStory) Try([&] { Standin::Script script(archive); }, fmt::format("stories/{}: ", title));
+  auto archive = file ? file->Read() : "", place = "stories/" + title + ": ";
+  if (!archive.starts_with("=== ") || archive.starts_with("=== rooms/")) return;
+  Try(
+      [&] {
+        Standin::Script script(archive);
+        for (auto& line : script.Lines) Try([&] { CheckBundles(script, line, title); }, place);
+      },
+      place);
 }
 
 /// Every screen, with the parts that it uses. Some of these say nothing on their own.

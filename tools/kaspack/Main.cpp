@@ -95,6 +95,15 @@ Source ConvertRoom(const std::string& name, std::string_view content, Cache& cac
   return source;
 }
 
+/// In another encoding, players would read nonsense.
+void CheckWords(std::string_view text) {
+  for (int line = 1; !text.empty();) {
+    auto letter = TakeCharacter(text);
+    if (letter == U'\uFFFD') throw std::runtime_error(fmt::format("line {} isn't UTF-8", line));
+    line += letter == '\n';
+  }
+}
+
 /// What the build makes of one file.
 Source Convert(const fs::path& assets, const std::string& file, Cache& cache) {
   if (IsPart(file)) return {file, {}};
@@ -104,6 +113,7 @@ Source Convert(const fs::path& assets, const std::string& file, Cache& cache) {
   auto content = ReadFile(assets / file);
   if (file.ends_with(".sh")) content = FollowRecipe(assets, content, check, cache);
   else if (check) cache.CheckOnce(content, check);
+  if (name.starts_with("texts/") || name.starts_with("stories/")) CheckWords(content);
 
   if (name.ends_with(".svg")) return {name, DrawPicture(assets, name, content, cache)};
   if (name.ends_with(".glb")) return ConvertRoom(stem, content, cache);
