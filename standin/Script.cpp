@@ -6,7 +6,11 @@
 
 #include "engine/Text.h"
 #include "engine/Unicode.h"
+#include "protocol/game/UpdateFrame.h"
+#include "standin/Fields.h"
 #include "standin/Keys.h"
+#include "standin/Progress.h"
+#include "standin/Records.h"
 #include "standin/games/MiniGame.h"
 
 namespace Kas::Standin {
@@ -36,6 +40,14 @@ void Line::ReadFields(size_t first, const std::function<void(std::string_view, s
   }
 }
 
+AnyMessage Line::ReadMessage() const {
+  auto* type = MessageType::Find(Get(0));
+  if (!type) Refuse(fmt::format("no message is called '{}'", Get(0)));
+  AnyMessage message(*type);
+  ReadFields(1, [&](auto name, auto value) { SetField(*type, message.Get(), name, value); });
+  return message;
+}
+
 size_t Line::FindCondition() const {
   auto found =
       std::find_if(Arguments.begin(), Arguments.end(), [](auto& word) { return word == "if" || word == "unless"; });
@@ -51,6 +63,7 @@ struct Command {
   std::string_view Name;
   size_t Least, Most;  // arguments
   Text Words = Text::None;
+  std::string_view Values = "";  // 'n' for each number among the arguments, 'c' for each colour
 };
 
 constexpr size_t any = 1000;
@@ -61,11 +74,11 @@ constexpr Command commands[] = {
     {"call", 1, 1},
     {"back", 0, 0},
     {"end", 0, 1},
-    {"set", 1, 2},
+    {"set", 1, 2, Text::None, "-n"},
     {"if", 2, 4},
     {"unless", 2, 4},
     {"say", 0, 1, Text::Needed},
-    {"person", 1, 3, Text::Needed},
+    {"person", 1, 3, Text::Needed, "-nn"},
     {"choose", 0, 1},
     {"topics", 0, 1, Text::Needed},
     {"*", 1, any, Text::Optional},
@@ -73,44 +86,44 @@ constexpr Command commands[] = {
     {"gain", 1, 1},
     {"handbook", 0, 0},
     {"row", 1, any, Text::Needed},
-    {"room", 1, 2},
+    {"room", 1, 2, Text::None, "-n"},
     {"card", 1, 1},
     {"announce", 1, 1},
     {"show", 1, 1},
     {"hide", 0, 0},
-    {"fade", 1, 3},
-    {"wait", 1, 1},
-    {"music", 1, 1},
-    {"sound", 1, 2},
-    {"voice", 1, 1},
-    {"movie", 1, 1},
+    {"fade", 1, 3, Text::None, "-nc"},
+    {"wait", 1, 1, Text::None, "n"},
+    {"music", 1, 1, Text::None, "n"},
+    {"sound", 1, 2, Text::None, "nn"},
+    {"voice", 1, 1, Text::None, "n"},
+    {"movie", 1, 1, Text::None, "n"},
     {"title", 1, 2},
-    {"chapter", 2, 3},
+    {"chapter", 2, 3, Text::None, "nnn"},
     {"autosave", 0, 1},
     {"send", 1, any},
     {"frame", 1, any},
     {"on", 3, any},
     {"ignore", 0, 0},
-    {"window", 4, 4},
-    {"label", 3, 3},
-    {"next", 4, 5},
-    {"text", 6, 6},
-    {"name", 4, 4},
-    {"shade", 1, 1},
-    {"rows", 8, 8},
-    {"items", 8, 8},
-    {"hints", 3, 3},
-    {"notice", 9, 9},
-    {"living", 4, 5},
-    {"lower", 3, 3},
+    {"window", 4, 4, Text::None, "-nn"},
+    {"label", 3, 3, Text::None, "-nn"},
+    {"next", 4, 5, Text::None, "-nn-n"},
+    {"text", 6, 6, Text::None, "nnnnnc"},
+    {"name", 4, 4, Text::None, "nnnc"},
+    {"shade", 1, 1, Text::None, "c"},
+    {"rows", 8, 8, Text::None, "-nnnnncc"},
+    {"items", 8, 8, Text::None, "-nnnnncc"},
+    {"hints", 3, 3, Text::None, "nnn"},
+    {"notice", 9, 9, Text::None, "nnnncnnnn"},
+    {"living", 4, 5, Text::None, "--nn"},
+    {"lower", 3, 3, Text::None, "--n"},
     {"word", 1, 1, Text::Needed},
     {"draw", 1, any},
     {"sprite", 1, any},
     {"polygon", 1, any},
-    {"stand", 1, 4},
+    {"stand", 1, 4, Text::None, "-nnn"},
     {"touch", 0, any},
-    {"light", 1, 1},
-    {"play", 1, 2},
+    {"light", 1, 1, Text::None, "c"},
+    {"play", 1, 2, Text::None, "-n"},
     {"box", 1, any},
     {"letters", 1, any, Text::Needed},
     {"clear", 0, 0},
@@ -191,12 +204,31 @@ void Add(std::vector<Line>& lines, std::string_view text, const std::string& fil
   else lines.back().Options.push_back(std::move(line));
 }
 
+/// Reads what a line says as it will be read when the line is played.
+void CheckValues(const Line& line, std::string_view values) {
+  auto& word = line.Command;
+  for (size_t i = 0; i < std::min(line.Arguments.size(), values.size()); ++i)
+    if (values[i] == 'c') Rgb::Read(line, i);
+    else if (values[i] == 'n' && line.Get(i) != "off" && line.Get(i) != "tap") line.GetNumber(i, 0);
+  if (word == "fade" && line.Get(0) != "in" && line.Get(0) != "out") line.Refuse("the picture fades in or out");
+  if (word == "if" || word == "unless") Progress().Holds(line, 0, line.Arguments.size() - 2);
+  if (word == "*") Progress().Offers(line);
+  if (word == "send") line.ReadMessage();
+  if (word == "frame") {
+    Game::UpdateFrame frame;
+    line.ReadFields(0, [&](auto name, auto value) { SetField(frame.GetMessageType(), &frame, name, value); });
+  }
+  if (word == "draw" || word == "sprite" || word == "box" || word == "letters" || word == "polygon")
+    Records().Set(line, "");
+}
+
 void CheckLine(Line& line) {
   auto* command = FindCommand(line.Command);
   if (!command) line.Refuse(fmt::format("there is no word '{}'", line.Command));
   if (size_t count = line.Arguments.size(); count < command->Least || count > command->Most)
     line.Refuse(fmt::format("'{}' has {} too {}", line.Command, count < command->Least ? "a word" : "one word",
                             count < command->Least ? "few" : "many"));
+  CheckValues(line, command->Values);
   auto& english = line.Text[2];
   auto words = std::find_if(line.Text.begin(), line.Text.end(), [](auto& text) { return !text.empty(); });
   bool hasText = words != line.Text.end();

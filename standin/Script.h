@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "protocol/AnyMessage.h"
 #include "standin/Rooms.h"
 
 namespace Kas::Standin {
@@ -31,6 +32,8 @@ struct Line {
   float GetNumber(size_t index, float otherwise) const;
   /// Hands on each argument of the form Name=value. What its taker throws names the line.
   void ReadFields(size_t first, const std::function<void(std::string_view name, std::string_view value)>& take) const;
+  /// A message with such fields behind its name: "Game.FadeInfo FinalDisp=true FinalColor=255".
+  AnyMessage ReadMessage() const;
   /// Where an option's "if NAME" or "unless NAME" begins; behind the last word if it has none.
   size_t FindCondition() const;
   [[noreturn]] void Refuse(std::string_view reason) const;  // "Main.txt:12: ..."

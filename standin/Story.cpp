@@ -366,7 +366,6 @@ void Story::Person(const Line& line) { stage_.SetPerson(std::string(line.Get(0))
 
 void Story::Fade(const Line& line) {
   bool isOut = line.Arguments[0] == "out";
-  if (!isOut && line.Arguments[0] != "in") line.Refuse("the picture fades in or out");
   if (isOut) stage_.Window.Close();  // the small buttons on it lie above the dark
   stage_.FadeTo(isOut, line.GetNumber(1, 0.6f), Rgb::Read(line, 2, "#000000"));
   while (stage_.IsFading()) frames_.Next();
@@ -404,13 +403,9 @@ void Story::Movie(const Line& line) {
   session_.PlayMovie(int(line.GetNumber(0, 0)));
 }
 
-/// "send Game.FadeInfo FinalDisp=true FinalColor=255"
 void Story::Send(const Line& line) {
-  auto* type = MessageType::Find(line.Arguments[0]);
-  if (!type) line.Refuse(fmt::format("no message is called '{}'", line.Arguments[0]));
-  auto message = type->Create();
-  line.ReadFields(1, [&](auto name, auto value) { SetField(*type, message.get(), name, value); });
-  session_.FrontEnd.Write(*type, message.get());
+  auto message = line.ReadMessage();
+  session_.FrontEnd.Write(message.GetType(), message.Get());
 }
 
 /// "frame ScriptCtr.ShowCurtain=true" holds for each frame from now on.
