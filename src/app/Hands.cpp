@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fstream>
+#include <ranges>
 #include <stdexcept>
 
 #include "engine/Text.h"
@@ -201,8 +202,14 @@ void Hands::Refuse(const Line& line, std::string_view reason) const {
 
 bool Hands::Do(Line& line) {
   if (line.Words[0] == "picture") return TakePicture(line);
-  auto deed = GetDeeds().find(line.Words[0]);
-  return deed == GetDeeds().end() ? Repeat(line) : deed->second(line);
+  auto& deeds = GetDeeds();
+  if (auto deed = deeds.find(line.Words[0]); deed != deeds.end()) return deed->second(line);
+  try {
+    FastEnum<Happening>::Parse(line.Words[0]);
+  } catch (const std::exception& error) {
+    throw std::invalid_argument(fmt::format("{} picture {}", error.what(), fmt::join(std::views::keys(deeds), " ")));
+  }
+  return Repeat(line);
 }
 
 void Hands::Act() {
@@ -230,12 +237,13 @@ bool Hands::TakePicture(const Line& line) {
   GlyphMaker::Finish();
   pictureName_ = line.GetText(1);
   if (pictureName_.find('/') != std::string::npos) throw std::invalid_argument("a picture's name has no '/'");
+  if (pictures_.empty()) throw std::invalid_argument("--pictures tells no folder for it");
   return true;
 }
 
 void Hands::Look() {
   if (pictureName_.empty()) return;
-  if (!pictures_.empty()) Device::ReadScreen().Save(pictures_ / (pictureName_ + ".png"));
+  Device::ReadScreen().Save(pictures_ / (pictureName_ + ".png"));
   pictureName_.clear();
 }
 

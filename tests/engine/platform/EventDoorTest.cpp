@@ -173,6 +173,7 @@ TEST_F(EventDoorTest, HandsNameTheLineThatIsWrong) {
       {"touch 1 x", "test:1: touch 1 x: 'x' is no number"},
       {"press", "test:1: press: something is missing"},
       {"picture ../x", "test:1: picture ../x: a picture's name has no '/'"},
+      {"picture x", "test:1: picture x: --pictures tells no folder for it"},
   };
   for (auto& [text, error] : cases) {
     Hands hands("test", text);
