@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "core/Complaint.h"
 #include "engine/async/ConcurrentQueue.h"
 
 namespace Kas {
@@ -27,6 +28,7 @@ CoreThread::CoreThread(std::function<CoreEntry> core) : exchange_(std::make_shar
   Exchange* none = nullptr;
   if (!Exchange::running.compare_exchange_strong(none, exchange_.get()))
     throw std::runtime_error("the core of the last run hasn't ended yet");
+  Complaints::Forget();
 
   try {
     thread_ = std::thread([core = std::move(core), exchange = exchange_] {
@@ -56,7 +58,12 @@ CoreThread::~CoreThread() {
 /// On the core's side. The core may call from any thread of its own, one call at a time.
 int32_t CoreThread::Send(int32_t size) {
   auto* exchange = Exchange::running.load();
-  if (!exchange || exchange->IsClosed || size < 0 || size > BufferSize) return -1;
+  if (!exchange || exchange->IsClosed) return -1;
+  if (size < 0 || size > BufferSize) {
+    Complain(LogLevel::Error,
+             fmt::format("[Unicom] a batch can't have {} bytes: the buffer holds {}", size, BufferSize));
+    return -1;
+  }
   if (size == 0) return 0;
 
   exchange->NativeToMain.Enqueue(size);

@@ -3,7 +3,7 @@
 #include <bit>
 #include <cstring>
 
-#include "engine/Log.h"
+#include "core/Complaint.h"
 
 namespace Kas {
 
@@ -41,12 +41,13 @@ AnyMessage BatchReader::Read() {
     auto name = ReadText();
     auto body = name ? ReadText() : std::nullopt;
     if (!body) {
-      Log::Error("[Unicom] the core's batch is damaged: {} bytes are skipped", rest_.size());
+      Complain(LogLevel::Error,
+               fmt::format("[Unicom] the core's batch is damaged: {} bytes are skipped", rest_.size()));
       break;
     }
     auto* type = MessageType::Find(*name);
     if (!type) {
-      Log::Error("[Unicom] no message is called \"{}\"", name->substr(0, 80));
+      Complain(LogLevel::Error, fmt::format("[Unicom] no message is called \"{}\"", name->substr(0, 80)));
       continue;
     }
     try {
@@ -55,7 +56,7 @@ AnyMessage BatchReader::Read() {
       MergeFrom(*type, message.Get(), *body);
       return message;
     } catch (const std::exception& error) {
-      Log::Error("[Unicom] {} is skipped: {}", type->Name, error.what());
+      Complain(LogLevel::Error, fmt::format("[Unicom] {} is skipped: {}", type->Name, error.what()));
     }
   }
   return {};

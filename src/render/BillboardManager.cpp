@@ -2,10 +2,10 @@
 
 #include <fmt/format.h>
 
+#include "core/Complaint.h"
 #include "core/GameExtension.h"
 #include "render/BlendLook.h"
 #include "render/CameraManager.h"
-#include "render/Complaint.h"
 #include "render/ModelManager.h"
 #include "render/SpriteManager.h"
 

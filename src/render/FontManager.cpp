@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "core/AppUtil.h"
+#include "core/Complaint.h"
 #include "core/GameSetting.h"
 #include "engine/ui/Label.h"
 #include "protocol/Handlers.h"
-#include "render/Complaint.h"
 #include "render/SpriteManager.h"
 
 namespace Kas {

@@ -3,12 +3,12 @@
 #include <glm/gtc/quaternion.hpp>
 
 #include "content/PkgResourceManager.h"
+#include "core/Complaint.h"
 #include "core/GameExtension.h"
 #include "protocol/Handlers.h"
 #include "render/AnimationOneshotPlay.h"
 #include "render/BillboardManager.h"
 #include "render/CameraManager.h"
-#include "render/Complaint.h"
 #include "render/StandGlitchManager.h"
 
 namespace Kas {

@@ -4,9 +4,9 @@
 
 #include <cstring>
 
+#include "core/Complaint.h"
 #include "core/GameExtension.h"
 #include "render/BlendLook.h"
-#include "render/Complaint.h"
 #include "render/ModelManager.h"
 #include "render/SpriteManager.h"
 

@@ -4,6 +4,7 @@
 
 #include "content/PkgResourceManager.h"
 #include "core/AppUtil.h"
+#include "core/Complaint.h"
 #include "core/GameSetting.h"
 #include "core/SharedRecords.h"
 #include "engine/graphics/Device.h"
@@ -11,7 +12,6 @@
 #include "protocol/Handlers.h"
 #include "render/BlendLook.h"
 #include "render/CameraManager.h"
-#include "render/Complaint.h"
 #include "render/FontManager.h"
 
 namespace Kas {

@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "core/CoreThread.h"
+#include "engine/Log.h"
 
 namespace Kas {
 
@@ -39,6 +40,10 @@ TEST(CoreThreadTest, TakesTurns) {
   ASSERT_EQ(core.Wait(patience), Turn::Over);
   EXPECT_EQ(core.GetEnd(), "KasDll finished, result = 7");
   EXPECT_EQ(results, (std::vector<int32_t>{0, 1, 20, -1, -1}));
+  for (auto* size : {"-1", "33554433"})
+    EXPECT_EQ(std::erase(Log::Lines,
+                         fmt::format("error: [Unicom] a batch can't have {} bytes: the buffer holds 33554432", size)),
+              1);
   EXPECT_FALSE(CoreThread::IsAnyRunning());
 }
 

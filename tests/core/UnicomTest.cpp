@@ -1,5 +1,6 @@
 #include <atomic>
 
+#include "core/Complaint.h"
 #include "core/Requests.h"
 #include "core/Unicom.h"
 #include "core/UnicomSerializer.h"
@@ -25,7 +26,10 @@ static const bool onWait = Handlers::On<Game::Wait>([](const Game::Wait& wait) {
 
 class UnicomTest : public SceneTest {
  protected:
-  UnicomTest() { handled.clear(); }
+  UnicomTest() {
+    handled.clear();
+    Complaints::Forget();
+  }
   ~UnicomTest() override {
     StepUntil([] { return !CoreThread::IsAnyRunning(); });  // a slow one takes a moment to end
   }

@@ -361,9 +361,9 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
   Scene::Quit();
   EXPECT_FALSE(CoreThread::IsAnyRunning());
   std::erase(Log::Lines, "error: [Unicom] no core here");
-  // The plain core also sends these, among messages that arrive
-  EXPECT_GE(std::erase(Log::Lines, "error: [Unicom] no message is called \"Game.Unheard\""), 2);
-  EXPECT_GE(std::erase(Log::Lines, "error: [Unicom] Game.DrawFrame is skipped: the message is cut off"), 2);
+  // Both plain cores also send these with each frame, among messages that arrive
+  EXPECT_EQ(std::erase(Log::Lines, "error: [Unicom] no message is called \"Game.Unheard\""), 2);
+  EXPECT_EQ(std::erase(Log::Lines, "error: [Unicom] Game.DrawFrame is skipped: the message is cut off"), 2);
 }
 
 }  // namespace Kas

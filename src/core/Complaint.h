@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cmath>
+#include <mutex>
 #include <set>
 #include <stdexcept>
 #include <string>
@@ -10,11 +11,21 @@
 
 namespace Kas {
 
-/// For faults that come back in every frame: each text is logged once.
+/// Which faults were told. A new core is told all anew.
+struct Complaints {
+  static inline std::mutex Mutex;
+  static inline std::set<std::string> Known;
+  static void Forget() {
+    std::scoped_lock lock(Mutex);
+    Known.clear();
+  }
+};
+
+/// For faults that come back in every frame, and for any thread: each text is logged once.
 inline void Complain(LogLevel level, const std::string& text) {
-  static std::set<std::string> known;
-  if (known.size() > 1000) known.clear();
-  if (known.insert(text).second) Log::Write(level, text);
+  std::scoped_lock lock(Complaints::Mutex);
+  if (Complaints::Known.size() > 1000) Complaints::Known.clear();
+  if (Complaints::Known.insert(text).second) Log::Write(level, text);
 }
 
 /// Draws what the core lists. An entry that can't be drawn is left out, never the rest of the picture.
