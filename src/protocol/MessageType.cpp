@@ -44,7 +44,7 @@ const MessageType* MessageType::Find(std::string_view name) {
 }
 
 /// "... [with T = Kas::Game::Choice::Value]" becomes "Game.Choice.Value".
-std::string GetMessageName(std::string_view function) {
+static std::string GetMessageName(std::string_view function) {
   function.remove_prefix(function.find("T = ") + 4);
   if (function.starts_with("Kas::")) function.remove_prefix(5);  // GCC leaves it out
   std::string name;
@@ -52,6 +52,19 @@ std::string GetMessageName(std::string_view function) {
     if (c != ':') name += c;
     else if (name.back() != '.') name += '.';
   return name;
+}
+
+std::shared_ptr<void> Share(void* message, void (*destroy)(void*)) { return {message, destroy}; }
+
+MessageType DescribeMessage(std::string_view function, size_t size, std::shared_ptr<void> (*create)(),
+                            std::span<const FieldEntry> fields, const size_t* offsets) {
+  std::vector<MessageField> described;
+  for (auto& [field, getType] : fields) {
+    described.push_back(field);
+    described.back().Offset = *offsets++;
+    if (getType) described.back().Type = &getType();
+  }
+  return {GetMessageName(function), size, create, std::move(described)};
 }
 
 }  // namespace Kas

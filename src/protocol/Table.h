@@ -1,5 +1,8 @@
 #pragma once
 
+#include <array>
+#include <bit>
+#include <span>
 #include <type_traits>
 
 #include "protocol/MessageType.h"
@@ -25,11 +28,20 @@ class MessageEntry {
   static inline constinit MessageEntry* first = nullptr;
 };
 
+// For so many classes, code would take long to compile: they are described by constants, which two functions read.
+
+struct FieldEntry {
+  MessageField Field;  // without its offset and type
+  const MessageType& (*GetType)() = nullptr;
+};
+MessageType DescribeMessage(std::string_view function, size_t size, std::shared_ptr<void> (*create)(),
+                            std::span<const FieldEntry> fields, const size_t* offsets);
+std::shared_ptr<void> Share(void* message, void (*destroy)(void*));
+
 template <class T>
 const char* FunctionText() {
   return __PRETTY_FUNCTION__;
 }
-std::string GetMessageName(std::string_view function);
 
 template <class T>
 inline constexpr bool isList = false;
@@ -50,58 +62,42 @@ constexpr FieldKind KindOf(const std::vector<T>*) {
   return KindOf(static_cast<const T*>(nullptr));
 }
 
-template <class T>
-const ListAccess& AccessTo() {
-  using List = std::vector<T>;
-  static constexpr ListAccess access{
-      [](void* list, size_t count) { static_cast<List*>(list)->reserve(count); },
-      [](void* list) -> void* { return &static_cast<List*>(list)->emplace_back(); },
-      [](const void* list) { return reinterpret_cast<const char*>(static_cast<const List*>(list)->data()); },
-      [](const void* list) { return static_cast<const List*>(list)->size(); }};
-  return access;
+template <class T, class List = std::vector<T>>
+inline constexpr ListAccess listAccess{
+    [](void* list, size_t count) { static_cast<List*>(list)->reserve(count); },
+    [](void* list) -> void* { return &static_cast<List*>(list)->emplace_back(); },
+    [](const void* list) { return reinterpret_cast<const char*>(static_cast<const List*>(list)->data()); },
+    [](const void* list) { return static_cast<const List*>(list)->size(); }};
+
+template <class Member, class T, class Value>
+constexpr FieldEntry DescribeField(Value T::*) {
+  static_assert(!std::is_enum_v<Value> || sizeof(Value) == 4);
+  constexpr auto kind = KindOf(static_cast<const Value*>(nullptr));
+  MessageField field{Member::Name, Member::Detail, kind, isList<Value>, 0};
+  if constexpr (kind != FieldKind::Message) return {field};
+  else if constexpr (isList<Value>) {
+    field.List = &listAccess<typename Value::value_type>;
+    return {field, &Value::value_type::GetMessageType};
+  } else return {field, &Value::GetMessageType};
 }
 
 template <class T>
-MessageField DescribeField(std::string_view name, int number, size_t offset) {
-  static_assert(!std::is_enum_v<T> || sizeof(T) == 4);
-  MessageField field{name, number, KindOf(static_cast<const T*>(nullptr)), isList<T>, offset};
-  if constexpr (KindOf(static_cast<const T*>(nullptr)) != FieldKind::Message) return field;
-  else if constexpr (isList<T>) {
-    field.Type = &T::value_type::GetMessageType();
-    field.List = &AccessTo<typename T::value_type>();
-  } else field.Type = &T::GetMessageType();
-  return field;
-}
-
-template <class T, class Member>
-MessageField DescribeMember(const T& blank) {
-  auto& value = blank.*Member::template Pointer<T>;
-  auto offset = size_t(reinterpret_cast<const char*>(&value) - reinterpret_cast<const char*>(&blank));
-  return DescribeField<std::remove_cvref_t<decltype(value)>>(Member::Name, Member::Detail, offset);
+std::shared_ptr<void> CreateShared() {
+  return Share(new T{}, [](void* message) { delete static_cast<T*>(message); });
 }
 
 template <class T, class... Members>
-std::vector<MessageField> DescribeFields(MemberList<Members...>) {
-  [[maybe_unused]] const T blank{};
-  return {DescribeMember<T, Members>(blank)...};
-}
-
-/// As std::make_shared, but compiled sooner for so many classes.
-template <class T>
-std::shared_ptr<void> CreateShared() {
-  void (*destroy)(void*) = [](void* message) { delete static_cast<T*>(message); };
-  return {static_cast<void*>(new T{}), destroy};
-}
-
-template <class T>
-MessageType DescribeMessage() {
-  return {GetMessageName(FunctionText<T>()), sizeof(T), &CreateShared<T>,
-          DescribeFields<T>(decltype(std::declval<T>().ListedMembers(lastLine))())};
+MessageType DescribeMessage(MemberList<Members...>) {
+  static constexpr std::array<FieldEntry, sizeof...(Members)> fields{
+      DescribeField<Members>(Members::template Pointer<T>)...};
+  // To GCC and Clang, a pointer to a member is its offset.
+  const std::array<size_t, sizeof...(Members)> offsets{std::bit_cast<size_t>(Members::template Pointer<T>)...};
+  return DescribeMessage(FunctionText<T>(), sizeof(T), &CreateShared<T>, fields, offsets.data());
 }
 
 template <class T>
 const MessageType& Message<T>::GetMessageType() {
-  static const auto type = DescribeMessage<T>();
+  static const auto type = DescribeMessage<T>(decltype(std::declval<T>().ListedMembers(lastLine))());
   return type;
 }
 
