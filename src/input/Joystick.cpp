@@ -9,6 +9,11 @@ REGISTER(Joystick);
 REGISTER(FixedJoystick);
 REGISTER(FloatingJoystick);
 
+void Joystick::OnPointerDown(PointerEvent& event) {
+  event.FollowsAtOnce = true;
+  Push(event.GetWorldPosition());
+}
+
 void Joystick::Push(Vector2 finger) {
   isDragged_ = true;
   auto radius = Background->GetFullSize() * 0.5f;
@@ -55,6 +60,7 @@ void FloatingJoystick::Start() {
 }
 
 void FloatingJoystick::OnPointerDown(PointerEvent& event) {
+  event.FollowsAtOnce = true;
   isWaiting_ = true;
   pressedAt_ = event.GetWorldPosition();
   pressTime_ = Time::Game;

@@ -28,7 +28,7 @@ class Joystick : public Component, public IPointerDown, public IPointerUp, publi
   METHOD(Reset);  // as if the finger had left
 
   void Disabled() override { Reset(); }
-  void OnPointerDown(PointerEvent& event) override { Push(event.GetWorldPosition()); }
+  void OnPointerDown(PointerEvent& event) override;
   void OnPointerUp(PointerEvent&) override { Reset(); }
   void OnDrag(PointerEvent& event) override { Push(event.GetWorldPosition()); }
 

@@ -78,6 +78,7 @@ void TouchArea::OnPointerDown(PointerEvent& event) {
   if (SingleTap && Pushed) return;
   if (SiblingTouchArea) SiblingTouchArea->OnPointerDown(event);
   ++TouchCount;
+  event.FollowsAtOnce |= MultiTapEnabled;
   auto position = event.GetLocalPosition(GetRect());
   if (IsFirst(event)) {
     EndPosition = DragDelta = {};

@@ -209,7 +209,7 @@ void EventSystem::Press(Pointer& pointer) {
   event.PointerId = event.Button == PointerButton::Left ? GetFreeNumber() : -1 - int(event.Button);
   event.PressPosition = event.Position;
   event.Delta = {};
-  event.IsDragging = false;
+  event.FollowsAtOnce = event.IsDragging = false;
   event.MayClick = true;
   pointer.IsDown = true;
   isNavigating = false;
@@ -236,7 +236,7 @@ void EventSystem::Drag(Pointer& pointer) {
   if (!pointer.DragTarget) return;
   if (!event.IsDragging) {
     auto way = event.Position - event.PressPosition;
-    if (std::hypot(way.X, way.Y) < DragThreshold * UiSpace::GetScale()) return;
+    if (!event.FollowsAtOnce && std::hypot(way.X, way.Y) < DragThreshold * UiSpace::GetScale()) return;
     event.IsDragging = true;
     if (event.Pressed != pointer.DragTarget) {
       Tell(std::exchange(event.Pressed, None), &IPointerUp::OnPointerUp, event);

@@ -58,7 +58,7 @@ class EventSystem {
   /// The button that leads back from every page, and stays while they change.
   static inline Ref<Object> WayBack;
   static inline bool SendsNavigation = true;
-  static inline float DragThreshold = 10;  // units
+  static inline float DragThreshold = 24;  // units: a hand that only presses moves less
   static inline Ref<InputModule> Module;
 
   /// Whether the player last used keys or a pad: then what is selected is highlighted.

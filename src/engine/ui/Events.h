@@ -16,10 +16,11 @@ struct PointerEvent {
   Vector2 Position, PressPosition, Delta;  // pixels of the screen, from its lower left corner
   Vector2 Scroll;
   int ClickCount = 0;
+  bool FollowsAtOnce = false;  // set by what is pressed: each of the hand's moves counts, as on a stick
   bool IsDragging = false;
-  bool MayClick = false;  // a drag that another object takes makes the click void
+  bool MayClick = false;     // a drag that another object takes makes the click void
   bool IsCancelled = false;  // the press ends while it is still held: nothing may come of it
-  Ref<Object> Hit;        // what lies under the pointer
+  Ref<Object> Hit;           // what lies under the pointer
   Ref<Object> Pressed;
 
   Vector2 GetWorldPosition() const;  // in units of the UI

@@ -170,8 +170,11 @@ TEST_F(EventSystemTest, DraggingTakesThePressFromAButtonInAScrollView) {
   auto& button = AddButton(content.GetObject(), {0, 400});
 
   Happen(Happening::TouchBegan, {0, 100});
-  Happen(Happening::TouchMoved, {0, 108});
-  EXPECT_EQ(scroll.GetOffset().Y, 0);  // the hand may tremble
+  Happen(Happening::TouchMoved, {0, 122});
+  EXPECT_EQ(scroll.GetOffset().Y, 0);  // a hand that only presses moves a little, too
+  Happen(Happening::TouchEnded, {0, 122});
+  EXPECT_EQ(TakeClicks(), "Button ");
+  Happen(Happening::TouchBegan, {0, 100});
   Happen(Happening::TouchMoved, {0, 140});
   EXPECT_EQ(button.GetLook(), Look::Normal);
   Happen(Happening::TouchMoved, {0, 180});
@@ -197,11 +200,11 @@ TEST_F(EventSystemTest, AListFollowsTheLatestOfTwoFingers) {
   auto& view = Add<Rect>(root_, {0, 0}, {400, 400}).GetObject();
   auto& scroll = view.Add<ScrollView>();
   scroll.Content = Add<Rect>(view, {0, -300}, {400, 1000});
-  Happen(Happening::TouchBegan, {0, -120}, 1);
+  Happen(Happening::TouchBegan, {0, -130}, 1);
   Happen(Happening::TouchMoved, {0, -100}, 1);
   Happen(Happening::TouchMoved, {0, 0}, 1);
   EXPECT_NEAR(scroll.GetOffset().Y, 100, 0.1f);
-  Happen(Happening::TouchBegan, {0, 150}, 2);
+  Happen(Happening::TouchBegan, {0, 160}, 2);
   Happen(Happening::TouchMoved, {0, 130}, 2);
   Happen(Happening::TouchMoved, {0, 50}, 1);
   EXPECT_NEAR(scroll.GetOffset().Y, 100, 0.1f);

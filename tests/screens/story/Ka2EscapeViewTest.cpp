@@ -59,7 +59,7 @@ TEST_F(Ka2EscapeViewTest, ThingsAreOpenedOrUsedOnWhateverTheyAreDroppedOn) {
   EXPECT_EQ(Drag(GetPlace(2), GetPlace(2)), "open 2 ");
   EXPECT_EQ(Drag(GetPlace(0), GetPlace(3) + Vector2{100, 0}), "on 0 off 4 ");  // the nearest one
   EXPECT_EQ(Drag(GetPlace(0), {0, 300}), "on 0 off -1 ");
-  EXPECT_EQ(Drag(GetPlace(0), GetPlace(0) + Vector2{0, 18}), "off -1 ");  // hardly moved
+  EXPECT_EQ(Drag(GetPlace(0), GetPlace(0) + Vector2{0, 18}), "open 0 ");  // hardly moved
   EXPECT_EQ(view->DragItemIcon[0]->Position, (Vector2{0, 0}));
 
   Drag(GetPlace(2), GetPlace(2));

@@ -99,10 +99,10 @@ TEST_F(RoomTouchTest, AFingerThatRestsLooksClosely) {
   EXPECT_FALSE(IsHoopShown());
   Play(0.2);
   EXPECT_NEAR(touch->Filter->Alpha, 0.5, 0.1);
-  Finger(Happening::TouchMoved, {121, 0});  // it wanders off
+  Finger(Happening::TouchMoved, {130, 0});  // it wanders off
   Play(1);
   EXPECT_FALSE(IsHoopShown() || touch->IsObserving());
-  Finger(Happening::TouchEnded, {121, 0});
+  Finger(Happening::TouchEnded, {130, 0});
 
   TakeRequests<Game::SuperObservationRequest>();
   Hold({100, 0}, 0.6);
