@@ -82,6 +82,7 @@ void TouchArea::OnPointerDown(PointerEvent& event) {
   auto position = event.GetLocalPosition(GetRect());
   if (IsFirst(event)) {
     EndPosition = DragDelta = {};
+    PressCount += !Pushed;
     Pushed = true;
     pushStartAt_ = Time::Game;
     pushedIn_ = CoreFrame::Number;

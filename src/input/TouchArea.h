@@ -36,6 +36,7 @@ class TouchArea : public Component, public IPointerDown, public IPointerUp, publ
   Vector2 DragDelta;   // from where the press began; none after it
   Vector2 FlickDelta;  // of the last press
   int TouchCount = 0;
+  int PressCount = 0;         // a finger that joins another one makes no new press
   bool WasCancelled = false;  // the last press: nobody has let go
   float PinchRate = 0;
   float Witdh = 0;                  // of the rectangle, when it was made

@@ -17,14 +17,14 @@ bool TouchAreaHandler::IsDraged() const {
 
 void TouchAreaHandler::Update() {
   bool isHeld = TouchArea->Pushed;
-  bool isNew = isHeld && (!pushing_ || TouchArea->GetPushStartAt() != pushedAt_);
+  bool isNew = isHeld && (!pushing_ || TouchArea->PressCount != pressCount_);
   if (pushing_ && (!isHeld || isNew)) {
     if (!isDragging_ && !hasLongTapped_ && !TouchArea->WasCancelled) IsTaped.Happen();
     isDragging_ = hasLongTapped_ = false;
   }
   if (isNew) {
     IsPushed.Happen();
-    pushedAt_ = TouchArea->GetPushStartAt();
+    pressCount_ = TouchArea->PressCount;
   }
   pushing_ = isHeld;
   if (isHeld) {

@@ -25,7 +25,7 @@ class TouchAreaHandler : public Component {
 
  private:
   bool pushing_ = false;  // in the last frame
-  double pushedAt_ = 0;
+  int pressCount_ = 0;
   bool isDragging_ = false, hasLongTapped_ = false;
 };
 

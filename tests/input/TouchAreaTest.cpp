@@ -94,6 +94,22 @@ TEST_F(TouchAreaTest, TheCoreSeesEachTapOnce) {
   }
 }
 
+/// It touches by accident, or the player reads on with two.
+TEST_F(TouchAreaTest, TwoFingersTogetherTapOnce) {
+  for (int firstUp : {1, 2}) {
+    int taps = 0;
+    for (auto [what, finger] : {std::pair(Happening::TouchBegan, 1),
+                                {Happening::TouchBegan, 2},
+                                {Happening::TouchEnded, firstUp},
+                                {Happening::TouchEnded, 3 - firstUp}}) {
+      Happen(what, {float(finger) * 50, 0}, finger);
+      taps += handler.IsTaped;
+      Step(2);
+    }
+    EXPECT_EQ(taps, 1) << firstUp;
+  }
+}
+
 TEST_F(TouchAreaTest, ASecondFingerOnlyPinches) {
   area.MultiTapEnabled = true;
   Happen(Happening::TouchBegan, {-50, 0}, 1);
