@@ -21,7 +21,7 @@ class LongPress {
   bool IsLong() const { return (isHeld_ || wasHeld_) && Time::Unscaled > since_ + seconds_; }
 
  private:
-  double seconds_ = 0.3, since_ = 0;
+  double seconds_ = 0.5, since_ = 0;
   bool isHeld_ = false, wasHeld_ = false;
 };
 

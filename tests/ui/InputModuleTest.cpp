@@ -120,7 +120,7 @@ TEST_F(UiTest, AShortPressOfTheSpaceBarAloneReadsOn) {
     Key Beside;  // Count: none
     int Presses;
   };
-  for (auto& [frames, beside, presses] : {Case{3, Key::Count, 1}, {40, Key::Count, 0}, {3, Key::Up, 0}}) {
+  for (auto& [frames, beside, presses] : {Case{24, Key::Count, 1}, {40, Key::Count, 0}, {3, Key::Up, 0}}) {
     int count = 0;
     auto happen = [&](Happening what, Key key) {
       if (key != Key::Count) EventDoor::Push({what, int64_t(key), {}, ""});
