@@ -9,6 +9,7 @@
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game/System.h"
 #include "standin/FrontLayout.h"
+#include "standin/Saves.h"
 #include "standin/menus/Belongings.h"
 
 namespace Kas::Standin {
@@ -143,8 +144,8 @@ Handbook::Page Handbook::ShowSystem() {
     if (isWanted(&Game::SystemRequest::TitlebackButtonClicked) &&
         menus_.Confirm(std::string(session_.GetWord("leave-story"))))
       session_.Restart();
-    if (isWanted(&Game::SystemRequest::SaveButtonClicked)) menus_.Save();
-    else if (isWanted(&Game::SystemRequest::LoadButtonClicked)) menus_.Load();
+    if (isWanted(&Game::SystemRequest::SaveButtonClicked)) Saves(session_).Save();
+    else if (isWanted(&Game::SystemRequest::LoadButtonClicked)) Saves(session_).Load();
   }
 }
 

@@ -8,10 +8,10 @@
 #include "protocol/game/Menus.h"
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game/System.h"
-#include "protocol/game/Textures.h"
 #include "protocol/game_ka2/Adventure.h"
 #include "standin/Handbook.h"
 #include "standin/Notebook.h"
+#include "standin/Saves.h"
 #include "standin/menus/FrontMenu.h"
 #include "standin/menus/PlainBook.h"
 
@@ -384,6 +384,12 @@ bool Menus::Confirm(const std::string& text) {
   return isYes;
 }
 
+/// The player's directions and answers belong to it until it is closed.
+void Menus::OpenOwnPage(const std::string& url) {
+  session_.FrontEnd.Write(Game::BrowserGoto{.Url = url});
+  frames_.Next();
+}
+
 void Menus::ShowOptions(float moving) {
   auto& mode = state_.Ka2PbOption.Mode;
   using Mode = std::decay_t<decltype(mode)>;
@@ -404,13 +410,14 @@ std::vector<RowList::Row> Menus::GetRows(const std::vector<std::string_view>& wo
 void Menus::OpenMenu() {
   if (session_.IsInterlude) throw Interlude::Enough();
   enum { SaveRow, LoadRow, TitleRow };
-  AutoSave();  // so that nobody loses their place
+  Saves saves(session_);
+  saves.AutoSave();  // so that nobody loses their place
   if (HasHandbook()) return OpenHandbook(BookPage::Top);
   state_.IsMenuOpend = true;
   CoverScope cover(session_.Stage, !session_.HasScreens);
   int answer = AskOpened(GetRows({"save", "load", "title", "return"}));
-  if (answer == SaveRow) Save();
-  if (answer == LoadRow) Load();
+  if (answer == SaveRow) saves.Save();
+  if (answer == LoadRow) saves.Load();
   state_.IsMenuOpend = false;
   if (answer == TitleRow) session_.Restart();
 }
@@ -433,149 +440,6 @@ void Menus::LeaveTitle() {
   session_.Log.clear();  // scenes that were seen again there
   frames_.Reset();
   state_.UpdateSequence.Mode = int(Sequence::NewGame);
-}
-
-// ---- saves
-
-/// What the title itself asks belongs to it: nobody is anywhere yet.
-bool Menus::IsAtTitle() const {
-  constexpr std::string_view questions[] = {"choose", "unless", "if", "scene"};
-  auto& lines = session_.Script.Lines;
-  size_t at = session_.Progress.At;
-  while (at > 0 && std::find(std::begin(questions), std::end(questions), lines[at].Command) != std::end(questions))
-    --at;
-  return lines[at].Command == "title";
-}
-
-/// Behind a story's last words there is nothing to go on with.
-bool Menus::IsAtEnd() const {
-  auto& lines = session_.Script.Lines;
-  size_t at = session_.Progress.At;
-  if (at >= lines.size() || lines[at].Command != "say") return false;
-  while (++at < lines.size() && lines[at].Command == "scene") {
-  }
-  return at < lines.size() && lines[at].Command == "end";
-}
-
-/// From then on the title offers to load.
-template <class M>
-void Menus::Send(const M& save) {
-  session_.Kept.Set(Belongings::GetSavesName(session_), 1);
-  session_.FrontEnd.Write(save);
-}
-
-/// What is played beside the evening leaves the evening's place alone, and can't be gone on with once it's over.
-void Menus::AutoSave() {
-  auto& progress = session_.Progress;
-  if (session_.IsInterlude || IsAtTitle() || IsAtEnd()) return;
-  session_.Title = nullptr;  // a story has begun
-  if (!IsBesideTheEvening()) return Send(Game::WriteAutoSaveData{.Data = MakeRecord()});
-  if (progress.GetValue(Key::CampDay) == 0 || progress.GetValue(Key::CampOver)) return;
-  session_.Kept.SetSave(SideSave, MakeRecord().Data);
-  session_.Kept.Set(Key::WasBeside, 1);
-}
-
-bool Menus::IsBesideTheEvening() const { return session_.Progress.Chapter > Belongings::LastChapter; }
-
-template <class M>
-M Menus::OpenPage(const std::string& url) {
-  struct Menu {
-    int32_t& State;
-    int32_t Before = std::exchange(State, 1);  // the handbook may lie below the page
-    ~Menu() { State = Before; }
-  };
-  Menu menu{session_.IsKa1 ? state_.ScriptCtr.MenuState : state_.ScriptCtr.Ka2MenuState};
-  session_.FrontEnd.Write(Game::BrowserGoto{.Url = url});
-  std::shared_ptr<M> answer;
-  while (!(answer = frames_.Find<M>())) frames_.Next();
-  frames_.Forget();
-  return *answer;
-}
-
-/// The player's directions and answers belong to it until it is closed.
-void Menus::OpenOwnPage(const std::string& url) {
-  session_.FrontEnd.Write(Game::BrowserGoto{.Url = url});
-  frames_.Next();
-}
-
-void Menus::Save() {
-  constexpr int capture = 900;
-  auto& frontEnd = session_.FrontEnd;
-  bool wasCovered = session_.Stage.Cover(false);  // a save shows where the player was
-  frontEnd.Ask<Game::CreateScreenCaptureResult>(Game::CreateScreenCapture{.TexNo = capture});
-  frames_.Pass(0.15f);  // the front end may draw only each eighth frame, and captures the last one that it drew
-  frontEnd.Write(Game::ScreenCapture{.TexNo = capture});
-  frames_.Next();
-  session_.Stage.Cover(wasCovered);
-  auto answer = OpenPage<Game::SaveDataSelectRequest>("SaveDataSelectPage?mode=save");
-  if (answer.Selected)
-    Send(Game::WriteSaveData{.SlotNumber = answer.SlotNumber, .Data = MakeRecord(), .CaptureTexNo = capture});
-  frames_.Next();
-  frontEnd.Ask<Game::UnloadTextureResult>(Game::UnloadTexture{.TexNo = capture});
-}
-
-void Menus::Load(std::string place) {
-  for (std::string page = "SaveDataSelectPage";; page = "SaveDataSelectPage?mode=refused") {
-    if (place.empty()) {
-      auto answer = OpenPage<Game::SaveDataSelectRequest>(page);
-      if (!answer.Selected) return;
-      place = answer.Data;
-    }
-    Restore(std::exchange(place, ""));
-  }
-}
-
-/// From now on, "Continue" leads there.
-void Menus::KeepPlace(const std::string& data) {
-  if (!IsBesideTheEvening()) {
-    session_.Kept.SetNewestSave(data);
-    session_.Kept.Set(Key::WasBeside, 0);
-  }
-}
-
-Game::SaveData Menus::MakeRecord() {
-  auto progress = session_.Progress;
-  progress.Room = session_.Stage.GetRoom();
-  progress.Person = session_.Stage.GetPerson();
-  progress.Music = session_.Sounds.GetMusic();
-  progress.World = session_.Stage.World.GetState();
-  auto data = progress.Write(session_.Script);
-  KeepPlace(data);
-  int day = progress.GetValue(Key::CampDay);  // of the camp
-  return {.Data = data,
-          .GameMode = day > 0,
-          .Chapter = progress.Chapter,
-          .Part = progress.Part,
-          .GameTime = -1,  // no time of day
-          .SurvivalDay = day};
-}
-
-/// Comes back only when the place is gone.
-void Menus::Restore(const std::string& data) {
-  auto progress = Progress::Read(session_.Script, data);
-  if (!progress) return;
-  session_.Progress = *progress;
-  KeepPlace(data);                    // nothing may be said there for a while
-  session_.Progress.Lasting.clear();  // nothing reacts before all is there
-  session_.Log.clear();
-  for (size_t line : std::exchange(session_.Progress.Said, {}))
-    if (auto& said = session_.Script.Lines[line]; said.Command == "say" || said.Command == "topics")
-      session_.Remember(said);
-  auto& stage = session_.Stage;
-  frames_.CloseHandbook();
-  frames_.Reset();
-  state_.UpdateSequence.Mode = int(Sequence::LoadGame);
-  stage.SetLogo("");
-  stage.Window.Close();
-  stage.SetPerson("");  // nobody who stood elsewhere is still there
-  stage.SetLayer({});   // nor what a game has drawn over it
-  if (!progress->Room.empty()) stage.SetRoom(progress->Room, 0.6f);
-  stage.World.SetState(progress->World);
-  stage.SetPerson(progress->Person);
-  if (!progress->Music.empty()) session_.Sounds.SetMusic(progress->Music);
-  while (stage.IsFading()) frames_.Next();
-  session_.Progress.Lasting = progress->Lasting;
-  throw Turn{progress->At, true};
 }
 
 }  // namespace Kas::Standin

@@ -5,7 +5,7 @@
 
 namespace Kas::Standin {
 
-/// What the player chooses from: answers, the story's menu, the title, and saves.
+/// What the player chooses from: answers, the story's menu, and the title.
 class Menus {
  public:
   explicit Menus(Session& session);
@@ -62,12 +62,6 @@ class Menus {
   /// Shows the title until a new story begins. Leaves it for a saved place, if the player loads one.
   void ShowTitle();
   void LeaveTitle();
-  void AutoSave();
-  static constexpr const char* SideSave = "season";  // what is kept of the ten days
-  void Save();
-  /// Turns to a saved place. Without one, or when the story has no such place any more, the player chooses one, or
-  /// thinks better of it.
-  void Load(std::string place = "");
 
  private:
   bool HasHandbook() const;
@@ -84,17 +78,6 @@ class Menus {
   bool WantsOut(Way out) const;
   int FindSelected(size_t count) const;
   std::string_view GetSpaceBehind(std::string_view sentence) const;
-
-  bool IsAtTitle() const;
-  bool IsAtEnd() const;
-  bool IsBesideTheEvening() const;
-  void KeepPlace(const std::string& data);
-  void Restore(const std::string& data);
-  Game::SaveData MakeRecord();
-  template <class M>
-  void Send(const M& save);
-  template <class M>
-  M OpenPage(const std::string& url);
 
   Session& session_;
   Frames& frames_;

@@ -7,6 +7,7 @@
 #include "protocol/game/Adventure.h"
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game_ka2/PocketbookLists.h"
+#include "standin/Saves.h"
 #include "standin/menus/Belongings.h"
 
 namespace Kas::Standin {
@@ -343,12 +344,12 @@ Notebook::Page Notebook::ShowSystem() {
       menu = Asks;
     }
     if (isWanted(&GameKa2::Ka2SystemRequest::SaveButtonClicked)) {
-      menus_.Save();
+      Saves(session_).Save();
       menu = 1;
       frames_.Next();
       menu = 0;
     } else if (isWanted(&GameKa2::Ka2SystemRequest::LoadButtonClicked)) {
-      menus_.Load();
+      Saves(session_).Load();
     }
     if (!isWanted(&GameKa2::Ka2SystemRequest::OptionButtonClicked)) continue;
     SetMode(OptionWait);

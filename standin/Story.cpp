@@ -10,6 +10,7 @@
 #include "protocol/game/Menus.h"
 #include "protocol/game/ScriptFlags.h"
 #include "standin/Fields.h"
+#include "standin/Saves.h"
 #include "standin/games/MiniGame.h"
 #include "standin/menus/Belongings.h"
 
@@ -301,7 +302,7 @@ size_t Story::FindPart(int chapter, int part) const {
 }
 
 void Story::AutoSave(const Line& line) {
-  menus_.AutoSave();
+  Saves(session_).AutoSave();
   if (!line.Arguments.empty() && !session_.IsInterlude)
     stage_.Notice.Show(line.Arguments[0], !stage_.GetPerson().empty());
 }
@@ -438,7 +439,7 @@ std::string Story::GetReadMark() const {
 
 /// In each new room the story saves by itself, so that the save's picture is the place that it leads to.
 void Story::Say(const Line& line) {
-  if (std::exchange(savedRoom_, stage_.GetRoom()) != stage_.GetRoom()) menus_.AutoSave();
+  if (std::exchange(savedRoom_, stage_.GetRoom()) != stage_.GetRoom()) Saves(session_).AutoSave();
   Speak(line);
   menus_.WaitForReader(session_.In(line.Text), session_.Kept.Get(GetReadMark()));
   session_.Kept.Set(GetReadMark(), 1);
@@ -480,7 +481,7 @@ void Story::Choose(const Line& line) {
     Speak(*words);
     stage_.Window.WriteAll();
   }
-  menus_.AutoSave();
+  Saves(session_).AutoSave();
   // Back takes the way back, where there is one.
   auto back = std::find_if(offer.Options.begin(), offer.Options.end(),
                            [](auto* option) { return option->Arguments[0] == "Return"; });
@@ -513,7 +514,7 @@ void Story::Topics(const Line& line) {
     Speak(line);
     stage_.Window.WriteAll();
   }
-  menus_.AutoSave();
+  Saves(session_).AutoSave();
   int answer = AskBesideMenu(offer.Rows);
   progress_.Calls.push_back(progress_.At);
   Take(*offer.Options[size_t(answer)]);

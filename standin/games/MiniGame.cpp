@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "protocol/game/TrialGames.h"
+#include "standin/Saves.h"
 #include "standin/menus/Belongings.h"
 
 namespace Kas::Standin {
@@ -140,7 +141,7 @@ void MiniGame::Begin() {
     TakeFormerPerson();
     session_.Progress.Values[GetPersonMark() + session_.Stage.GetPerson()] = 1;
   }
-  menus_.AutoSave();
+  Saves(session_).AutoSave();
 }
 
 /// Named like the word behind the game's, or like the game.

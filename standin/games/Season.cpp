@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "standin/Handbook.h"
+#include "standin/Saves.h"
 #include "standin/games/Camp.h"
 #include "standin/games/OpenPage.h"
 #include "standin/games/PlainCamp.h"
@@ -61,7 +62,7 @@ static const RegisterGame<Season> registered("open season");
 MiniGame::Answer Season::Ask() {
   auto before = session_.Stage.GetRoom();
   if (camp_.GetDay() == 0) {
-    if (!session_.Kept.GetSave(Menus::SideSave).empty() && !WantsToBegin()) return Leaves();
+    if (!session_.Kept.GetSave(Saves::Side).empty() && !WantsToBegin()) return Leaves();
     camp_.Begin();
   }
   isAtHome_ = true;
@@ -70,7 +71,7 @@ MiniGame::Answer Season::Ask() {
     Leave();
     if (std::exchange(day, camp_.GetDay()) != day) {
       PlayMusic();
-      menus_.AutoSave();
+      Saves(session_).AutoSave();
       if (auto* morning = camp_.GetMorning()) Tell("", *morning);
     }
     if (auto* news = camp_.TakeNews()) {
@@ -82,7 +83,7 @@ MiniGame::Answer Season::Ask() {
   }
   Leave();
   camp_.End();
-  session_.Kept.SetSave(Menus::SideSave, "");
+  session_.Kept.SetSave(Saves::Side, "");
   TellEnd();
   GoBackTo(before);
   return Leaves();
@@ -117,7 +118,7 @@ bool Season::WantsToBegin() {
   enum { GoOn, Anew };
   for (;;) {
     int answer = menus_.AskOpened(menus_.GetRows({"season-go-on", "season-anew", "title"}));
-    if (answer == GoOn) menus_.Load(session_.Kept.GetSave(Menus::SideSave));
+    if (answer == GoOn) Saves(session_).Load(session_.Kept.GetSave(Saves::Side));
     if (answer != Anew) return false;
     if (menus_.AskOpened(menus_.GetRows({"season-keep", "season-replace"})) == 1) return true;
   }

@@ -7,6 +7,7 @@
 #include "engine/Text.h"
 #include "protocol/game/ScriptFlags.h"
 #include "standin/Menus.h"
+#include "standin/Saves.h"
 
 namespace Kas::Standin {
 
@@ -188,7 +189,7 @@ bool Belongings::HasReached(int chapter) const {
 
 const std::string& Belongings::GetLastPlace() const {
   auto& evening = GetPlaceInEvening();
-  auto& beside = kept_.GetSave(Menus::SideSave);
+  auto& beside = kept_.GetSave(Saves::Side);
   bool wasBeside = evening.empty() || kept_.Get(Key::WasBeside);
   return wasBeside && !beside.empty() ? beside : evening;
 }

@@ -4,6 +4,7 @@
 
 #include "protocol/game/Menus.h"
 #include "protocol/game/ScriptFlags.h"
+#include "standin/Saves.h"
 #include "standin/menus/Chest.h"
 
 namespace Kas::Standin {
@@ -94,7 +95,7 @@ FrontMenu::Choice FirstMenu::ShowMain() {
     if (row == Back) return Choice::Memories;
     if (row == Continue) {
       Show(Sequence::Continue);
-      menus_.Load(place);
+      Saves(session_).Load(place);
     }
     if (row == Chapters) ShowChapters();
     if (row == Memories) Chest(*this, session_, belongings_).Open();

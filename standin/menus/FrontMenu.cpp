@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "standin/Saves.h"
 #include "standin/menus/FirstMenu.h"
 #include "standin/menus/PlainMenu.h"
 #include "standin/menus/SecondMenu.h"
@@ -33,7 +34,7 @@ void FrontMenu::Run() {
       stage.SetLogo(logo);
     }
     if (choice == Choice::New && MayBegin()) return;
-    if (choice == Choice::Continue) menus_.Load(belongings_.GetLastPlace());
+    if (choice == Choice::Continue) Saves(session_).Load(belongings_.GetLastPlace());
     if (choice == Choice::Settings) ShowOptions();
     if (choice == Choice::Languages) ShowLanguages();
   }
@@ -42,7 +43,7 @@ void FrontMenu::Run() {
 void FrontMenu::StartChapter(int chapter, int row) {
   auto save = belongings_.FindChapter(chapter, row);
   if (save.empty()) session_.Sounds.Play(Sounds::Refusal);
-  else if (MayLosePlace("begin-here")) menus_.Load(save);
+  else if (MayLosePlace("begin-here")) Saves(session_).Load(save);
 }
 
 const Line* FrontMenu::FindPage(std::string_view page) const {

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "protocol/game/ScriptFlags.h"
+#include "standin/Saves.h"
 #include "standin/menus/Belongings.h"
 
 namespace Kas::Standin {
@@ -48,8 +49,8 @@ Menus::Entries PlainBook::GetContents() {
   addList("rules", &PlainBook::GetRules);
   add("log", !session_.Log.empty(), stay([this] { OpenLog(); }));
   add("help", !GetHelp().empty(), stay([this] { menus_.Browse([this] { return GetHelp(); }); }));
-  add("save", true, stay([this] { menus_.Save(); }));
-  add("load", true, stay([this] { menus_.Load(); }));
+  add("save", true, stay([this] { Saves(session_).Save(); }));
+  add("load", true, stay([this] { Saves(session_).Load(); }));
   add("hide", session_.Stage.Window.IsOpen(), [this] { return HideText(), true; });
   add("settings", true, stay([this] { menus_.OpenSettings(); }));
   add("title", true, stay([this] {

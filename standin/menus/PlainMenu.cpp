@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "standin/Saves.h"
 #include "standin/menus/Gallery.h"
 #include "standin/menus/PlainBook.h"
 
@@ -27,7 +28,7 @@ FrontMenu::Choice PlainMenu::AskAtTitle() {
     if (word == "continue") return Choice::Continue;
     if (word == "memories") return Choice::Memories;
     if (word == "settings") return Choice::Settings;
-    if (word == "load") menus_.Load();
+    if (word == "load") Saves(session_).Load();
     if (word == "quit") menus_.AskToQuit();
     if (word == "chapters") Browse([this] { return GetChapters(); });
   }
@@ -63,7 +64,7 @@ Menus::Entries PlainMenu::GetChapters() {
     auto* row = session_.Script.FindRow("chapters", line.Get(1));
     if (save.empty() || !row) continue;
     chapters.push_back({Menus::MakeRow(session_.In(row->Text)), [this, save] {
-                          if (MayLosePlace("begin-here")) menus_.Load(save);
+                          if (MayLosePlace("begin-here")) Saves(session_).Load(save);
                           return false;
                         }});
   }

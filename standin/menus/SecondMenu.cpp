@@ -1,5 +1,6 @@
 #include "standin/menus/SecondMenu.h"
 
+#include "standin/Saves.h"
 #include "standin/menus/LostProperty.h"
 
 namespace Kas::Standin {
@@ -125,7 +126,7 @@ FrontMenu::Choice SecondMenu::ShowMain() {
     }
     auto& place = belongings_.GetPlaceInEvening();
     bool begins = entry == Story && place.empty() && !belongings_.HasSaves();
-    if (entry == Story && !begins) menus_.Load(place);
+    if (entry == Story && !begins) Saves(session_).Load(place);
     if (isPage) {
       Leave();
       if (entry == Season) PlayScene("season");
