@@ -19,8 +19,6 @@
 
 namespace Kas {
 
-static constexpr std::chrono::minutes patience{1};
-
 static std::vector<std::string> SplitWords(std::string_view text) {
   std::vector<std::string> words;
   for (size_t at = 0; (at = text.find_first_not_of(" \t\r", at)) != text.npos && text[at] != '#';) {
@@ -45,6 +43,13 @@ static float GetNumber(const Hands::Line& line, size_t word) {
 
 /// Since it began; half a frame more, so that sixty frames are a second.
 static double GetSeconds(const Hands::Line& line) { return Time::Unscaled - line.From + 0.5 / 60; }
+
+/// A minute has passed for the game as well as outside: on a busy machine, or with a slow core, its time takes longer,
+/// and without a window it flies.
+static bool IsLate(const Hands::Line& line) {
+  using namespace std::chrono;
+  return steady_clock::now() - line.Begin > 1min && GetSeconds(line) > 60;
+}
 
 /// How much is over of the time that a word tells, up to 1: of "30" frames, or of "0.5s", which are longer where frames
 /// are few. It lasts at least some frames; without a word, these.
@@ -223,8 +228,7 @@ void Hands::Act() {
       Refuse(line, error.what());
     }
     ++line.Frames;
-    if (!isDone && std::chrono::steady_clock::now() - line.Begin > patience)
-      Refuse(line, "it didn't come within a minute");
+    if (!isDone && IsLate(line)) Refuse(line, "it didn't come within a minute");
     if (!isDone) return;
     ++next_;
   }
