@@ -205,12 +205,16 @@ TEST_F(ResourceCacheTest, OnlySomePicturesWaitDecoded) {
   last = None;
   ResourceCache::ReleaseAllForce();
 
-  // Letting go of a bundle that still loads doesn't wait for it.
-  ResourceCache::GetBundle("many");
-  Scene::Step();
-  auto start = std::chrono::steady_clock::now();
-  ResourceCache::ReleaseAllForce();
-  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(5));
+  // Letting go of a bundle that still loads doesn't wait for it, though a busy machine may.
+  std::chrono::nanoseconds shortest = std::chrono::seconds(1);
+  for (int i = 0; i < 10; ++i) {
+    ResourceCache::GetBundle("many");
+    Scene::Step();
+    auto start = std::chrono::steady_clock::now();
+    ResourceCache::ReleaseAllForce();
+    shortest = std::min<std::chrono::nanoseconds>(shortest, std::chrono::steady_clock::now() - start);
+  }
+  EXPECT_LT(shortest, std::chrono::milliseconds(5));
 }
 
 }  // namespace

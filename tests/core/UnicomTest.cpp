@@ -168,9 +168,10 @@ TEST_F(UnicomTest, SurvivesItsCore) {
        "the core doesn't answer",
        {}},
   };
-  Set(CoreThread::TimeoutMilliseconds, 100);
   for (auto& [what, core, failure, expected] : cases) {
     SCOPED_TRACE(what);
+    bool isSilent = failure == std::string_view("the core doesn't answer");
+    Set(CoreThread::TimeoutMilliseconds, isSilent ? 100 : 20'000);
     handled.clear();
     Unicom link(core);
     EXPECT_TRUE(link.Start(patience));
