@@ -128,7 +128,7 @@ TEST_F(Ka2BulletViewTest, TellsWhatATouchIsFor) {
     Release(*rack.TouchArea);
     if (row.Does == Long) Hold(*picture.TouchArea, {}, {}, 0.6);
     if (row.Does == Drag) Hold(*picture.TouchArea, {}, {24, 0});
-    if (row.Does == RackLong) Hold(*rack.TouchArea, {}, {}, 0.3);
+    if (row.Does == RackLong) Hold(*rack.TouchArea, {}, {}, 0.6);
     EXPECT_EQ(PlayFrame(), row.Pushed);
     EXPECT_EQ(Describe(TakeOne<GameKa2::Ka2UpdateTrialRequest>()), row.Request);
   }
