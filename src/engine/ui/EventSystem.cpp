@@ -142,11 +142,17 @@ Ref<Object> EventSystem::FindHit(Vector2 position) {
   return hit && IsReserved() && !IsBelow(*hit, *scopes.Reserved) ? None : hit;
 }
 
+/// A hand that only presses moves a little, too, and may slip off what it means.
+static bool HasMoved(const PointerEvent& event) {
+  auto way = event.Position - event.PressPosition;
+  return std::hypot(way.X, way.Y) >= EventSystem::DragThreshold * UiSpace::GetScale();
+}
+
 void EventSystem::Move(Pointer& pointer, Vector2 position) {
   auto& event = pointer.Event;
   event.Delta = position - event.Position;
   event.Position = position;
-  event.Hit = FindHit(position);
+  event.Hit = FindHit(pointer.IsDown && !HasMoved(event) ? event.PressPosition : position);
   Leave(pointer, event.IsDragging ? pointer.DragTarget : event.Hit);
 }
 
@@ -235,8 +241,7 @@ void EventSystem::Drag(Pointer& pointer) {
   auto& event = pointer.Event;
   if (!pointer.DragTarget) return;
   if (!event.IsDragging) {
-    auto way = event.Position - event.PressPosition;
-    if (!event.FollowsAtOnce && std::hypot(way.X, way.Y) < DragThreshold * UiSpace::GetScale()) return;
+    if (!event.FollowsAtOnce && !HasMoved(event)) return;
     event.IsDragging = true;
     if (event.Pressed != pointer.DragTarget) {
       Tell(std::exchange(event.Pressed, None), &IPointerUp::OnPointerUp, event);

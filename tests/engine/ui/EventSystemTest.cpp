@@ -144,6 +144,13 @@ TEST_F(EventSystemTest, ClickNeedsPressAndReleaseOnTheSameObject) {
   Happen(Happening::TouchMoved, {0, 0});
   Happen(Happening::TouchEnded, {0, 0});
   EXPECT_EQ(TakeClicks(), "");
+
+  AddButton(root_, {0, -100}).GetObject().Name = "Neighbour";
+  Happen(Happening::TouchBegan, {0, -45});
+  Happen(Happening::TouchMoved, {0, -60});  // a hand that only presses slips a little
+  EXPECT_EQ(button.GetLook(), Look::Pressed);
+  Happen(Happening::TouchEnded, {0, -60});
+  EXPECT_EQ(TakeClicks(), "Button ");
 }
 
 TEST_F(EventSystemTest, AHeldButtonLooksPressedWhateverOtherPointersDo) {
