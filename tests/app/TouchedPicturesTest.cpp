@@ -58,6 +58,25 @@ TEST(TouchedPicturesTest, WhatAGameDrawsIsTouchedWhereItIsSeen) {
     }
 }
 
+/// The menu's button stands right below the last one.
+TEST(TouchedPicturesTest, AnAnswerIsTouchedUpToItsEdge) {
+  for (auto* title : {"true", "false"}) {
+    SCOPED_TRACE(title);
+    auto play = [&](const std::string& hands) {
+      return WholeProgram({.Hands = "wait 4s\npress S\nwait 3s\n" + hands,
+                           .Story = "tests/assets/stories/touched/Answers.txt",
+                           .Settings = fmt::format("GameSetting.IsKa1 = {}", title),
+                           .Language = "en"});
+    };
+    auto seen = play("picture answers\n").GetPicture("answers");
+    constexpr int x = 872;  // behind its words
+    auto getColor = [&](int y) { return seen.GetColor(x, seen.Height - 1 - y); };
+    int edge = 400;
+    while (getColor(edge + 1) == getColor(400)) ++edge;
+    play(fmt::format("touch {} {}\nuntil \"Won\"\n", x, edge));
+  }
+}
+
 /// A finger's cut runs on to the picture's edge; the mark that keys move stays with the finger.
 TEST(TouchedPicturesTest, KeysGoOnWhereAFingerHasCut) {
   constexpr uint32_t lamp = 0x5AC6FF;
