@@ -94,6 +94,7 @@ Notebook::Page Notebook::Show(Page page) {
 /// While one page goes and the next one comes, one doesn't see the room, nor what only that page shows. False until it
 /// has come.
 bool Notebook::DrawGround(Canvas& canvas, Pictures& pictures) const {
+  for (auto* paper : {"games/page", "games/leaf", "games/sheet", "games/hill-map"}) pictures.Get(paper);  // in time
   if (isTurning_) canvas.Draw(pictures.Get("games/page"), {-210, -180, 0, 0}, 1, Stage::LayerOrder - 1);
   return !isTurning_;
 }
