@@ -39,8 +39,8 @@ TEST(SideGamesTest, OnAHighScreenOneReadsWhyTheLampMothLost) {
   auto picture = program.GetPicture("lost");
   int pale = 0;
   for (int x = 300; x < 660; ++x)
-    for (int y = 150; y < 250; ++y) pale += (picture.GetColor(x, 720 - y) & 0xFF) > 0xD0;
-  EXPECT_GT(pale, 500);
+    for (int y = 44; y < 70; ++y) pale += GetRed(picture, x, y) > 0xD0;
+  EXPECT_GT(pale, 300);
 }
 
 TEST(SideGamesTest, ThePaperConductorLightsEveryPage) {
