@@ -67,8 +67,8 @@ MiniGame::Answer LockedRoom::Ask() {
 /// A touch beside what is open closes it. Where nothing is, it's for the room, and whoever was at the shelf with keys
 /// has left it; so has whoever turns the room by hand.
 std::optional<MiniGame::Answer> LockedRoom::FollowTouch() {
+  if (!IsRoomTouched()) return {};
   auto request = frames_.Find<Game::SelectedModelRequest>();
-  if (!request && !frames_.Find<Game::CameraRequest>()) return {};
   if (Get(Key::Open) != Nothing) {
     if (request) OpenPanel(Nothing);
     return {};

@@ -430,13 +430,21 @@ Place Look::KeepClear(Place mark) const {
   return MoveOut(MoveOut(mark, low, false), ways, true);
 }
 
+bool Look::IsRoomTouched() const {
+  auto requests = frames_.GetRequests();
+  return std::any_of(requests.begin(), requests.end(), [](auto& request) {
+    auto camera = request.template As<Game::CameraRequest>();
+    bool rests = camera && camera->NeedUpdate && camera->X == 0 && camera->Y == 0;
+    return (camera && !rests) || request.template As<Game::SelectedModelRequest>();
+  });
+}
+
 /// The last thing that the player took into the hand decides whether there is something to aim with. The eye shows for
 /// a while what can be touched.
 void Look::FollowHands() {
-  bool isTouched = frames_.Find<Game::SelectedModelRequest>() || frames_.Find<Game::CameraRequest>();
   auto way = frames_.GetWay();
   bool isSteered = way.X != 0 || way.Y != 0 || frames_.IsHeld(CtrlMenuEnter);
-  if (session_.HasScreens && (isTouched || isSteered)) session_.Hand.IsSteering = isSteered;
+  if (session_.HasScreens && (IsRoomTouched() || isSteered)) session_.Hand.IsSteering = isSteered;
 
   if (frames_.IsPressed(CtrlObservingEye)) eyeOpen_ = EyeFrames;
   if (eyeOpen_ > 0) --eyeOpen_;

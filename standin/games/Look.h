@@ -50,6 +50,8 @@ class Look : public MiniGame {
   /// A frame in the room, and what the player answered in it, if anything.
   std::optional<Answer> Step();
   const Thing* FindTouched(const Game::SelectedModelRequest& request) const;
+  /// Whether a finger has touched the room, or turns it. One that only rests may mean a mark, which has to stay for it.
+  bool IsRoomTouched() const;
 
   World& world_;
 

@@ -63,6 +63,26 @@ TEST(WorldStoryTest, ARoomIsSearchedByTouch) {
                         .Story = "tests/assets/stories/Room.txt"});
 }
 
+/// What keys have marked is still there when a finger that means it lets go.
+TEST(WorldStoryTest, MarksStayUnderAFingerThatPresses) {
+  for (bool isKa1 : {true, false}) {
+    SCOPED_TRACE(isKa1);
+    WholeProgram program({.Hands = fmt::format("until {}TansakuView/Contents\nwait 1s\npress Left 0.1s\nwait 1s\n"
+                                               "picture marked\nTouchBegan 1 640 200\nwait 0.1s\npicture pressed\n",
+                                               isKa1 ? "" : "Ka2"),
+                          .Story = "tests/assets/stories/Room.txt",
+                          .Settings = fmt::format("GameSetting.IsKa1 = {}", isKa1)});
+    auto countLit = [&](const char* picture) {
+      auto pixels = program.GetPicture(picture);
+      int count = 0;
+      for (int x = 0; x < pixels.Width; ++x)
+        for (int y = 200; y < 400; ++y) count += (pixels.GetColor(x, y) & 0xFF) > 0xB8;
+      return count;
+    };
+    EXPECT_EQ(countLit("pressed"), countLit("marked"));
+  }
+}
+
 /// Around the round light, a picture with a hole and plain areas make one dusk, whatever the window's size.
 TEST(WorldStoryTest, NoSeamShowsInTheDuskAroundTheLight) {
   for (bool isKa1 : {true, false})
