@@ -28,6 +28,7 @@ void ScrollBar::LateUpdate() {
 
 void ScrollBar::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
+  event.FollowsAtOnce = true;
   if (event.Button != PointerButton::Left) return;
   auto point = event.GetLocalPosition(*Thumb);
   bool isOnThumb = std::abs(point.Y) <= Thumb->GetFullSize().Y / 2;

@@ -54,6 +54,7 @@ void Slider::Follow(const PointerEvent& event) {
 
 void Slider::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
+  event.FollowsAtOnce = true;
   Follow(event);
 }
 void Slider::OnBeginDrag(PointerEvent& event) { Follow(event); }

@@ -257,6 +257,10 @@ TEST_F(EventSystemTest, OnlyTheLeftButtonMovesASlider) {
     Happen(Happening::MouseUp, {50, 0}, button);
   }
   EXPECT_NEAR(slider.Value, 0.75f, 0.01f);
+
+  Happen(Happening::TouchBegan, {0, 0});
+  Happen(Happening::TouchMoved, {10, 0});
+  EXPECT_NEAR(slider.Value, 0.55f, 0.01f) << "it follows each small move";
 }
 
 /// As fingers don't, whoever has opened the window.
