@@ -250,6 +250,8 @@ void Menus::WaitForReader(std::string_view text, bool wasRead) {
   int patience = GetReadingTime(text);
   auto& window = session_.Stage.Window;
   window.ShowNext(true);
+  constexpr int touch = 12;  // frames; a finger counts as it lifts, and may have come while the last letters did
+  bool isCutShort = true;    // or there at once
   for (int waited = 0;;) {
     frames_.Next();
     if (IsTextHidden()) continue;
@@ -260,10 +262,12 @@ void Menus::WaitForReader(std::string_view text, bool wasRead) {
     bool wantsOn = frames_.IsPressed(CtrlMessNext) || (!session_.HasScreens && frames_.GetTap());
     bool skips = wasRead && frames_.IsSkipping() && !lowerButton_.IsShort();
     if (!window.IsWritten()) {
-      if (wantsOn || skips) window.WriteAll();
+      isCutShort = wantsOn || skips;
+      if (isCutShort) window.WriteAll();
       continue;
     }
     ++waited;
+    wantsOn &= isCutShort || waited > touch || !frames_.IsScreenPressed();
     if (wantsOn || (skips && waited > 20) || (frames_.IsAuto && waited > patience)) break;
   }
   window.ShowNext(false);

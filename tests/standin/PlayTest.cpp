@@ -82,6 +82,23 @@ TEST(PlayTest, SavesFromItsMenuAndGoesOnFromASave) {
   EXPECT_EQ(loader.Seen, (Strings{"river", "4 answers", "1 answers"}));
 }
 
+/// It came down before them, and meant them.
+TEST(PlayTest, AFingerThatLiftsRightAfterTheLastLettersDoesntTakeThemAway) {
+  for (bool isFinger : {true, false}) {
+    SCOPED_TRACE(isFinger);
+    Player player;
+    if (!isFinger) player.Besides = int(Game::KaCtrl::CtrlCircle);
+    int shown = 0;
+    player.PlayGame = [&](auto&) {
+      bool isWritten = player.Speech.ends_with(u"too.");
+      shown += 2 * isWritten;  // it's asked in every second frame
+      return int(isWritten ? Game::KaCtrl::CtrlMessNext : Game::KaCtrl::CtrlSquare);
+    };
+    player.Play("scene Start\n  room river\n  say | She is on it, too.\n  choose\n    * Start | Again");
+    EXPECT_EQ(shown > 10, isFinger) << shown;
+  }
+}
+
 /// "Continue" would lead from the title to the title.
 TEST(PlayTest, WhatTheTitleAsksIsNoPlaceToGoOnFrom) {
   Player player;
