@@ -132,14 +132,16 @@ void MiniGame::Pay() {
 
 int MiniGame::GetLosses() const { return session_.Progress.GetValue(GetLostMark()); }
 
-/// Remembers that it runs, so that it can tell a new game from one that goes on.
+/// Remembers that it runs, so that it can tell a new game from one that goes on. Both are saved: much may have been found
+/// in a room since its search began.
 void MiniGame::Begin() {
-  if (Get(Key::Runs)) return;
-  Forget(Key::Answer);
-  Set(Key::Runs, 1);
-  if (GetLosses() == 0) {
-    TakeFormerPerson();
-    session_.Progress.Values[GetPersonMark() + session_.Stage.GetPerson()] = 1;
+  if (!Get(Key::Runs)) {
+    Forget(Key::Answer);
+    Set(Key::Runs, 1);
+    if (GetLosses() == 0) {
+      TakeFormerPerson();
+      session_.Progress.Values[GetPersonMark() + session_.Stage.GetPerson()] = 1;
+    }
   }
   Saves(session_).AutoSave();
 }

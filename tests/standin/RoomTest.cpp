@@ -64,7 +64,8 @@ model cup-1 20 10 20 5 5 5
 model cup-2 20 10 20 5 5 5
 )"});
 
-/// Things answer a touch by their scenes; the way out leads on once the story has what it wants.
+/// Things answer a touch by their scenes; the way out leads on once the story has what it wants. Whoever closes the
+/// program meanwhile goes on with all that was found.
 TEST(RoomTest, ARoomIsLeftOnceItWasSeen) {
   Player player;
   std::deque<int> touched{1, 2, 20, 0, 1};  // the door, a cup of two, a person, the lamp, the door
@@ -77,6 +78,9 @@ TEST(RoomTest, ARoomIsLeftOnceItWasSeen) {
   player.Play(fullRoom);
   std::erase_if(player.Seen, [](auto& seen) { return seen == "cabin" || seen == "ren"; });  // there from the beginning
   EXPECT_EQ(player.Seen, (Strings{"NotYet", "Cups", "Ren", "Lamp", "away", "1 answers"}));
+  EXPECT_TRUE(std::ranges::any_of(player.AutoSaved, [](auto& save) {
+    return save.find("room cabin") != save.npos && save.find("touched Lamp") != save.npos;
+  }));
 }
 
 /// One control after the other, while somebody looks around, or at something from the shelf of a locked room.
