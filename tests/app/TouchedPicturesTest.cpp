@@ -72,7 +72,7 @@ TEST(TouchedPicturesTest, AnAnswerIsTouchedUpToItsEdge) {
     constexpr int x = 872;  // behind its words
     auto getColor = [&](int y) { return seen.GetColor(x, seen.Height - 1 - y); };
     int edge = 400;
-    while (getColor(edge + 1) == getColor(400)) ++edge;
+    while (edge + 1 < seen.Height && getColor(edge + 1) == getColor(400)) ++edge;
     play(fmt::format("touch {} {}\nuntil \"Won\"\n", x, edge));
   }
 }
