@@ -4,10 +4,10 @@
 
 #include <algorithm>
 #include <chrono>
-#include <semaphore>
 
 #include "engine/Text.h"
 #include "engine/assets/PackFileSystem.h"
+#include "engine/async/ConcurrentQueue.h"
 #include "engine/async/Finally.h"
 
 namespace Kas {
@@ -18,8 +18,10 @@ constexpr auto MainThreadShare = std::chrono::milliseconds(2);  // of a frame
 const BundleLoader* current = nullptr;  // whose file is being finished
 
 /// Half of the processors are left to the frame that is being drawn, however many bundles are read at once.
-const int mostHelpers = int(std::max(std::thread::hardware_concurrency() / 2, 1u));
-std::counting_semaphore<> helpersLeft(mostHelpers);
+const size_t mostHelpers = std::max(std::thread::hardware_concurrency() / 2, 1u);
+/// Whoever decodes a file takes one out meanwhile. No std::counting_semaphore: with GCC's library a thread can sleep on
+/// for ever although its turn has come. Serves while the program ends, too.
+auto& helpers = *new ConcurrentQueue(std::vector<int>(mostHelpers));
 
 AssetKind::Finish Keep(const std::string& name, const FileRange& file) {
   return [=](Bundle& bundle) { bundle.Add({name, std::make_shared<const BundledFile>(BundledFile{file})}); };
@@ -61,7 +63,7 @@ void BundleLoader::Read() {
       files_.push_back({name, *pack.GetRange(name), kind, {}, {}});
     }
     std::vector<std::jthread> threads;
-    for (size_t i = 1; i < std::min(size_t(mostHelpers), files_.size()); i++)
+    for (size_t i = 1; i < std::min(mostHelpers, files_.size()); i++)
       threads.emplace_back([this] { Decode(); });
     Decode();
     threads.clear();
@@ -79,8 +81,7 @@ void BundleLoader::Decode() {
   for (size_t i; isWanted_ && (i = next_++) < files_.size();) {
     auto& [fileName, range, kind, finish, assets] = files_[i];
     auto name = fileName.substr(0, kind ? fileName.size() - kind->ending_.size() : fileName.rfind('.'));
-    helpersLeft.acquire();
-    Finally release([] { helpersLeft.release(); });
+    Finally giveBack([helper = helpers.Dequeue()] { helpers.Enqueue(helper); });
     try {
       finish = (kind ? kind->decode_ : Keep)(name, range);
     } catch (const std::exception& error) {
