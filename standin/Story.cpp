@@ -160,7 +160,10 @@ void Story::GoOnInGame() {
 
 void Story::Run(const Line& line) {
   if (auto command = commands.find(line.Command); command != commands.end()) (this->*command->second)(line);
-  else if (MiniGame::Exists(line.Command)) MiniGame::Create(menus_, line)->Play();
+  else if (MiniGame::Exists(line.Command)) {
+    MiniGame::Create(menus_, line)->Play();
+    savedRoom_.clear();  // nobody wants to win it twice
+  }
   if (!session_.IsInterlude) KeepLasting(line);
 }
 
@@ -437,7 +440,8 @@ std::string Story::GetReadMark() const {
   return fmt::format("{}{}+{}", Key::WasRead, scene, line);
 }
 
-/// In each new room the story saves by itself, so that the save's picture is the place that it leads to.
+/// In each new room, and after each game, the story saves by itself, so that the save's picture is the place that it
+/// leads to.
 void Story::Say(const Line& line) {
   if (std::exchange(savedRoom_, stage_.GetRoom()) != stage_.GetRoom()) Saves(session_).AutoSave();
   Speak(line);

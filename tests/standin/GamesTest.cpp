@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Link.h"
 #include "protocol/game_ka2/Trial.h"
@@ -1064,6 +1066,9 @@ scene Start
     * Start | Again
 )");
   EXPECT_EQ(player.Seen, (Strings{"landing", "toku", "suzu", "toku", "1 answers"}));  // suzu belongs to the game
+  EXPECT_TRUE(std::ranges::any_of(player.AutoSaved, [](auto& save) {
+    return save.starts_with("scene Start\nline 5\n");
+  })) << "whoever closes the program now needn't win it again";
 }
 
 }  // namespace Kas::Standin
