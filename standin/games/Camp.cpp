@@ -263,7 +263,7 @@ bool Camp::HasNews() const {
   return std::any_of(ends.begin(), ends.end(), [this](auto* end) { return IsNews(*end); });
 }
 
-/// Who has reached two in a day hears of the further one.
+/// Who has reached two in a day hears of the further one. If it ends the ten days, a save made at these words knows it.
 const Line* Camp::TakeNews() {
   const Line* news = nullptr;
   for (auto* end : GetRows("season-ends")) {
@@ -271,6 +271,7 @@ const Line* Camp::TakeNews() {
     Set(Key::CampTold, end->Arguments[0], 1);
     news = end;
   }
+  if (news && news->Get(3) == "over") End();
   return news;
 }
 

@@ -74,8 +74,8 @@ MiniGame::Answer Season::Ask() {
       Saves(session_).AutoSave();
       if (auto* morning = camp_.GetMorning()) Tell("", *morning);
     }
-    if (auto* news = camp_.TakeNews()) {
-      isOver_ |= news->Get(3) == "over";
+    if (camp_.TakeNews()) {
+      isOver_ = camp_.IsOver();
       if (camp_.GetDay() < Camp::Days) TellWord(isOver_ ? "season-over" : "season-enough");
     }
     session_.Stage.Window.Close();
