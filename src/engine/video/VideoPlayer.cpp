@@ -128,7 +128,9 @@ void VideoPlayer::Open(double seconds) {
   decoder_.reset();
   decoder_ = std::make_unique<Decoder>(file_, seconds);
   time_ = seconds;
-  soundEnd_ = -1;
+  soundEnd_ = heard_ = -1;
+  stillFor_ = 0;
+  isSilent_ = false;
   frame_ = -1;
 }
 
@@ -183,18 +185,27 @@ void VideoPlayer::TakeSound() {
   constexpr double ahead = 1;  // seconds: a frame may take long
   auto info = decoder_->GetInfo();
   if (Output) Output->Pitch = Speed;
-  while (!Output || Output->GetFedSeconds() < ahead) {
+  while (!IsHeard() || Output->GetFedSeconds() < ahead) {
     auto piece = decoder_->TakeSound();
     if (!piece) return;
     soundEnd_ = piece->Time + double(piece->Samples.size()) / info.Channels / info.Rate;
-    if (Output) Output->Feed(piece->Samples, info.Channels, info.Rate);
+    if (IsHeard()) Output->Feed(piece->Samples, info.Channels, info.Rate);
   }
 }
 
-/// The picture keeps to what is heard now. After the end of the sound it goes on by itself.
+/// The picture keeps to what is heard now. After the end of the sound it goes on by itself, and so it does when the
+/// speakers take nothing any more: somebody may wait for the movie's end.
 void VideoPlayer::FollowSound() {
-  if (!Output || soundEnd_ < 0) return;
-  if (double waiting = Output->GetFedSeconds(); waiting > 0) time_ = soundEnd_ - waiting;
+  constexpr double patience = 3;  // seconds: some speakers have to wake first
+  if (!IsHeard() || soundEnd_ < 0) return;
+  double waiting = Output->GetFedSeconds();
+  if (waiting <= 0) return;
+  time_ = soundEnd_ - waiting;
+  stillFor_ = time_ > heard_ ? 0 : stillFor_ + Time::UnscaledStep * Speed;
+  heard_ = std::max(heard_, time_);
+  if (stillFor_ < patience) return;
+  isSilent_ = true;
+  Output->Stop();
 }
 
 void VideoPlayer::TakePicture() {

@@ -44,14 +44,17 @@ class VideoPlayer : public Component {
   void TakeSound();
   void TakePicture();
   void FollowSound();
+  bool IsHeard() const { return Output && !isSilent_; }
 
   FileRange file_;
   std::unique_ptr<Decoder> decoder_;
   Texture texture_;
   double time_ = 0;
   double soundEnd_ = -1;  // of what was handed to the source
+  double heard_ = -1;     // up to here
+  double stillFor_ = 0;   // seconds in which no more was heard
   int64_t frame_ = -1;
-  bool isPrepared_ = false, isPlaying_ = false;
+  bool isPrepared_ = false, isPlaying_ = false, isSilent_ = false;
 };
 
 }  // namespace Kas

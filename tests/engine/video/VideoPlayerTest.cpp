@@ -64,5 +64,17 @@ TEST_F(VideoPlayerTest, OnePictureMayHaveHoursOfSound) {
   EXPECT_TRUE(player_->IsPlaying());
 }
 
+/// The start waits for the end of one, and no press leads past it.
+TEST_F(VideoPlayerTest, SpeakersThatStandStillHoldUpNoFilm) {
+  constexpr double length = 5;
+  Play(0, length, length);
+  while (player_->GetFrame() < 0) Scene::Step();
+  player_->Output->Pause();  // it takes what it gets, and nothing is heard of it
+  double start = Time::Game;
+  while (!hasEnded_ && Time::Game < start + 3 * length) Scene::Step();
+  EXPECT_TRUE(hasEnded_);
+  EXPECT_GT(Time::Game - start, length - 1);
+}
+
 }  // namespace
 }  // namespace Kas
