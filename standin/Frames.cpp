@@ -10,11 +10,10 @@
 
 namespace Kas::Standin {
 
-Frames::Frames(FrontEnd& frontEnd, Stage& stage, Sounds& sounds, Kept& kept, const Game::LoadConfigResponse& config)
+Frames::Frames(FrontEnd& frontEnd, Stage& stage, Sounds& sounds, const Game::LoadConfigResponse& config)
     : frontEnd_(frontEnd),
       stage_(stage),
       sounds_(sounds),
-      kept_(kept),
       isKa1_(config.IsKa1),
       hasStarted_(config.DebugStartEnabled),
       held_(size_t(Game::KaCtrl::CtrlCount)),
@@ -52,7 +51,7 @@ void Frames::Reset() {
 }
 
 void Frames::Next() {
-  kept_.Write();  // before the player sees what has changed
+  if (Begins) Begins();
   auto& counters = State.ScriptCtr.FlashAnimCtr;
   constexpr size_t autoIcon = 2, window = 5;
   counters[window] = stage_.Window.IsOpen();  // what stands on it leaves with it

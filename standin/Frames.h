@@ -7,7 +7,6 @@
 #include "protocol/game/FrameRequest.h"
 #include "protocol/game/Link.h"
 #include "protocol/game/UpdateFrame.h"
-#include "standin/Kept.h"
 #include "standin/Sounds.h"
 #include "standin/Stage.h"
 
@@ -16,7 +15,7 @@ namespace Kas::Standin {
 /// One frame after the other: what it sends beside the picture, and what the player did in it.
 class Frames {
  public:
-  Frames(FrontEnd& frontEnd, Stage& stage, Sounds& sounds, Kept& kept, const Game::LoadConfigResponse& config);
+  Frames(FrontEnd& frontEnd, Stage& stage, Sounds& sounds, const Game::LoadConfigResponse& config);
 
   static constexpr int NoPage = 255;  // the handbook is closed
   Game::UpdateFrame State;            // as every frame sends it
@@ -34,6 +33,8 @@ class Frames {
     Pass(seconds);
   }
   int GetNumber() const { return number_; }  // of the last one
+  /// Runs first in each frame, before the player sees what has changed.
+  std::function<void()> Begins;
   /// Runs at the end of each frame. What it throws leaves whatever the story is doing.
   std::function<void()> Arrived;
 
@@ -83,7 +84,6 @@ class Frames {
   FrontEnd& frontEnd_;
   Stage& stage_;
   Sounds& sounds_;
-  Kept& kept_;
   bool isKa1_, hasStarted_;
   int number_ = 0;
   std::vector<AnyMessage> requests_;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 /// The words under which values are kept. Files that were stored hold them, so they stay as they are. Behind those that
 /// end with a blank stands whose value it is: "gift flute".
 namespace Kas::Standin::Key {
@@ -12,7 +14,7 @@ constexpr Name Gift = "gift ", Gave = "gave ", Friend = "friend ";  // how many;
 constexpr Name Worn = "worn ";                                      // a skill
 constexpr Name Finished = "finished", EndingCard = "card ";
 constexpr Name Scenes = "scenes", Reached = "reached ", WasRead = "read ";
-constexpr Name Saved = "saved ", Bookmark = "bookmark";
+constexpr Name Saved = "saved ", Bookmark = "bookmark", OpenPage = "open page";
 constexpr Name WasBeside = "beside";                      // the player was last in the ten days
 constexpr Name Explained = "explained ", Best = "best ";  // games
 constexpr Name HasPulled = "has pulled", HasBought = "has bought";
@@ -42,5 +44,7 @@ constexpr Name Dial = "dial", DialTurned = "dial ", Open = "open", Panel = "plac
 constexpr Name Said = "said", Ticket = "ticket", Brushed = "brushed", Chosen = "chosen";
 constexpr Name Found = "found", Hint = "hint", Drift = "drift";
 constexpr Name At = "at", Rides = "rides", Row = "row", Page = "page";
+constexpr std::string_view Restless[] = {Time, AimX,  AimY, X,     Y, Yaw,
+                                         Z,    Pitch, Said, Drift, At};  // change by themselves
 
 }  // namespace Kas::Standin::Key

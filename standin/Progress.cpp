@@ -3,7 +3,10 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 #include <sstream>
+
+#include "standin/Keys.h"
 
 namespace Kas::Standin {
 
@@ -27,6 +30,19 @@ bool Progress::Offers(const Line& option) const {
   size_t condition = option.FindCondition();
   if (condition == option.Arguments.size()) return true;
   return Holds(option, condition + 1, option.Arguments.size() - 1) == (option.Arguments[condition] == "if");
+}
+
+/// Games within scenes that answer others have signs of their own before each name.
+static bool IsDeed(const std::pair<const std::string, int>& value) {
+  std::string_view name = value.first, game = Key::Game;
+  if (!name.starts_with(game)) return true;
+  name.remove_prefix(std::min(name.find_first_not_of('>', game.size()), name.size()));
+  return std::ranges::find(Key::Restless, name) == std::end(Key::Restless);
+}
+
+bool Progress::HasGoneOnSince(const Progress& before) const {
+  auto getDeeds = [](auto& values) { return values | std::views::filter(IsDeed); };
+  return At != before.At || Calls != before.Calls || !std::ranges::equal(getDeeds(Values), getDeeds(before.Values));
 }
 
 std::string Progress::Write(const Script& script) const {

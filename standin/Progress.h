@@ -19,11 +19,16 @@ struct Progress {
   int Chapter = 0, Part = 0;
   std::string Room, Person, Music;
   std::vector<std::string> World;  // what stands in the room, if it is in 3D
+  bool IsKept = false;             // from its first save on: see Saves::KeepUp
 
   int GetValue(std::string_view name) const;  // 0 where there is none
   /// Whether a line's words from the first to the last one hold: "NAME", "NAME VALUE", "NAME < VALUE".
   bool Holds(const Line& line, size_t first, size_t last) const;
   bool Offers(const Line& option) const;  // it has no condition, or its condition holds
+
+  /// Whether the player has come further since then, or done something. What moves by itself, and where somebody looks,
+  /// is no deed.
+  bool HasGoneOnSince(const Progress& before) const;
 
   /// Places are kept as their scene and the lines since, so that a save survives changes elsewhere.
   std::string Write(const Script& script) const;

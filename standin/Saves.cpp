@@ -40,15 +40,24 @@ void Saves::Send(const M& save) {
   session_.FrontEnd.Write(save);
 }
 
-/// What is played beside the evening leaves the evening's place alone, and can't be gone on with once it's over.
-void Saves::AutoSave() {
+/// What is played beside the evening can't be gone on with once it's over.
+bool Saves::CanSave() const {
   auto& progress = session_.Progress;
-  if (session_.IsInterlude || IsAtTitle() || IsAtEnd()) return;
+  bool isOver = IsBesideTheEvening() && (progress.GetValue(Key::CampDay) == 0 || progress.GetValue(Key::CampOver));
+  return !session_.IsInterlude && !isOver && !IsAtTitle() && !IsAtEnd();
+}
+
+void Saves::AutoSave() {
+  if (!CanSave()) return;
   session_.Title = nullptr;  // a story has begun
-  if (!IsBesideTheEvening()) return Send(Game::WriteAutoSaveData{.Data = MakeRecord()});
-  if (progress.GetValue(Key::CampDay) == 0 || progress.GetValue(Key::CampOver)) return;
-  session_.Kept.SetSave(Side, MakeRecord().Data);
-  session_.Kept.Set(Key::WasBeside, 1);
+  auto record = MakeRecord();
+  KeepPlace(record.Data);
+  if (!IsBesideTheEvening()) Send(Game::WriteAutoSaveData{.Data = std::move(record)});
+}
+
+void Saves::KeepUp() {
+  auto& progress = session_.Progress;
+  if (progress.IsKept && progress.HasGoneOnSince(session_.LastKept) && CanSave()) KeepPlace(MakeRecord().Data);
 }
 
 Game::SaveDataSelectRequest Saves::OpenPage(const std::string& url) {
@@ -75,8 +84,11 @@ void Saves::Save() {
   frames_.Next();
   session_.Stage.Cover(wasCovered);
   auto answer = OpenPage("SaveDataSelectPage?mode=save");
-  if (answer.Selected)
-    Send(Game::WriteSaveData{.SlotNumber = answer.SlotNumber, .Data = MakeRecord(), .CaptureTexNo = capture});
+  if (answer.Selected) {
+    auto record = MakeRecord();
+    KeepPlace(record.Data);
+    Send(Game::WriteSaveData{.SlotNumber = answer.SlotNumber, .Data = std::move(record), .CaptureTexNo = capture});
+  }
   frames_.Next();
   frontEnd.Ask<Game::UnloadTextureResult>(Game::UnloadTexture{.TexNo = capture});
 }
@@ -92,24 +104,24 @@ void Saves::Load(std::string place) {
   }
 }
 
-/// From now on, "Continue" leads there.
+/// From now on, "Continue" leads there. What is played beside the evening leaves the evening's place alone.
 void Saves::KeepPlace(const std::string& data) {
-  if (!IsBesideTheEvening()) {
-    session_.Kept.SetNewestSave(data);
-    session_.Kept.Set(Key::WasBeside, 0);
-  }
+  auto& kept = session_.Kept;
+  if (IsBesideTheEvening()) kept.SetSave(Side, data);
+  else kept.SetNewestSave(data);
+  kept.Set(Key::WasBeside, IsBesideTheEvening());
+  session_.Progress.IsKept = true;
+  session_.LastKept = session_.Progress;
 }
 
-Game::SaveData Saves::MakeRecord() {
+Game::SaveData Saves::MakeRecord() const {
   auto progress = session_.Progress;
   progress.Room = session_.Stage.GetRoom();
   progress.Person = session_.Stage.GetPerson();
   progress.Music = session_.Sounds.GetMusic();
   progress.World = session_.Stage.World.GetState();
-  auto data = progress.Write(session_.Script);
-  KeepPlace(data);
   int day = progress.GetValue(Key::CampDay);  // of the camp
-  return {.Data = data,
+  return {.Data = progress.Write(session_.Script),
           .GameMode = day > 0,
           .Chapter = progress.Chapter,
           .Part = progress.Part,

@@ -25,7 +25,7 @@ Session::Session(class FrontEnd& frontEnd, const struct Script& script, class Ke
       ShotSpeed(config.KotodamaSpeedBullet > 0 ? config.KotodamaSpeedBullet / 4 : 1),
       Stage(frontEnd, script.Rooms, canvas, GetFolder(config.IsKa1), std::string(GetLanguageFolder())),
       Sounds(frontEnd),
-      Frames(frontEnd, Stage, Sounds, kept, config),
+      Frames(frontEnd, Stage, Sounds, config),
       Hand{!HasScreens} {
   Stage.Hints.Show(!HasScreens);
   Frames.HasLog = Script.FindNamed("handbook", "") != nullptr;

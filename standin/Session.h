@@ -24,6 +24,7 @@ struct Session {
   class Sounds Sounds;
   class Frames Frames;
   struct Progress Progress;
+  struct Progress LastKept;  // as "Continue" leads to it
   struct Said {
     std::string Person, Text;
   };

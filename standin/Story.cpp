@@ -87,6 +87,10 @@ Story::Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::L
       state_(session_.Frames.State) {
   for (auto& line : script_.Lines) stage_.Configure(line);
   for (int bank : FindBanks(script)) frontEnd.Write(Game::AudioSeBankInfo{.PlayNo1 = bank});
+  frames_.Begins = [this] {
+    Saves(session_).KeepUp();
+    session_.Kept.Write();
+  };
   frames_.Arrived = [this] { React(); };
   stage_.Pictures.Missing = [this](auto& name) { Refuse(name); };
   session_.PlayLines = [this](auto& lines) { return PlayLines(lines); };
@@ -153,9 +157,9 @@ void Story::GoOnInGame() {
   if (!MiniGame::Exists(caller.Command)) return;
   progress_.Calls.pop_back();  // as it was when the game ran
   auto game = MiniGame::Create(menus_, caller);
+  progress_.Calls.push_back(at);
   session_.Rules = game->GetRules();
   game->Resume();
-  progress_.Calls.push_back(at);
 }
 
 void Story::Run(const Line& line) {

@@ -4,8 +4,6 @@
 
 #include <algorithm>
 
-#include "standin/Saves.h"
-
 namespace Kas::Standin {
 
 static constexpr int resting = 0, cleaning = 1;  // places
@@ -125,14 +123,8 @@ std::string Camp::Describe(const Goods& goods) const {
 
 // ---- what the player does
 
-/// Whoever closes the program within a day goes on with all that was done in it.
-void Camp::Save() { Saves(session_).AutoSave(); }
-
 void Camp::Send(size_t person, int place) {
-  if (person >= people_.size() || place < 0 || size_t(place) >= places_.size()) return;
-  if (Get(Key::CampAt, people_[person]) == place) return;  // the page tells it again and again
-  Set(Key::CampAt, people_[person], place);
-  Save();
+  if (person < people_.size() && place >= 0 && size_t(place) < places_.size()) Set(Key::CampAt, people_[person], place);
 }
 
 /// Where the gauge is what the camp works for, nothing undoes what was done, and nobody is slowed down by the rest.
@@ -168,7 +160,6 @@ bool Camp::Make(int item) {
   for (auto& [part, count] : goods_[goods].Parts) Add(Key::CampHas, GetName(part), -count);
   Add(Key::CampHas, GetName(goods), 1);
   Set(Key::CampKnows, GetName(goods), 1);
-  Save();
   return true;
 }
 
@@ -185,7 +176,6 @@ bool Camp::Give(int item, int person) {
     return false;
   Add(Key::CampHas, GetName(goods), -1);
   Set(Key::CampStrength, people_[who], std::min(Get(Key::CampStrength, people_[who]) + gift, allStrength));
-  Save();
   return true;
 }
 
@@ -219,7 +209,6 @@ std::vector<Game::Survival::CollectItem> Camp::EndDay() {
     Set(Key::CampKnows, GetName(goods), 1);
     items.push_back({.Id = int(goods + 1), .Count = count});
   }
-  Save();
   return items;
 }
 

@@ -59,7 +59,6 @@ class Camp {
   int Get(Key::Name what, std::string_view of = "") const;
   void Set(Key::Name what, std::string_view of, int value);
   void Add(Key::Name what, std::string_view of, int more) { Set(what, of, Get(what, of) + more); }
-  void Save();  // after each deed of the player's
   int Count(size_t goods) const { return Get(Key::CampHas, GetName(goods)); }
   int CountTools(enum Use use) const;
 

@@ -13,7 +13,8 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-static constexpr int second = 180;  // time is counted in thirds of a frame
+static constexpr int second = 180;      // time is counted in thirds of a frame
+enum { IsRunning = 1, IsWon, IsLost };  // what "runs" says; until its end was shown, an ended game still does
 
 static constexpr int headOrder = Stage::LayerOrder + 30;
 static constexpr Rgb pale{0xF8, 0xF0, 0xDD};
@@ -79,12 +80,14 @@ const Line* MiniGame::FindScene() {
     Answer answer;
     Outcome outcome;
     try {
-      answer = Ask();
+      answer = Get(Key::Runs) == IsWon ? GetLast(Outcome::Won) : Ask();
       outcome = Judge(answer);
     } catch (const Ended& ended) {
       outcome = ended.Outcome;
       answer = GetLast(outcome);
     }
+    if (outcome == Outcome::Won) session_.Progress.Values[Key::Answer + answer.What] = 1;
+    if (outcome != Outcome::Missed) Set(Key::Runs, outcome == Outcome::Won ? IsWon : IsLost);
     if (GetSeconds() > 0 && !answer.IsRemark) Sound(outcome);
     Show(outcome);
     if (outcome == Outcome::Missed && !answer.Piece) continue;
@@ -92,17 +95,16 @@ const Line* MiniGame::FindScene() {
       Set(Key::Seen + answer.Piece->Arguments[0], 1);
       return answer.Piece;
     }
-    if (outcome == Outcome::Won) Pay();
-    else ++session_.Progress.Values[GetLostMark()];
-    Forget(memory_);
-    Forget(Key::Missed);
     if (outcome == Outcome::Won) {
-      session_.Progress.Values[Key::Answer + answer.What] = 1;
-      session_.Rules.clear();
       Leave();
+      Pay();
+      Forget(memory_);
+      Forget(Key::Missed);
+      session_.Rules.clear();
       if (auto person = TakeFormerPerson(); !person.empty()) session_.Stage.SetPerson(person);
       return nullptr;
     }
+    Lose();
     if (answer.Piece) return answer.Piece;
     Begin();
     Enter();
@@ -119,6 +121,13 @@ std::string MiniGame::TakeFormerPerson() {
   return person;
 }
 
+/// It will begin again.
+void MiniGame::Lose() {
+  ++session_.Progress.Values[GetLostMark()];
+  Forget(memory_);
+  Forget(Key::Missed);
+}
+
 /// A bead, or a token, for each patience that is left. Who had to begin again gets one.
 void MiniGame::Pay() {
   if (GetSeconds() <= 0) return;
@@ -132,12 +141,13 @@ void MiniGame::Pay() {
 
 int MiniGame::GetLosses() const { return session_.Progress.GetValue(GetLostMark()); }
 
-/// Remembers that it runs, so that it can tell a new game from one that goes on. Both are saved: much may have been found
-/// in a room since its search began.
+/// Remembers that it runs, so that it can tell a new game from one that goes on. Both are saved: much may have been
+/// found in a room since its search began.
 void MiniGame::Begin() {
+  if (Get(Key::Runs) == IsLost) Lose();  // whoever closed the program at once can't undo it
   if (!Get(Key::Runs)) {
     Forget(Key::Answer);
-    Set(Key::Runs, 1);
+    Set(Key::Runs, IsRunning);
     if (GetLosses() == 0) {
       TakeFormerPerson();
       session_.Progress.Values[GetPersonMark() + session_.Stage.GetPerson()] = 1;

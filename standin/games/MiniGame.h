@@ -105,6 +105,7 @@ class MiniGame {
   Answer GetLast(Outcome outcome) const;
   Outcome Judge(Answer& answer);
   const Line* FindScene();  // that answers next; none once the game is won
+  void Lose();
   void Pay();
   std::string GetLostMark() const { return Key::Lost + memory_; }  // stays until it is won
   std::string GetPersonMark() const {

@@ -75,7 +75,8 @@ void Novel::SetBookmark(int page) {
 MiniGame::Answer Novel::Ask() {
   enum { Away, New, Continue, People };
   if (pages_.empty()) return Leaves();
-  if (!session_.HasScreens) {  // the book opens where it was closed
+  if (int page = session_.Kept.Get(Key::OpenPage)) SetBookmark(page);  // the book was closed together with the program
+  if (!session_.HasScreens) {                                          // the book opens where it was closed
     page_ = std::clamp(GetBookmark(), 1, int(pages_.size()));
     Read();
     return Leaves();
@@ -139,6 +140,7 @@ void Novel::Read() {
     SetBookmark(0);
   }
   page_ = 0;
+  session_.Kept.Set(Key::OpenPage, 0);
   hasEnded_ = false;
   frames_.Stay(novel.Mode, Closing, 0.1f);
   novel = {};
@@ -148,6 +150,7 @@ void Novel::Turn(int step) {
   int page = std::clamp(page_ + step, 1, int(pages_.size()));
   if (page != page_) session_.Sounds.Play(Sounds::Page);
   page_ = page;
+  session_.Kept.Set(Key::OpenPage, page_);
   state_.Ka2Novel.IsFirstPage = page_ == 1;
   state_.Ka2Novel.CurrentPage = page_;
   if (GetBookmark() == 0) SetBookmark(page_);

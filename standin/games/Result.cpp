@@ -92,11 +92,11 @@ MiniGame::Answer Result::Ask() {
 
 void Result::Leave() {
   frames_.Stay(state_.UpdateResult.Mode, Closing, 0.3f);
+  state_.UpdateResult = {};
+  frames_.Stay(state_.ScriptData.ResultMode, 0);
   session_.Progress.Values.erase(Key::WonBeads);
   for (auto* game : games_)
     for (auto* each : {Key::Won, Key::Wins}) session_.Progress.Values.erase(each + game->Arguments[0]);
-  state_.UpdateResult = {};
-  frames_.Stay(state_.ScriptData.ResultMode, 0);
 }
 
 void Result::Draw(Canvas& canvas, Pictures& pictures) {

@@ -1,4 +1,3 @@
-#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -6,9 +5,7 @@
 #include <sstream>
 
 #include "core/SharedRecords.h"
-#include "standin/Saves.h"
 #include "standin/games/Camp.h"
-#include "standin/menus/Belongings.h"
 
 namespace Kas::Standin {
 
@@ -23,7 +20,6 @@ class CampTest : public testing::Test {
     session = std::make_unique<Session>(frontEnd, *script, kept,
                                         Game::LoadConfigResponse{.IsKa1 = isKa1, .Lang = Master::LangType::En},
                                         Canvas(SpriteMemBlock, FontControlInfoMemBlock, true));
-    session->Progress.Chapter = Belongings::LastChapter + 1;  // beside the evening
     camp = std::make_unique<Camp>(*session);
     camp->Begin();
   }
@@ -116,8 +112,6 @@ TEST_F(CampTest, StrengthIsGivenToOnePerson) {
   EXPECT_TRUE(camp->Give(rice, 2));
   EXPECT_GT(strength(), tired);
   EXPECT_EQ(Count("Rice ball"), before - 1);
-  EXPECT_NE(kept.GetSave(Saves::Side).find(fmt::format("value {} game has rice\n", before - 1)), std::string::npos)
-      << "whoever closes the program now goes on from there";
   for (auto [item, person] : {std::pair(0, 1), {99, 1}, {rice, 0}, {rice, 99}, {Find("Indigo"), 1}})
     EXPECT_FALSE(camp->Give(item, person)) << item << " for " << person;
 }

@@ -39,14 +39,10 @@ struct Killed {
   std::function<int(Player&, const Game::UpdateFrame&)> Play = [](auto&, auto&) { return -1; };
 };
 
-static std::string GetFile(pid_t process, const char* end) {
-  return std::filesystem::temp_directory_path() / fmt::format("kas-story-{}{}", process, end);
-}
-
 [[noreturn]] static void PlayUntilKilled(const Killed& killed, const std::string& story, Sight& sight) {
   prctl(PR_SET_PDEATHSIG, SIGKILL);  // so that it ends with the test, whatever happens
   {
-    Kept kept(GetFile(getpid(), ".kept"));
+    Kept kept(GetStoryFile(getpid(), ".kept"));
     for (auto* name : {"has pulled", "has bought", "explained drum"}) kept.Set(name, 1);
     kept.Set("beads", purse);
     kept.Write();
@@ -115,7 +111,7 @@ TEST(KilledCoreTest, NothingThatWasReachedIsLost) {
       kill(child, SIGKILL);
       waitpid(child, nullptr, 0);
 
-      Kept kept(GetFile(child, ".kept"));
+      Kept kept(GetStoryFile(child, ".kept"));
       SCOPED_TRACE(fmt::format("{} {}", killed.Title, killed.Start));
       EXPECT_GE(kept.Get(std::string("card ") + killed.Card), sight->Card);
       EXPECT_GE(kept.Get("finished"), sight->IsOver);
@@ -131,7 +127,7 @@ TEST(KilledCoreTest, NothingThatWasReachedIsLost) {
       EXPECT_EQ(kept.Get("beads") + gifts * killed.Price + spent, purse);
       endings += sight->IsOver;
       bought += gifts + spent;
-      for (auto* end : {".txt", ".kept"}) std::filesystem::remove(GetFile(child, end));
+      for (auto* end : {".txt", ".kept"}) std::filesystem::remove(GetStoryFile(child, end));
     }
   }
   munmap(sight, sizeof(Sight));
@@ -140,7 +136,7 @@ TEST(KilledCoreTest, NothingThatWasReachedIsLost) {
 }
 
 TEST(KeptTest, WhatEarlierVersionsHaveKeptIsThere) {
-  auto file = GetFile(getpid(), ".kept");
+  auto file = GetStoryFile(getpid(), ".kept");
   std::ofstream(file) << "3 beads\n0 beside\n1 card ending-cloth\n\n15 newest\nscene A\nline 1\n4 season\nlast";
   for (int beads : {3, 2}) {
     Kept kept(file);

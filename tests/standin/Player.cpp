@@ -37,10 +37,13 @@ std::string ReadStory(const std::string& title) {
       .ReadAllBytes("static/" + title + "/all/" + title + "_data.wad");
 }
 
+std::string GetStoryFile(pid_t process, const char* end) {
+  return std::filesystem::temp_directory_path() / fmt::format("kas-story-{}{}", process, end);
+}
+
 void Player::Play(const std::string& story) {
-  auto file = std::filesystem::temp_directory_path() / ("kas-story-" + std::to_string(getpid()) + ".txt");
-  std::ofstream(file) << story;
-  archive_ = file.string();
+  archive_ = GetStoryFile(getpid(), ".txt");
+  std::ofstream(archive_) << story;
   playing = this;
   std::vector<uint8_t> buffer(1 << 20);
   buffer_ = buffer;
@@ -48,8 +51,8 @@ void Player::Play(const std::string& story) {
                 buffer.data(), int32_t(buffer.size()), [](int32_t size) { return playing->Answer(size); },
                 SpriteMemBlock, FontControlInfoMemBlock),
             0);
-  std::filesystem::remove(file);
-  if (!KeepsFile) std::filesystem::remove(file.replace_extension("kept"));
+  std::filesystem::remove(archive_);
+  if (!KeepsFile) std::filesystem::remove(GetStoryFile(getpid(), ".kept"));
 }
 
 std::vector<SpriteMem> Player::GetSprites(const std::string& name) const {
@@ -162,10 +165,16 @@ void Player::TakeFrame(const Game::UpdateFrame& frame) {
     auto talked = std::count(topics.ReActionSelected.begin(), topics.ReActionSelected.end(), true);
     Seen.push_back(isTalking ? fmt::format("{} topics, {} talked about", topics.ReactionTalkValues.size(), talked)
                              : fmt::format("{} answers", frame.ScriptCtr.Choice.Values.size()));
+    std::u16string question(Seen.back().begin(), Seen.back().end());
+    for (auto& row : topics.ReactionTalkValues) question.append(row.Name.begin(), row.Name.end());
+    for (auto& row : frame.ScriptCtr.Choice.Values)
+      question.append(row.Name.begin(), row.Name.end()) += row.Selected ? u'+' : u'-';
+    if (choices_.empty() && Known.contains(question)) choices_.push_back(Known[question]);
     if (choices_.empty()) return End("");
-    if (IsKa1) Add(Game::UpdateMessageRequest{.Selected = choices_.front()});
-    else Add(GameKa2::Ka2UpdateSelectRequest{.Select = choices_.front()});
+    int answer = Given[question] = choices_.front();
     choices_.pop_front();
+    if (IsKa1) Add(Game::UpdateMessageRequest{.Selected = answer});
+    else Add(GameKa2::Ka2UpdateSelectRequest{.Select = answer});
   }
   wasOffering_ = isOffering;
   if (!std::exchange(hasStarted_, true)) {

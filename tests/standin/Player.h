@@ -24,6 +24,9 @@ using Strings = std::vector<std::string>;
 
 std::string ReadStory(const std::string& title);  // as the build packed it, with its rooms
 
+/// Where a process has the story that it plays (".txt"), and what outlasts it (".kept").
+std::string GetStoryFile(pid_t process, const char* end);
+
 /// Plays the front end's part, and a hasty player's: reads on in every frame, and answers what is asked.
 class Player {
  public:
@@ -36,6 +39,8 @@ class Player {
   std::vector<std::string> Seen;             // pictures and errors, and how many answers there were to choose from
   std::vector<std::string> Heard;            // music, and how loud all is to be
   std::vector<std::pair<int, int>> Signals;  // of the games, and when
+  using Answers = std::map<std::u16string, int>;
+  Answers Known, Given;  // to questions, by their words: those for when no choice is left, and all that were given
   std::string Saved;
   std::vector<std::string> AutoSaved;
   bool HoldsSkip = false;               // instead of reading on

@@ -1,10 +1,13 @@
 #include <fmt/ranges.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <limits>
+#include <random>
 #include <set>
 #include <sstream>
 
@@ -13,6 +16,7 @@
 #include "engine/graphics/Pixels.h"
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Link.h"
+#include "standin/Kept.h"
 #include "standin/Script.h"
 #include "tests/standin/Player.h"
 
@@ -508,6 +512,56 @@ TEST(WholeEveningsTest, AllEndingsAreReached) {
     auto seen = PlayEvening(title, choices);
     EXPECT_NE(std::find(seen.begin(), seen.end(), ending), seen.end()) << ending;
     EXPECT_EQ(seen.back(), next);
+  }
+}
+
+/// Plays on from where the last run has ended, or from the beginning, for so many frames or until the story begins
+/// anew.
+static void PlayOn(Player& player, const std::string& title, int frames) {
+  constexpr int goOn = 1, newStory = 2;
+  bool isNew = Kept(GetStoryFile(getpid(), ".kept")).GetNewestSave().empty();
+  player.IsKa1 = title == "ka1";
+  player.KeepsFile = player.WinsGames = true;
+  player.TitleButton = isNew ? newStory : goOn;
+  player.Ka2TitleRow = 3 - player.TitleButton;
+  player.PlayGame = [&, touched = 0](auto& frame) mutable {
+    if (--frames == 0) player.Add(Game::TerminateRequest{});
+    return Explore(player, frame, touched);
+  };
+  player.Play(ReadStory(title));
+}
+
+/// Nothing that was found or won is gone, nor is it there twice.
+TEST(WholeEveningsTest, WhoeverClosesTheProgramAgainAndAgainComesToTheSameEnd) {
+  constexpr int shortest = 5, longest = 150, whole = std::numeric_limits<int>::max();
+  std::minstd_rand random(1u + unsigned(GTEST_FLAG_GET(random_seed)));  // other runs with --gtest_random_seed=2
+  for (auto& [title, choices, ending] :
+       {std::tuple<std::string, std::deque<int>, std::string>{"ka1", {1, 1, 1, 2, 3, 3, 1}, "card ending-cloth"},
+        {"ka2", {2, 1, 2, 3, 3, 2}, "card ending-cup"}}) {
+    std::vector<std::string> names{"beads", "finished", ending};
+    Script script(ReadStory(title));
+    for (auto* game : script.GetRows("result")) names.push_back("best " + game->Arguments[0]);
+    auto takeReached = [&] {
+      auto file = GetStoryFile(getpid(), ".kept");
+      std::vector<int> values;
+      for (auto& name : names) values.push_back(Kept(file).Get(name));
+      std::filesystem::remove(file);
+      return values;
+    };
+    Player first(choices);
+    PlayOn(first, title, whole);
+    auto reached = takeReached();
+    EXPECT_GT(reached[0], 0);
+    EXPECT_EQ(reached[2], 1);
+
+    int parts = 0;
+    for (bool isOver = false; !isOver && parts < 300; ++parts) {
+      Player next({}, {}, [](auto) { return Game::SaveDataSelectRequest(); });
+      next.Known = first.Given;
+      PlayOn(next, title, shortest + int(random() % longest));
+      isOver = Kept(GetStoryFile(getpid(), ".kept")).Get("finished");
+    }
+    EXPECT_EQ(takeReached(), reached) << title << " in " << parts << " parts";
   }
 }
 
