@@ -353,6 +353,7 @@ void Story::Card(const Line& line) {
       canvas.Draw(pictures.Get(marks[i]), {right - step * float(marks.size() - i), top, 0, 0}, 1, Stage::LayerOrder);
   });
   WaitForTap();
+  session_.Kept.Set(Key::Finished, 1);  // whoever closes the program at the words behind it has heard of what is new
 }
 
 /// A chapter begins. Its card lies over the room for a while, or until a tap. Who was skipping is asked to look.

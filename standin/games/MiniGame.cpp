@@ -165,15 +165,16 @@ const Line* MiniGame::FindOwnRow(std::string_view table) const {
 void MiniGame::Explain() {
   auto rows = session_.Rules = GetRules();
   if (rows.empty() || session_.Kept.Get(Key::Explained + rows[0]->Arguments[0])) return;
-  session_.Kept.Set(Key::Explained + rows[0]->Arguments[0], 1);
   session_.Stage.SetPerson("");  // who may stand in the game's own picture, too
   if (session_.HasScreens) {
     frames_.Pass(0.3f);  // what stands on the window leaves with it, and doesn't lie over the help
-    return menus_.ShowRules(false);
+    menus_.ShowRules(false);
+  } else {
+    for (auto* each : rows)
+      for (auto& page : SpeechWindow::GetPages(session_.In(each->Text))) TellText(page);
+    session_.Stage.Window.Close();
   }
-  for (auto* each : rows)
-    for (auto& page : SpeechWindow::GetPages(session_.In(each->Text))) TellText(page);
-  session_.Stage.Window.Close();
+  session_.Kept.Set(Key::Explained + rows[0]->Arguments[0], 1);
 }
 
 std::vector<const Line*> MiniGame::GetRules() const {

@@ -83,8 +83,8 @@ MiniGame::Answer Season::Ask() {
   }
   Leave();
   camp_.End();
-  session_.Kept.SetSave(Saves::Side, "");
   TellEnd();
+  session_.Kept.SetSave(Saves::Side, "");
   GoBackTo(before);
   return Leaves();
 }

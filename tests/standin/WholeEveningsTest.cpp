@@ -292,9 +292,10 @@ TEST(WholeEveningsTest, TheMenusButtonOpensItOnPagesToo) {
     }
 }
 
-/// Not even by whoever leaves during the last words.
+/// Whoever leaves during the last words comes to them again.
 TEST(WholeEveningsTest, TenDaysAreGoneOnWithUntilTheyAreOver) {
-  for (std::string leavesAt : {"river", "last-words"}) {
+  for (std::string leavesAt : {"river", "last-words", "over"}) {
+    SCOPED_TRACE(leavesAt);
     Player player;
     player.HasScreens = false;
     player.KeepsFile = true;
@@ -313,7 +314,7 @@ TEST(WholeEveningsTest, TenDaysAreGoneOnWithUntilTheyAreOver) {
       return -1;
     };
     again.Play(ReadTenDays());
-    EXPECT_EQ(std::count(again.Seen.begin(), again.Seen.end(), "3 answers"), leavesAt == "river") << leavesAt;
+    EXPECT_EQ(std::ranges::count(again.Seen, "3 answers"), leavesAt != "over");
   }
 }
 
@@ -496,6 +497,22 @@ scene Thread
 )");
   EXPECT_EQ(player.Seen, (Strings{"2 answers", "the-cloth", "ending-seen", "ending-unseen", "2 answers", "the-thread",
                                   "ending-seen", "2 answers"}));
+}
+
+/// The words behind the first one tell what is new at the title.
+TEST(WholeEveningsTest, WhoeverClosesTheProgramAtTheLastWordsHasSeenTheEnding) {
+  Player player;
+  player.KeepsFile = true;
+  player.PlayGame = [&, frames = 0](auto&) mutable {
+    constexpr int pause = 60;
+    if (!player.Speech.empty()) player.Add(Game::TerminateRequest{});
+    return int(++frames % pause == 0 ? Game::KaCtrl::CtrlMessNext : Game::KaCtrl::CtrlSquare);
+  };
+  player.Play("scene Cloth\n  card the-cloth\n  if finished Over\n  say | There is more.\nscene Over\n  end");
+  auto file = GetStoryFile(getpid(), ".kept");
+  EXPECT_FALSE(player.Speech.empty());
+  EXPECT_TRUE(Kept(file).Get("finished"));
+  std::filesystem::remove(file);
 }
 
 TEST(WholeEveningsTest, AllEndingsAreReached) {
