@@ -157,9 +157,9 @@ void Story::GoOnInGame() {
   if (!MiniGame::Exists(caller.Command)) return;
   progress_.Calls.pop_back();  // as it was when the game ran
   auto game = MiniGame::Create(menus_, caller);
-  progress_.Calls.push_back(at);
   session_.Rules = game->GetRules();
   game->Resume();
+  progress_.Calls.push_back(at);
 }
 
 void Story::Run(const Line& line) {

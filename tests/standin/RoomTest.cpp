@@ -476,23 +476,27 @@ TEST(RoomTest, ATouchInTheRoomCountsWhileKeysAreAtTheShelf) {
   EXPECT_EQ(player.Seen, (Strings{"Lamp", "1 answers"}));
 }
 
-/// Both are in the middle of the picture.
+/// Both are in the middle of the picture, also for whoever has closed the program meanwhile.
 TEST(RoomTest, WhoeverSpeaksOfAThingStandsBeforeIt) {
-  Player player;
-  player.IsKa1 = false;
-  std::optional<int> thing, owner;
-  player.PlayGame = [&, hasTaken = false](const Game::UpdateFrame& frame) mutable {
-    if (player.IsSeen("Owner")) {
+  constexpr int newStory = 1, goOn = 2;
+  for (int row : {newStory, goOn}) {
+    SCOPED_TRACE(row);
+    Player player;
+    player.IsKa1 = false;
+    player.Ka2TitleRow = row;
+    player.KeepsFile = row == newStory;
+    std::optional<int> thing, owner;
+    player.Touch = [&, hasTaken = row == goOn](const Game::UpdateFrame& frame) mutable {
       thing = player.GetOrder("lock"), owner = player.GetOrder("Owner");
-      player.Add(Game::TerminateRequest{});
-    } else if (LooksAround(frame.Ka2ScriptData.SpfFlg) && !std::exchange(hasTaken, true)) {
-      player.Add(GameKa2::Ka2EscapeRequest{.Open = true, .SelectId = 0});
-    }
-    return -1;
-  };
-  player.Play(lampAndPencil);
-  ASSERT_TRUE(thing && owner);
-  EXPECT_LT(*thing, *owner);
+      player.TakeSprites("");  // the next frame has its own
+      if (thing && owner) player.Add(Game::TerminateRequest{});
+      else if (LooksAround(frame.Ka2ScriptData.SpfFlg) && !std::exchange(hasTaken, true))
+        player.Add(GameKa2::Ka2EscapeRequest{.Open = true, .SelectId = 0});
+    };
+    player.Play("scene Title\n  title river\n" + lampAndPencil);
+    ASSERT_TRUE(thing && owner);
+    EXPECT_LT(*thing, *owner);
+  }
 }
 
 /// In a locked room there's no lamp to lift: fingers find what they can touch all the same, however long they look.
