@@ -44,7 +44,7 @@ constexpr Name Dial = "dial", DialTurned = "dial ", Open = "open", Panel = "plac
 constexpr Name Said = "said", Ticket = "ticket", Brushed = "brushed", Chosen = "chosen";
 constexpr Name Found = "found", Hint = "hint", Drift = "drift";
 constexpr Name At = "at", Rides = "rides", Row = "row", Page = "page";
-constexpr std::string_view Restless[] = {Time, AimX,  AimY, X,     Y, Yaw,
-                                         Z,    Pitch, Said, Drift, At};  // change by themselves
+/// Of these, those that change by themselves, or with each look around.
+constexpr std::string_view Restless[] = {Time, Drift, Said, At, X, Y, Z, Yaw, Pitch, AimX, AimY};
 
 }  // namespace Kas::Standin::Key
