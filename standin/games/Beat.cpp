@@ -10,7 +10,7 @@ namespace Kas::Standin {
 static constexpr float ahead = 4;  // beats before a row's first one
 
 Beat::Beat(Menus& menus, const Line& line, float seconds, std::string_view signs)
-    : MiniGame(menus, line), seconds_(seconds) {
+    : MiniGame(menus, line), firstRow_(Get(Key::Row)), seconds_(seconds) {
   for (auto& piece : line.Options) {
     if (piece.Arguments[0] != "right") continue;
     auto row = piece.Get(1);
@@ -66,10 +66,10 @@ void Beat::Set(size_t beat, Mark mark) {
   missed_ += !isHit;
 }
 
-/// Who has only just come has a moment to look: the first sign of all stands still until it's answered.
+/// Who has only just come, or comes back, has a moment to look: the first sign stands still until it's answered.
 bool Beat::IsWaiting() const {
   size_t first = std::min(GetSigns().find_first_not_of('.'), GetSigns().size());
-  return Get(Key::Row) == 0 && GetTime() >= float(first) && GetMark(first) == Mark::Coming;
+  return Get(Key::Row) <= firstRow_ && GetTime() >= float(first) && GetMark(first) == Mark::Coming;
 }
 
 /// Each sign has told for itself, and each row's end.

@@ -49,6 +49,7 @@ class Beat : public MiniGame {
   void Set(size_t beat, Mark mark);
 
   std::vector<const Line*> rows_;
+  const int firstRow_;  // that is played since the player came
   float seconds_;  // of a beat
   std::vector<Mark> marks_;
   int time_ = 0, missed_ = 0;
