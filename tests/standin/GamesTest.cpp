@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "protocol/game/Adventure.h"
@@ -692,11 +694,11 @@ scene Wrong
   }
 }
 
-/// The first sign of all stands still until it's answered, and so does the clock. A finger on the screen's own stick
-/// needs no signs for keys; a pad's stick does.
+/// The first sign of all stands still until it's answered, and so does the clock. So it is for whoever goes on with a
+/// later row. A finger on the screen's own stick needs no signs for keys; a pad's stick does.
 TEST(GamesTest, TheTrolleyWaitsForItsFirstSign) {
   constexpr int running = 142, longerThanTheGame = 2500;
-  for (bool isFinger : {true, false}) {
+  for (auto [isFinger, row] : {std::pair(true, 0), {false, 0}, {false, 1}}) {
     Player player;
     player.IsKa1 = false;
     int turns = 0;
@@ -705,12 +707,13 @@ TEST(GamesTest, TheTrolleyWaitsForItsFirstSign) {
       player.Stick = ++turns > longerThanTheGame && turns % 20 == 0 ? -1 : 0;
       return isFinger ? int(Game::KaCtrl::CtrlMessNext) : int(Game::KaCtrl::CtrlRun);
     };
-    player.Play(R"(
+    player.Play(fmt::format(R"(
 table hands
   track left | Other track
 scene Start
+  set "game row" {}
   beat track
-    * right <
+    * right <{}
     * Late late
   room below
   choose
@@ -719,7 +722,8 @@ scene Start
 scene Late
   room late
   back
-)");
+)",
+                            row, row > 0 ? "\n    * right <" : ""));
     EXPECT_EQ(player.Seen, (Strings{"below", "1 answers"}));
     EXPECT_EQ(player.SawHands, !isFinger);
   }
