@@ -250,8 +250,10 @@ void Menus::WaitForReader(std::string_view text, bool wasRead) {
   int patience = GetReadingTime(text);
   auto& window = session_.Stage.Window;
   window.ShowNext(true);
-  constexpr int touch = 12;  // frames; a finger counts as it lifts, and may have come while the last letters did
-  bool isCutShort = true;    // or there at once
+  // Frames. A finger counts as it lifts, and may have come while the last letters did. Whoever presses because they are
+  // there takes longer.
+  constexpr int touch = 18;
+  bool isCutShort = true;  // or there at once
   for (int waited = 0;;) {
     frames_.Next();
     if (IsTextHidden()) continue;
