@@ -5,6 +5,7 @@
 
 #include "core/CoreThread.h"
 #include "engine/Log.h"
+#include "engine/async/Finally.h"
 
 namespace Kas {
 
@@ -71,14 +72,18 @@ TEST(CoreThreadTest, AHangingCoreKeepsItsPlace) {
 }
 
 TEST(CoreThreadTest, TheCoreGivesUpOnASilentMainThread) {
-  auto timeout = std::exchange(CoreThread::TimeoutMilliseconds, 30);
+  Finally restore(
+      [timeout = std::exchange(CoreThread::TimeoutMilliseconds, 30)] { CoreThread::TimeoutMilliseconds = timeout; });
+  std::atomic<bool> isPaused = false;
   std::atomic<int> given = 0;
   CoreThread core([&](uint8_t*, int32_t, auto send, auto...) {
+    while (!isPaused) std::this_thread::yield();
     given = send(1);  // paused: the answer comes late, and counts
     given = send(1);  // no answer comes
     return 0;
   });
   core.SetPaused(true);
+  isPaused = true;
   ASSERT_EQ(core.Wait(patience), Turn::Main);
   std::this_thread::sleep_for(std::chrono::milliseconds(100));
   EXPECT_EQ(given, 0);
@@ -89,7 +94,6 @@ TEST(CoreThreadTest, TheCoreGivesUpOnASilentMainThread) {
   EXPECT_EQ(given, -1);
   core.Close();
   EXPECT_EQ(core.Wait(patience), Turn::Over);
-  CoreThread::TimeoutMilliseconds = timeout;
 }
 
 }  // namespace Kas
