@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -5,7 +6,9 @@
 #include <sstream>
 
 #include "core/SharedRecords.h"
+#include "standin/Saves.h"
 #include "standin/games/Camp.h"
+#include "standin/menus/Belongings.h"
 
 namespace Kas::Standin {
 
@@ -20,6 +23,7 @@ class CampTest : public testing::Test {
     session = std::make_unique<Session>(frontEnd, *script, kept,
                                         Game::LoadConfigResponse{.IsKa1 = isKa1, .Lang = Master::LangType::En},
                                         Canvas(SpriteMemBlock, FontControlInfoMemBlock, true));
+    session->Progress.Chapter = Belongings::LastChapter + 1;  // beside the evening
     camp = std::make_unique<Camp>(*session);
     camp->Begin();
   }
@@ -109,9 +113,14 @@ TEST_F(CampTest, StrengthIsGivenToOnePerson) {
   auto strength = [&] { return camp->GetPeople(rice)[1].Hp; };
   int tired = strength();
   EXPECT_TRUE(camp->GetPeople(rice)[1].CanReceiveCurrentSelectedItem);
+  Saves saves(*session);
+  saves.AutoSave();  // as each morning does
   EXPECT_TRUE(camp->Give(rice, 2));
+  saves.KeepUp();
   EXPECT_GT(strength(), tired);
   EXPECT_EQ(Count("Rice ball"), before - 1);
+  EXPECT_NE(kept.GetSave(Saves::Side).find(fmt::format("value {} game has rice\n", before - 1)), std::string::npos)
+      << "whoever closes the program now goes on from there";
   for (auto [item, person] : {std::pair(0, 1), {99, 1}, {rice, 0}, {rice, 99}, {Find("Indigo"), 1}})
     EXPECT_FALSE(camp->Give(item, person)) << item << " for " << person;
 }
