@@ -252,7 +252,7 @@ void Menus::WaitForReader(std::string_view text, bool wasRead) {
   window.ShowNext(true);
   // Frames. A finger counts as it lifts, and may have come while the last letters did. Whoever presses because they are
   // there takes longer.
-  constexpr int touch = 18;
+  constexpr int touch = 20;
   bool isCutShort = true;  // or there at once
   for (int waited = 0;;) {
     frames_.Next();
