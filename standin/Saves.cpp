@@ -104,8 +104,10 @@ void Saves::Load(std::string place) {
   }
 }
 
-/// From now on, "Continue" leads there. What is played beside the evening leaves the evening's place alone.
+/// From now on, "Continue" leads there. What is played beside the evening leaves the evening's place alone, and whoever
+/// hasn't begun ten days there those that were left.
 void Saves::KeepPlace(const std::string& data) {
+  if (IsBesideTheEvening() && session_.Progress.GetValue(Key::CampDay) == 0) return;
   auto& kept = session_.Kept;
   if (IsBesideTheEvening()) kept.SetSave(Side, data);
   else kept.SetNewestSave(data);

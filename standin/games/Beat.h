@@ -24,8 +24,8 @@ class Beat : public MiniGame {
   virtual char GetSign() const = 0;
   virtual void RowBegins() {}
   virtual Sounds::Event GetNote(char) const { return Sounds::Hit; }  // of a sign that was met
-  virtual float GetGrace() const { return 0; }  // beats by which a sign may come later
-  virtual float GetHurry() const { return 1; }  // how much faster it goes
+  virtual float GetGrace() const { return 0; }                       // beats by which a sign may come later
+  virtual float GetHurry() const { return 1; }                       // how much faster it goes
   /// Whether it's said of a new sign before its row, and not after it.
   virtual bool IsRemarkFirst() const { return false; }
 
@@ -50,7 +50,7 @@ class Beat : public MiniGame {
 
   std::vector<const Line*> rows_;
   const int firstRow_;  // that is played since the player came
-  float seconds_;  // of a beat
+  float seconds_;       // of a beat
   std::vector<Mark> marks_;
   int time_ = 0, missed_ = 0;
 };

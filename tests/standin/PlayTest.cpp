@@ -1,6 +1,8 @@
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 
@@ -8,6 +10,7 @@
 #include "protocol/game/Pocketbook.h"
 #include "protocol/game/PocketbookLists.h"
 #include "standin/Canvas.h"
+#include "standin/Kept.h"
 #include "standin/Script.h"
 #include "tests/standin/Player.h"
 
@@ -278,6 +281,23 @@ scene Days
     EXPECT_EQ(play(goOn, {1}), (Strings{"river", "reading", "1 answers", "season", "1 answers"}));
     EXPECT_EQ(play(goOn, {}, true), (Strings{"river", "season", "1 answers"}));
   }
+}
+
+/// Before ten days begin anew, there are still the former ones.
+TEST(PlayTest, ASaveBesideTheEveningLeavesTheTenDaysAlone) {
+  constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), save = 1;
+  auto file = GetStoryFile(getpid(), ".kept");
+  {
+    Kept kept(file);
+    kept.SetSave("season", "day 7");
+    kept.Write();
+  }
+  Player player({save}, {openMenu}, [](auto) { return Game::SaveDataSelectRequest{.Selected = true}; });
+  player.KeepsFile = true;
+  player.Play("scene Start\n  chapter 8 25\n  room river\n  say | Here.\n  choose\n    * Start | Again");
+  EXPECT_NE(player.Saved, "");
+  EXPECT_EQ(Kept(file).GetSave("season"), "day 7");
+  std::filesystem::remove(file);
 }
 
 /// "Continue" is lit where it leads somewhere, if only to the ten days, which leave no save.

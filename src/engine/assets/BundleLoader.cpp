@@ -63,8 +63,7 @@ void BundleLoader::Read() {
       files_.push_back({name, *pack.GetRange(name), kind, {}, {}});
     }
     std::vector<std::jthread> threads;
-    for (size_t i = 1; i < std::min(mostHelpers, files_.size()); i++)
-      threads.emplace_back([this] { Decode(); });
+    for (size_t i = 1; i < std::min(mostHelpers, files_.size()); i++) threads.emplace_back([this] { Decode(); });
     Decode();
     threads.clear();
     for (auto& file : files_) order_.push_back(&file);
