@@ -340,8 +340,10 @@ void Story::GoTo(const std::string& room, float seconds) {
 
 /// An ending. Below its name stands a mark for each one that there is, and tells whether it was seen.
 void Story::Card(const Line& line) {
+  // A save may be older than the first ending. Whoever goes on at this very card still hears of what is new.
+  if (session_.LastKept.At != progress_.At) progress_.Values[Key::Finished] = session_.Kept.Get(Key::Finished);
   session_.Kept.Set(Key::EndingCard + line.Arguments[0], 1);
-  progress_.Values[Key::Finished] = session_.Kept.Get(Key::Finished);  // a save may be older than the first ending
+  session_.Kept.Set(Key::Finished, 1);
   std::vector<std::string> marks;
   for (auto& other : session_.Script.Lines)
     if (other.Command == "card")
@@ -353,7 +355,6 @@ void Story::Card(const Line& line) {
       canvas.Draw(pictures.Get(marks[i]), {right - step * float(marks.size() - i), top, 0, 0}, 1, Stage::LayerOrder);
   });
   WaitForTap();
-  session_.Kept.Set(Key::Finished, 1);  // whoever closes the program at the words behind it has heard of what is new
 }
 
 /// A chapter begins. Its card lies over the room for a while, or until a tap. Who was skipping is asked to look.

@@ -499,19 +499,34 @@ scene Thread
                                   "ending-seen", "2 answers"}));
 }
 
-/// The words behind the first one tell what is new at the title.
-TEST(WholeEveningsTest, WhoeverClosesTheProgramAtTheLastWordsHasSeenTheEnding) {
-  Player player;
-  player.KeepsFile = true;
-  player.PlayGame = [&, frames = 0](auto&) mutable {
-    constexpr int pause = 60;
-    if (!player.Speech.empty()) player.Add(Game::TerminateRequest{});
-    return int(++frames % pause == 0 ? Game::KaCtrl::CtrlMessNext : Game::KaCtrl::CtrlSquare);
-  };
-  player.Play("scene Cloth\n  card the-cloth\n  if finished Over\n  say | There is more.\nscene Over\n  end");
+/// The words behind the first one tell what is new at the title, also to whoever has closed the program at its card.
+TEST(WholeEveningsTest, WhoeverClosesTheProgramAtACardHasSeenTheEnding) {
+  constexpr int goOn = 1, newStory = 2;
   auto file = GetStoryFile(getpid(), ".kept");
-  EXPECT_FALSE(player.Speech.empty());
-  EXPECT_TRUE(Kept(file).Get("finished"));
+  std::u16string heard;
+  for (int button : {newStory, goOn}) {
+    Player player;
+    player.KeepsFile = true;
+    player.TitleButton = button;
+    player.PlayGame = [&, frames = 0](auto&) mutable {
+      constexpr int pause = 60;
+      heard = player.Speech;
+      if (button == newStory ? player.IsSeen("ending-seen") : !heard.empty()) player.Add(Game::TerminateRequest{});
+      return int(++frames % pause == 0 ? Game::KaCtrl::CtrlMessNext : Game::KaCtrl::CtrlSquare);
+    };
+    player.Play(R"(
+title river
+scene Cloth
+  autosave
+  card the-cloth
+  if finished Over
+  say | There is more.
+scene Over
+  end
+)");
+    EXPECT_TRUE(Kept(file).Get("finished"));
+  }
+  EXPECT_FALSE(heard.empty());
   std::filesystem::remove(file);
 }
 
