@@ -1,5 +1,6 @@
 #include "standin/games/Spell.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "protocol/game/TrialGames.h"
@@ -38,6 +39,7 @@ std::vector<Spell::Letter> Spell::GetLetters(bool withHidden) const {
 }
 
 MiniGame::Answer Spell::Ask() {
+  Set(Key::Found, std::min(Get(Key::Found), int(wanted_) - 1));  // in another language the word may have been longer
   for (early_.clear();;) {
     Frame();
     Set(Key::Drift, Get(Key::Drift) + int(std::lround(GetPace() * 3)));

@@ -170,19 +170,20 @@ scene Top
   EXPECT_NEAR(inGame, inStory, 10);
 }
 
-/// All that was touched while the first letter was on its way is hit in turn.
+/// All that was touched while the first letter was on its way is hit in turn. Whoever has found five letters of a word
+/// in another language still misses the last one of this.
 TEST(GamesTest, AWordIsSpeltAsQuicklyAsOneTouches) {
-  Player player;
-  std::deque<Game::KasVector2> letters{
-      {.X = -60, .Y = 358}, {.X = 840, .Y = 270}, {.X = 540, .Y = 194}};  // where the boats begin
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
-    if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeAnagramGame || letters.empty()) return -1;
-    player.Add(Game::UpdateAnagramRequest{.Position = letters.front(), .CharacterShoot = true});
-    letters.pop_front();
-    return 0;
-  };
-  player.Play(R"(
-scene Start
+  for (std::string found : {"0", "5"}) {
+    Player player;
+    std::deque<Game::KasVector2> letters{
+        {.X = -60, .Y = 358}, {.X = 840, .Y = 270}, {.X = 540, .Y = 194}};  // where the boats begin
+    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+      if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeAnagramGame || letters.empty()) return -1;
+      player.Add(Game::UpdateAnagramRequest{.Position = letters.front(), .CharacterShoot = true});
+      letters.pop_front();
+      return 0;
+    };
+    player.Play("scene Start\n  set \"game runs\"\n  set \"game found\" " + found + R"(
   spell
     * right | [ABC]
     * Wrong
@@ -193,7 +194,8 @@ scene Wrong
   room wrong
   back
 )");
-  EXPECT_EQ(player.Seen, (Strings{"suzu", "won", "1 answers"}));
+    EXPECT_EQ(player.Seen, (Strings{"suzu", "won", "1 answers"})) << found;
+  }
 }
 
 /// Suzu hides the letters behind her. On a high screen she stands lower, and the far ones pass above her.
