@@ -27,6 +27,7 @@ void Ka2EscapeView::Destroyed() { SaveDataManager::AutoSaveEnabled = true; }
 
 /// What something was used on is shown large after that.
 void Ka2EscapeView::EnterMode(Mode mode, const Game::UpdateFrame&) {
+  if (mode == Mode::EscapeNumberInputWait) SetDigit(EventSystem::IsNavigating() ? -1 : 0);
   if (mode == Mode::EscapeItemDetail && usedOn_ >= 0) detailId_ = std::exchange(usedOn_, -1);
 }
 
@@ -49,8 +50,7 @@ void Ka2EscapeView::Process(Mode mode, const Game::UpdateFrame& frame) {
   bool isTyping = mode == Mode::EscapePasswordInputWait;
   if (isTyping && passwordClear_) SetPassword("");
   passwordClear_ = !isTyping;
-  if (!NumberUi->IsActive()) SetDigit(EventSystem::IsNavigating() ? -1 : 0);
-  else if (IsSteered()) SetDigit(-1);  // the core knows which dial keys and pad have reached
+  if (IsSteered()) SetDigit(-1);  // the core knows which dial keys and pad have reached
 }
 
 void Ka2EscapeView::ShowButtons(const Game::UpdateFrame& frame) {

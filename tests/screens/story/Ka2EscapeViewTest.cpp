@@ -83,7 +83,8 @@ TEST_F(Ka2EscapeViewTest, TheRoomIsNotTouchedThroughTheShelf) {
 }
 
 TEST_F(Ka2EscapeViewTest, AFingerTurnsTheDialThatItIsOn) {
-  Play(Mode::EscapeNumberInputWait, 0.5);
+  Play(Mode::EscapeNumberInputWait, 0.5);  // at once, as for whoever goes on there
+  for (auto& arrows : view->Turns) EXPECT_EQ(arrows->IsActive(), &arrows == &view->Turns[0]);
   auto dial = view->NumberUi->Find("Dial:2")->Get<Rect>()->GetWorldCenter();
   EXPECT_EQ(Drag(dial, dial), "dial 2 ");
   EXPECT_EQ(Drag(dial, dial + Vector2{0, 180}), "dial 2 down 2 down 2 ");
