@@ -70,7 +70,7 @@ std::optional<MiniGame::Answer> LockedRoom::FollowTouch() {
   if (!IsRoomTouched()) return {};
   auto request = frames_.Find<Game::SelectedModelRequest>();
   if (Get(Key::Open) != Nothing) {
-    if (request) OpenPanel(Nothing);
+    if (request && !IsHeldOverOpened()) OpenPanel(Nothing);
     return {};
   }
   chosen_ = -1;
@@ -120,7 +120,10 @@ std::optional<MiniGame::Answer> LockedRoom::Follow(const GameKa2::Ka2EscapeReque
   if (request.Open) return Use(request.SelectId);
   if (request.Useon) held_ = request.SelectId;
   if (request.PosX || request.PosY) hand_ = Canvas::FromCore({float(request.PosX), float(request.PosY)});
-  if (request.Useoff) return LayOn(std::exchange(held_, -1), request.SelectId);
+  if (request.Useoff) {
+    int other = IsHeldOverOpened() ? Get(Key::Open) - FirstThing : request.SelectId;
+    return LayOn(std::exchange(held_, -1), other);
+  }
   if (request.Select) Turn(request.SelectId, 0);
   if (request.UpCursor) Turn(request.SelectId, 1);
   if (request.DownCursor) Turn(request.SelectId, -1);
@@ -153,6 +156,13 @@ std::optional<MiniGame::Answer> LockedRoom::FollowKeys() {
     return answer ? answer : Use(chosen_);
   }
   return {};
+}
+
+/// What was opened with keys, or before the program was closed, is a part of the room to the screen.
+bool LockedRoom::IsHeldOverOpened() const {
+  constexpr auto plate = FrontLayout::Plate;
+  bool isOver = std::abs(hand_.X - 960) < plate.Width / 2 && hand_.Y > plate.Y && hand_.Y < plate.Y + plate.Height;
+  return held_ >= 0 && Get(Key::Open) >= FirstThing && isOver;
 }
 
 /// Keys and pad go on from the thing that is open.

@@ -32,6 +32,7 @@ class LockedRoom : public Look {
 
   void OpenPanel(int panel, bool isSpokenOf = false);
   void MarkOpened();
+  bool IsHeldOverOpened() const;
   void DrawPanel(Canvas& canvas, Pictures& pictures, int order) const;
   std::string GetPicture(const std::string& thing) const;
   std::optional<Answer> Follow(const GameKa2::Ka2EscapeRequest& request);

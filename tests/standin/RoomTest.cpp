@@ -560,11 +560,13 @@ TEST(RoomTest, AWrongNumberLeavesTheDialInHand) {
   EXPECT_EQ(player.Seen, (Strings{"Wrong", "away"}));
 }
 
-/// Keys open the pencil and choose the ticket beside it, or a finger lays one of them on the other. The ticket, which
-/// the pencil has changed, lies open after that: keys go on from there.
+/// Keys open the pencil and choose the ticket beside it, or a finger lays one of them on the other, whether the screen
+/// knows that this one is open or not. The ticket, which the pencil has changed, lies open after that: keys go on
+/// there.
 TEST(RoomTest, ShowsWhatAToolHasChanged) {
   using enum Game::KaCtrl;
   using Request = GameKa2::Ka2EscapeRequest;
+  using Touches = std::deque<std::vector<AnyMessage>>;  // in each frame
   auto story = Tell({.Search = R"(
   look
     * right 1901 door
@@ -575,24 +577,30 @@ TEST(RoomTest, ShowsWhatAToolHasChanged) {
 )",
                      .Scenes = Show({"Pencil", "Shaded", "Ticket"}) + Leave({"Cup"}),
                      .Things = "model door 10 10 20 5 5 5"});
-  auto play = [&](std::deque<int> hands, int laid) {
+  auto play = [&](std::deque<int> hands, Touches touches = {}) {
     Player player;
     player.IsKa1 = false;
-    player.PlayGame = [press = PressInRoom(hands), laid, &player](const Game::UpdateFrame& frame) mutable {
-      if (laid < 0 || int(frame.Ka2Escape.Mode) == 0) return press(frame);
-      player.Add(Request{.Useon = true, .SelectId = laid});
-      player.Add(Request{.Useoff = true, .SelectId = 1 - laid});
-      laid = -1;
+    player.PlayGame = [&, press = PressInRoom(hands)](const Game::UpdateFrame& frame) mutable {
+      if (!LooksAround(frame.Ka2ScriptData.SpfFlg) || touches.empty()) return press(frame);
+      for (auto& touch : touches.front()) player.Add(touch);
+      touches.pop_front();
       return 0;
     };
     player.Play(story);
     std::erase(player.Seen, "cabin");
     return player.Seen;
   };
+  auto touch = [](const Request& request) { return AnyMessage::Copy(request); };
   std::deque<int> next{int(CtrlMenuRight), int(CtrlMenuEnter)}, all{int(CtrlMenuDown), int(CtrlMenuEnter)};
   all.insert(all.end(), {next[0], next[1], next[0], next[1]});
-  EXPECT_EQ(play(all, -1), (Strings{"Pencil", "Shaded", "Cup", "1 answers"}));
-  for (int laid : {0, 1}) EXPECT_EQ(play(next, laid), (Strings{"Shaded", "Cup", "1 answers"})) << laid;
+  EXPECT_EQ(play(all), (Strings{"Pencil", "Shaded", "Cup", "1 answers"}));
+  for (int laid : {0, 1}) {
+    auto take = touch({.Useon = true, .SelectId = laid}), lay = touch({.Useoff = true, .SelectId = 1 - laid});
+    EXPECT_EQ(play(next, {{take, lay}}), (Strings{"Shaded", "Cup", "1 answers"})) << laid;
+  }
+  auto open = touch({.Open = true}), take = touch({.Useon = true, .SelectId = 1, .PosX = 480, .PosY = 200});
+  auto lay = touch({.Useoff = true, .SelectId = -1}), beside = AnyMessage::Copy(Game::SelectedModelRequest{.Id = -1});
+  EXPECT_EQ(play(next, {{open}, {take}, {lay, beside}}), (Strings{"Pencil", "Shaded", "Cup", "1 answers"}));
 }
 
 }  // namespace Kas::Standin
