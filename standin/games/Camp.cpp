@@ -252,7 +252,7 @@ bool Camp::HasNews() const {
   return std::any_of(ends.begin(), ends.end(), [this](auto* end) { return IsNews(*end); });
 }
 
-/// Who has reached two in a day hears of the further one. If it ends the ten days, a save made at these words knows it.
+/// Who has reached two in a day hears of the further one. Some end the ten days.
 const Line* Camp::TakeNews() {
   const Line* news = nullptr;
   for (auto* end : GetRows("season-ends")) {

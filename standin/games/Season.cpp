@@ -74,9 +74,10 @@ MiniGame::Answer Season::Ask() {
       Saves(session_).AutoSave();
       if (auto* morning = camp_.GetMorning()) Tell("", *morning);
     }
-    if (camp_.TakeNews()) {
-      isOver_ = camp_.IsOver();
+    if (camp_.HasNews()) {
+      isOver_ = camp_.GetEnd()->Get(3) == "over";
       if (camp_.GetDay() < Camp::Days) TellWord(isOver_ ? "season-over" : "season-enough");
+      camp_.TakeNews();  // whoever closes the program before that reads these words again
     }
     session_.Stage.Window.Close();
     if (!isOver_) PlayHome();

@@ -100,7 +100,7 @@ TEST_F(CampTest, TheThawComesInThreeWays) {
     EXPECT_GE(camp->GetDay(), firstDay) << end;
     EXPECT_LE(camp->GetDay(), lastDay) << end;
     EXPECT_EQ(news ? news->Arguments[0] : "none", end) << "whoever has reached it is told";
-    EXPECT_EQ(camp->IsOver(), news != nullptr) << "whoever saves at these words comes to the end";
+    EXPECT_EQ(camp->IsOver(), news != nullptr) << "and comes to the end";
     EXPECT_EQ(end == std::string("track"), camp->GetCleanLevel() == 100) << "the gauge shows what is missing";
   }
 }

@@ -240,29 +240,33 @@ TEST(WholeEveningsTest, WhoeverIsTiredIsSeenToRest) {
   }
 }
 
-/// With a controller as well as on the pages: not only once another day has passed.
+/// With a controller as well as on the pages: not only once another day has passed. Whoever closes the program at these
+/// words comes to them again.
 TEST(WholeEveningsTest, WhoeverMakesTheLastClothHearsOfItAtOnce) {
   using enum Game::KaCtrl;
-  constexpr int pause = 20;
-  Player player;
-  player.HasScreens = false;
-  bool hasHeard = false;
-  player.PlayGame = [&, frames = 0, presses = 0](auto&) mutable {
-    hasHeard |= presses > 0 && player.Speech.starts_with(u"That’senough");
-    if (hasHeard || ++frames > 1000) player.Add(Game::TerminateRequest{});
-    if (frames % pause != 0) return 0;
-    constexpr Game::KaCtrl make[] = {CtrlMenuEnter, CtrlMenuEnter, CtrlMenuBack};
-    if (presses > 0) return presses < int(std::size(make)) ? int(make[presses++]) : 0;
-    if (player.ChosenRow.empty()) return int(CtrlMessNext);
-    if (player.ChosenRow != u"Make") return int(CtrlMenuDown);
-    return int(make[presses++]);
-  };
+  constexpr int pause = 20, goOn = 1;
   auto story = ReadTenDays();
   std::string stores = "  set \"game has fair\" 7\n";
   for (auto goods : {"cloth", "thread", "ash", "indigo"}) stores += fmt::format("  set \"game has {}\" 2\n", goods);
   story.insert(story.find("  open season"), stores);
-  player.Play(story);
-  EXPECT_TRUE(hasHeard);
+  for (bool isAgain : {false, true}) {
+    Player player({goOn});
+    player.HasScreens = isAgain;
+    player.KeepsFile = !isAgain;
+    bool hasHeard = false;
+    player.PlayGame = [&, frames = 0, presses = 0](auto&) mutable {
+      hasHeard |= player.Speech.starts_with(u"That’senough");
+      if (hasHeard || ++frames > 1000) player.Add(Game::TerminateRequest{});
+      if (frames % pause != 0) return 0;
+      constexpr Game::KaCtrl make[] = {CtrlMenuEnter, CtrlMenuEnter, CtrlMenuBack};
+      if (presses > 0) return presses < int(std::size(make)) ? int(make[presses++]) : 0;
+      if (player.ChosenRow.empty()) return int(CtrlMessNext);
+      if (player.ChosenRow != u"Make") return int(CtrlMenuDown);
+      return int(make[presses++]);
+    };
+    player.Play(story);
+    EXPECT_TRUE(hasHeard) << isAgain;
+  }
 }
 
 /// As everywhere, and not only by what hangs on the pole, or by the last row. So it does before the Reading.
