@@ -158,7 +158,7 @@ void Story::GoOnInGame() {
   progress_.Calls.pop_back();  // as it was when the game ran
   auto game = MiniGame::Create(menus_, caller);
   session_.Rules = game->GetRules();
-  game->Resume();
+  game->Rest();
   progress_.Calls.push_back(at);
 }
 
@@ -295,6 +295,7 @@ void Story::Chapter(const Line& line) {
   session_.Kept.Set(fmt::format("{}{} {}", Key::Reached, progress_.Chapter, progress_.Part), 1);
   auto start = progress_;
   start.Room = start.Person = "";  // the chapter begins with its own
+  start.World.clear();
   start.Music = session_.Sounds.GetMusic();
   session_.Kept.SetSave(Belongings::GetSaveName(line), start.Write(script_));
 }

@@ -114,6 +114,12 @@ void World::Set(const Line& line) {
     light_ = {.R = red, .G = green, .B = blue, .A = 255};
     return;
   }
+  if (word == "view") {
+    Vector3 eye{line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0)};
+    Look = {eye, line.GetNumber(3, 0), line.GetNumber(4, 0), to_.Degrees};
+    moved_ = 1;
+    return;
+  }
   auto picture = std::string(peopleFolder) + line.Arguments[0];
   std::erase_if(People, [&](auto& person) { return person.Picture == picture; });
   if (line.Arguments.size() > 1)
@@ -128,6 +134,8 @@ bool World::HasPerson(std::string_view name) const {
 std::vector<std::string> World::GetState() const {
   std::vector<std::string> lines;
   if (!room_) return lines;
+  auto& [eye, yaw, pitch, degrees] = moved_ < 1 ? to_ : Look;
+  lines.push_back(fmt::format("view {} {} {} {} {}", eye.X, eye.Y, eye.Z, yaw, pitch));
   lines.push_back(fmt::format("light #{:02X}{:02X}{:02X}", light_.R, light_.G, light_.B));
   for (auto& [picture, place, touch] : People)
     lines.push_back(fmt::format("stand {} {} {} {}", picture.substr(peopleFolder.size()), place.X, place.Y, place.Z));

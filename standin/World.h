@@ -24,7 +24,7 @@ class World {
 
   /// Lines such as "stand nao -6 0 -6" and "touch ferry nao".
   void Set(const Line& line);
-  /// Such lines as make people, light and what can be touched as they are: for saves.
+  /// Such lines as make the view, people, light and what can be touched as they are: for saves.
   std::vector<std::string> GetState() const;
   void SetState(const std::vector<std::string>& lines);
 

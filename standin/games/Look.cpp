@@ -53,11 +53,6 @@ void Look::TakeAim() {
   }
 }
 
-void Look::Resume() {
-  if (world_.GetRoom()) TakePlace();
-  Rest();
-}
-
 /// Where the player stood and looked before a scene answered.
 void Look::TakePlace() {
   if (!Get(Key::Looks)) return;

@@ -12,7 +12,6 @@ class Look : public MiniGame {
  public:
   Look(Menus& menus, const Line& line);
   void Rest() override { SetModes(true, true); }
-  void Resume() override;
 
  protected:
   struct Thing {

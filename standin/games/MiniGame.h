@@ -18,10 +18,8 @@ class MiniGame {
 
   /// Plays until the game is won. A scene that answers leads back to the game's line, which goes on where it was.
   void Play();
-  /// How the screens stand while a scene answers.
+  /// How the screens stand while a scene answers, also after such a scene was loaded.
   virtual void Rest() { Leave(); }
-  /// The same when such a scene was loaded, and the game hasn't run yet.
-  virtual void Resume() { Rest(); }
   std::vector<const Line*> GetRules() const;  // of the table of help
 
  protected:

@@ -267,6 +267,43 @@ scene Cabin
   EXPECT_EQ(player.Seen, (Strings{"Lamp", "Cup", "1 answers"}));
 }
 
+/// Also at words behind a search, and in another place that answers a touch.
+TEST(RoomTest, WhoeverGoesOnSeesWhatTheySaw) {
+  using enum Game::KaCtrl;
+  constexpr int goOn = 1, newStory = 2;
+  for (auto hand : {CtrlLeaveArea, CtrlMenuEnter}) {
+    std::vector<float> views[2];
+    for (int button : {newStory, goOn}) {
+      Player player;
+      player.TitleButton = button;
+      player.KeepsFile = button == newStory;
+      player.PlayGame = [&, press = PressInRoom({int(CtrlMenuLeft), int(hand)})](auto& frame) mutable {
+        if (!player.Speech.empty()) player.Add(Game::TerminateRequest{});
+        return std::max(press(frame), 0);  // nobody reads on
+      };
+      player.Play("scene Title\n  title river\n" + Tell({.Search = R"(
+  look
+    * Lamp lamp
+    * right leave
+  say | Behind it.
+)",
+                                                         .Scenes = R"(
+scene Lamp
+  room cabin/lamp
+  say | Beside it.
+  back
+)",
+                                                         .Things = R"(
+model lamp 0 15 20 1 1 1
+camera lamp 5 15 0 0 15 20 45
+)"}));
+      ASSERT_FALSE(player.Views.empty());
+      views[button == goOn] = player.Views.back();
+    }
+    EXPECT_EQ(views[0], views[1]) << int(hand);
+  }
+}
+
 /// The button that one reads on with is the one that touches, too. It leads nobody out by a door at the side.
 TEST(RoomTest, WhoeverReadsOnComesToEverythingNew) {
   using enum Game::KaCtrl;
