@@ -92,6 +92,7 @@ void ValueFile::Write() {
 void ValueFile::Append(const std::string& line) {
   auto file = files_.Append(path_, AsBytes(line));
   if (!flusher_) flusher_ = std::make_unique<Flusher>();
+  flusher_->Files.Clear();  // what still waits is sent with this one: on a slow disk, open files would pile up
   flusher_->Files.Enqueue(std::move(file));
 }
 
