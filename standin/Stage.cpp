@@ -160,7 +160,7 @@ void Stage::DrawShown(Shown& shown, Area area) {
 
 /// Cloths sway, straps swing, lamps breathe: so little that it's only noticed when it stops.
 void Stage::DrawLiving(const std::string& room, float alpha, int order, bool isBehind, float down, bool isStill) {
-  auto turn = [this](float seconds) { return std::sin(float(frame_) / 60 / seconds * 2 * 3.14159f); };
+  auto turn = [this](double seconds) { return float(std::sin(frame_ / 60. / seconds * 2 * 3.14159)); };
   auto name = std::string_view(room).substr(room.find('/') + 1);  // without its language
   for (auto& [place, piece] : living_) {
     if (place != name) continue;
