@@ -96,7 +96,10 @@ void TakeSystemEvent(const SDL_Event& event, float scale) {
     case SDL_APP_DIDENTERFOREGROUND:
       return push(Happening::Resumed);
     case SDL_WINDOWEVENT:
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) push(Happening::FocusGained);
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+        Window::TakeTextAgain();
+        push(Happening::FocusGained);
+      }
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) push(Happening::FocusLost);
       return;
 

@@ -97,6 +97,7 @@ void Window::Open(int width, int height, bool isFullScreen) {
   window = SDL_CreateWindow("Kas Player", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!window) Fail("No window can be opened");
   SDL_SetWindowMinimumSize(window, 640, 360);  // smaller, nothing can be read
+  TakeText(false);
   if (isFullScreen) SwitchFullScreen();
   context = SDL_GL_CreateContext(window);
   if (!context) Fail("OpenGL ES 3.0 is missing");
@@ -121,5 +122,14 @@ void Window::SwitchFullScreen() { SDL_SetWindowFullscreen(window, IsFullScreen()
 void Window::Show() { SDL_GL_SwapWindow(window); }
 void Window::Resize(int width, int height) { SDL_SetWindowSize(window, width, height); }
 void Window::ShowPointer(bool isShown) { SDL_ShowCursor(isShown ? SDL_ENABLE : SDL_DISABLE); }
+void Window::TakeText(bool isTyped) {
+  if (window) isTyped ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+void Window::TakeTextAgain() {
+  if (!window) return;
+  bool isTyped = SDL_IsTextInputActive();
+  TakeText(true);  // an input method hears of an end only after a beginning
+  TakeText(isTyped);
+}
 
 }  // namespace Kas

@@ -26,6 +26,10 @@ class Window {
   static void Show();
   static void Resize(int width, int height);
   static void ShowPointer(bool isShown);
+  /// Only while the player types a text: the input methods of Japanese and Chinese keep all letters for themselves.
+  static void TakeText(bool isTyped);
+  /// Wayland hears it only from a window that has the focus.
+  static void TakeTextAgain();
 
   /// Hands the system's events since the last call to the event door.
   static void ReadEvents();

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/Unicode.h"
 #include "engine/platform/Input.h"
+#include "engine/platform/Window.h"
 #include "engine/ui/EventSystem.h"
 
 namespace Kas {
@@ -57,11 +59,14 @@ void InputField::StartTyping() {
   Select();
   isTyping_ = true;
   typing = *this;
+  Window::TakeText(true);
   caret_ = Text.size();
   movedAt_ = Time::Unscaled;
 }
 
-void InputField::StopTyping() { isTyping_ = false; }
+void InputField::StopTyping() {
+  if (std::exchange(isTyping_, false)) Window::TakeText(false);
+}
 
 void InputField::OnPointerClick(PointerEvent&) { StartTyping(); }
 void InputField::OnSubmit(SelectedEvent&) { StartTyping(); }
