@@ -26,6 +26,12 @@ static bool IsPadButton(const OutsideEvent& event) {
   return event.What == Happening::PadDown || event.What == Happening::PadUp;
 }
 
+/// What the system repeats of a held key changes nothing: the key would stay held for as many frames.
+static bool IsRepeated(const OutsideEvent& event) {
+  auto& held = Input::Now().KeysHeld;
+  return event.What == Happening::KeyDown && size_t(event.Id) < held.size() && held[size_t(event.Id)];
+}
+
 /// Events of one control keep their order.
 EventDoor::Control EventDoor::GetControl(const OutsideEvent& event) {
   switch (event.What) {
@@ -56,12 +62,13 @@ void EventDoor::Latch() {
   late.clear();
   for (auto& event : arrived) {
     auto control = GetControl(event);
-    if (Has(late, control) || (IsSwitch(event.What) && Has(changed, control))) {
+    bool isSwitch = IsSwitch(event.What) && !IsRepeated(event);
+    if (Has(late, control) || (isSwitch && Has(changed, control))) {
       late.push_back(control);
       waiting.push_back(std::move(event));
       continue;
     }
-    if (IsSwitch(event.What)) changed.push_back(control);
+    if (isSwitch) changed.push_back(control);
     if (event.What == Happening::PadGone) std::erase_if(waiting, IsPadButton);  // nobody would release them
     Apply(event);
     if (Recorder) Recorder(event);
@@ -140,7 +147,7 @@ void EventDoor::Apply(const OutsideEvent& event) {
 
     case Happening::KeyDown:
       if (id >= input.KeysHeld.size()) return;
-      input.KeysPressed[id] = !input.KeysHeld[id];
+      if (!input.KeysHeld[id]) input.KeysPressed.set(id);
       input.KeysTyped[id] = input.KeysHeld[id] = true;
       if (input.KeysPressed[id] && IsPlayedWith(Key(id))) Take(Hand::Keys);
       return;

@@ -71,6 +71,19 @@ TEST_F(EventDoorTest, AShortPressIsSeen) {
   EXPECT_TRUE(Input::Now().KeysTyped[size_t(Key::G)]);
 }
 
+/// A slow machine's frames are longer than the time between two repeats.
+TEST_F(EventDoorTest, AKeyThatIsLetGoIsntHeldForAsLongAsItWasRepeated) {
+  for (int i = 0; i < 9; ++i) Push(Happening::KeyDown);
+  EXPECT_EQ(WatchKey(1), "H");
+  for (int i = 0; i < 9; ++i) Push(Happening::KeyDown);
+  EXPECT_EQ(WatchKey(1), "h");
+  for (int i = 0; i < 9; ++i) Push(Happening::KeyDown);
+  Push(Happening::KeyUp);
+  for (int i = 0; i < 9; ++i) Push(Happening::KeyDown);
+  Push(Happening::KeyUp);
+  EXPECT_EQ(WatchKey(4), ".H..");
+}
+
 TEST_F(EventDoorTest, ALiftedFingerStaysForOneFrame) {
   Push(Happening::TouchBegan, 4, {10, 20});
   Push(Happening::TouchMoved, 4, {30, 40});
