@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <map>
 #include <optional>
 #include <vector>
 
@@ -30,14 +31,27 @@ static constexpr struct {
     {SDL_SCANCODE_RALT, Key::Alt},
 };
 
-/// Keys count by their place, whatever the layout writes on them.
-static Key FindKey(SDL_Scancode code) {
+/// A letter's key is the one that it stands on: the game names it. Where the layout's letters are others, and for all
+/// other keys, the place counts.
+static Key FindKey(const SDL_Keysym& key) {
+  if (key.sym >= SDLK_a && key.sym <= SDLK_z) return Key(int(Key::A) + key.sym - SDLK_a);
+  auto code = key.scancode;
   auto within = [code](SDL_Scancode first, SDL_Scancode last) { return code >= first && code <= last; };
   if (within(SDL_SCANCODE_A, SDL_SCANCODE_Z)) return Key(int(Key::A) + code - SDL_SCANCODE_A);
   if (within(SDL_SCANCODE_1, SDL_SCANCODE_9)) return Key(int(Key::D1) + code - SDL_SCANCODE_1);
   if (within(SDL_SCANCODE_F1, SDL_SCANCODE_F12)) return Key(int(Key::F1) + code - SDL_SCANCODE_F1);
-  auto* key = std::find_if(std::begin(otherKeys), std::end(otherKeys), [code](auto& key) { return key.Code == code; });
-  return key == std::end(otherKeys) ? Key::Count : key->Key;
+  auto* other =
+      std::find_if(std::begin(otherKeys), std::end(otherKeys), [=](auto& other) { return other.Code == code; });
+  return other == std::end(otherKeys) ? Key::Count : other->Key;
+}
+
+/// Whoever changes the layout while a key is held lets go the same key.
+static Key FindHeldKey(const SDL_KeyboardEvent& event) {
+  static std::map<SDL_Scancode, Key> held;
+  auto place = held.try_emplace(event.keysym.scancode, FindKey(event.keysym)).first;
+  auto key = place->second;
+  if (event.type == SDL_KEYUP) held.erase(place);
+  return key;
 }
 
 /// What desktops are used to: F11, or Alt and Enter.
@@ -127,8 +141,7 @@ void TakeSystemEvent(const SDL_Event& event, float scale) {
       }
       [[fallthrough]];
     case SDL_KEYUP:
-      return push(event.type == SDL_KEYDOWN ? Happening::KeyDown : Happening::KeyUp,
-                  int64_t(FindKey(event.key.keysym.scancode)));
+      return push(event.type == SDL_KEYDOWN ? Happening::KeyDown : Happening::KeyUp, int64_t(FindHeldKey(event.key)));
     case SDL_TEXTINPUT:
       return EventDoor::Push({Happening::Typed, 0, {}, event.text.text});
 

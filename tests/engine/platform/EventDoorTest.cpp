@@ -61,6 +61,45 @@ TEST_F(EventDoorTest, FingersHaveLowNumbersWhateverTheSystemCallsThem) {
   }
 }
 
+/// The game says "Press the S key" to French, German and Russian keyboards, too.
+TEST_F(EventDoorTest, ALettersKeyIsTheOneThatItStandsOn) {
+  constexpr SDL_Keycode russianYeru = 0x44B;
+  struct Case {
+    SDL_Scancode Place;
+    SDL_Keycode Letter;
+    Kas::Key Key;
+  };
+  for (auto& [place, letter, key] : {Case{SDL_SCANCODE_Q, SDLK_a, Key::A}, Case{SDL_SCANCODE_Y, SDLK_z, Key::Z},
+                                     Case{SDL_SCANCODE_S, russianYeru, Key::S}, Case{SDL_SCANCODE_1, '&', Key::D1}}) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym = {.scancode = place, .sym = letter, .mod = 0, .unused = 0};
+    TakeSystemEvent(event, 1);
+    Scene::Step();
+    EXPECT_TRUE(Input::Now().IsPressed(key)) << letter;
+  }
+}
+
+/// On a French keyboard Z stands where English ones have W.
+TEST_F(EventDoorTest, AKeyIsLetGoAlsoWhenTheLayoutHasChangedMeanwhile) {
+  auto take = [](SDL_EventType what, SDL_Keycode letter, bool isRepeated = false) {
+    SDL_Event event{};
+    event.type = what;
+    event.key.repeat = isRepeated;
+    event.key.keysym = {.scancode = SDL_SCANCODE_W, .sym = letter, .mod = 0, .unused = 0};
+    TakeSystemEvent(event, 1);
+    Scene::Step();
+  };
+  take(SDL_KEYDOWN, SDLK_z);
+  take(SDL_KEYDOWN, SDLK_w, true);
+  EXPECT_TRUE(Input::Now().IsHeld(Key::Z));
+  EXPECT_FALSE(Input::Now().IsHeld(Key::W));
+  take(SDL_KEYUP, SDLK_w);
+  EXPECT_FALSE(Input::Now().KeysHeld.any());
+  take(SDL_KEYDOWN, SDLK_w);
+  EXPECT_TRUE(Input::Now().IsPressed(Key::W));
+}
+
 TEST_F(EventDoorTest, AShortPressIsSeen) {
   for (auto what : {Happening::KeyDown, Happening::KeyUp, Happening::KeyDown, Happening::KeyUp}) Push(what);
   EXPECT_EQ(WatchKey(5), "H.H..");
