@@ -39,12 +39,12 @@ constexpr Name CampDay = "game day", CampOver = "game over", CampClean = "game c
 constexpr Name Game = "game ";  // before all of them
 constexpr Name Runs = "runs", Time = "time";
 constexpr Name Aims = "aims", AimX = "aim x", AimY = "aim y", X = "x", Y = "y", Z = "z", Yaw = "yaw", Pitch = "pitch";
-constexpr Name Looks = "looks", Searches = "searches", TriedToLeave = "tried to leave";
+constexpr Name Looks = "looks", Rests = "rests", Searches = "searches", TriedToLeave = "tried to leave";
 constexpr Name Dial = "dial", DialTurned = "dial ", Open = "open", Panel = "place ";
 constexpr Name Said = "said", Ticket = "ticket", Brushed = "brushed", Chosen = "chosen";
 constexpr Name Found = "found", Hint = "hint", Drift = "drift";
 constexpr Name At = "at", Rides = "rides", Row = "row", Page = "page";
-/// Of these, those that change by themselves, or with each look around.
+/// Of these, those that change by themselves, or with each step and turn; Rests tells when somebody stops.
 constexpr std::string_view Restless[] = {Time, Drift, Said, At, X, Y, Z, Yaw, Pitch, AimX, AimY};
 
 }  // namespace Kas::Standin::Key

@@ -26,8 +26,8 @@ struct Progress {
   bool Holds(const Line& line, size_t first, size_t last) const;
   bool Offers(const Line& option) const;  // it has no condition, or its condition holds
 
-  /// Whether the player has come further since then, or done something. What moves by itself, and where somebody looks,
-  /// is no deed.
+  /// Whether the player has come further since then, or done something. What moves by itself is no deed, and where
+  /// somebody looks only once they rest there.
   bool HasGoneOnSince(const Progress& before) const;
 
   /// Places are kept as their scene and the lines since, so that a save survives changes elsewhere.

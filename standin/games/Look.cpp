@@ -173,8 +173,8 @@ std::optional<MiniGame::Answer> Look::Step() {
   if (world_.IsShown()) Turn();
   else MoveAim();
   if (line_.Command == "walk") Walk();
-  bool rests = IsSame(std::exchange(last_, world_.Look), world_.Look);
-  if (rests && session_.Hand.IsSteering) FindAimedAt();  // to name it
+  still_ = IsSame(std::exchange(last_, world_.Look), world_.Look) ? still_ + 1 : 0;
+  if (still_ > 0 && session_.Hand.IsSteering) FindAimedAt();  // to name it
   Remember();
   if (frames_.IsPressed(CtrlShowMap) && !frames_.IsPressed(CtrlObservingEye)) menus_.OpenMap();
   if (auto place = std::exchange(session_.Destination, ""); !place.empty()) return Find(place);
@@ -516,8 +516,10 @@ void Look::Sway(float way) {
 }
 
 void Look::Remember() {
+  constexpr int quarterSecond = 15;
   auto& look = world_.Look;
   Set(Key::Looks, 1);
+  Set(Key::Rests, still_ > quarterSecond);
   Set(Key::AimX, int(aim_.X));
   Set(Key::AimY, int(aim_.Y));
   Set(Key::X, int(look.Eye.X * 100));

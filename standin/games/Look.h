@@ -102,6 +102,7 @@ class Look : public MiniGame {
   const Thing* middle_ = nullptr;                       // what lies in the middle of the view
   std::optional<World::View> seenFrom_;                 // where that was so
   World::View last_;                                    // the last frame's view
+  int still_ = 0;                                       // frames since it has moved
   World::View begun_;                                   // since the last scene, until the player turns
   float way_ = 0;                                       // walked so far
   int eyeOpen_ = 0;                                     // frames in which everything that can be touched is marked

@@ -267,18 +267,21 @@ scene Cabin
   EXPECT_EQ(player.Seen, (Strings{"Lamp", "Cup", "1 answers"}));
 }
 
-/// Also at words behind a search, and in another place that answers a touch.
+/// Also at words behind a search, in another place that answers a touch, and where they have only turned.
 TEST(RoomTest, WhoeverGoesOnSeesWhatTheySaw) {
   using enum Game::KaCtrl;
   constexpr int goOn = 1, newStory = 2;
-  for (auto hand : {CtrlLeaveArea, CtrlMenuEnter}) {
+  for (auto hand : {CtrlLeaveArea, CtrlMenuEnter, CtrlMenuLeft}) {
     std::vector<float> views[2];
     for (int button : {newStory, goOn}) {
       Player player;
       player.TitleButton = button;
       player.KeepsFile = button == newStory;
-      player.PlayGame = [&, press = PressInRoom({int(CtrlMenuLeft), int(hand)})](auto& frame) mutable {
-        if (!player.Speech.empty()) player.Add(Game::TerminateRequest{});
+      std::deque<int> hands;
+      if (button == newStory) hands = {int(CtrlMenuLeft), int(hand)};
+      player.PlayGame = [&, press = PressInRoom(hands), looked = 0](auto& frame) mutable {
+        looked += LooksAround(frame.ScriptData.SpfFlg);
+        if (!player.Speech.empty() || looked > 30) player.Add(Game::TerminateRequest{});
         return std::max(press(frame), 0);  // nobody reads on
       };
       player.Play("scene Title\n  title river\n" + Tell({.Search = R"(
