@@ -102,10 +102,12 @@ void EventSystem::Step(double) {
   if (Module) Module->Process();
 }
 
-/// What the mouse does beside its left button, which is a touch.
+/// What the mouse does beside its left button, which is a touch. Where it turns out to be at first, nobody has led it.
 void EventSystem::FollowMouse() {
   auto& input = Input::Now();
-  bool hasMoved = std::exchange(mousePosition, input.MousePosition) != input.MousePosition;
+  auto position = input.HasMouse ? std::optional(input.MousePosition) : std::nullopt;
+  bool hasMoved = mousePosition && position != mousePosition;
+  mousePosition = position;
   if (!HasHover()) {
     if (auto mouse = pointers.find(0); mouse != pointers.end() && !mouse->second.IsDown) Leave(mouse->second, None);
     return;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "engine/ui/Events.h"
@@ -106,7 +107,7 @@ class EventSystem {
   static int64_t GetFreeNumber();
 
   static inline bool isEnabled = true, isNavigating = false;
-  static inline Vector2 mousePosition;
+  static inline std::optional<Vector2> mousePosition;       // none as long as there is no mouse
   static inline Ref<Object> pointedAt;                      // by the mouse, when its player moved or used it last
   static inline Ref<Object> turned;                         // by its wheel, since then
   static inline std::map<int64_t, Pointer> pointers;        // by touch; buttons of the mouse are below 0

@@ -239,7 +239,7 @@ TEST_F(EventSystemTest, WhatTheWheelBringsUnderTheMouseIsLit) {
   auto &first = AddButton(scroll.Content->GetObject(), {0, 300}),
        &next = AddButton(scroll.Content->GetObject(), {0, 300 - scroll.WheelStep});
   next.GetObject().Name = "Next";
-  Happen(Happening::MouseMoved, {0, 0});
+  LeadMouse({0, 0});
   EXPECT_EQ(first.GetLook(), Look::Highlighted);
   EventDoor::Push({Happening::Scrolled, 0, {0, -1}, ""});
   Step(60);
@@ -327,7 +327,7 @@ TEST_F(EventSystemTest, OffItForgetsPressesAndTheSelection) {
 /// A mouse that lies on the table says nothing, whatever screens open and close.
 TEST_F(EventSystemTest, AMouseAtRestLeavesKeysTheirHighlight) {
   auto &under = AddButton(root_, {0, 0}), &other = AddButton(root_, {300, 0});
-  Happen(Happening::MouseMoved, {0, 0});
+  LeadMouse({0, 0});
   EXPECT_EQ(under.GetLook(), Look::Highlighted);
   Press(Key::Right);
   Press(Key::Right);
@@ -457,7 +457,7 @@ TEST_F(EventSystemTest, KeysActOnWhatTheMouseLights) {
   auto &first = AddButton(root_, {0, 0}), &second = AddButton(root_, {300, 0}), &third = AddButton(root_, {600, 0});
   second.GetObject().Name = "Second", third.GetObject().Name = "Third";
   EventSystem::Highlight(first.GetObject());
-  Happen(Happening::MouseMoved, {300, 0});
+  LeadMouse({300, 0});
   Press(Key::Enter);
   EXPECT_EQ(TakeClicks(), "Second ");
   Happen(Happening::MouseMoved, {302, 0});
@@ -486,6 +486,19 @@ TEST_F(EventSystemTest, KeysDontActOnWhatOpensUnderAMouseThatLiesStill) {
   EXPECT_EQ(below.GetLook(), Look::Highlighted);
   Press(Key::Enter);
   EXPECT_EQ(&*EventSystem::GetSelected(), &below.GetObject());
+}
+
+/// As where the program starts under one.
+TEST_F(EventSystemTest, KeysDontActOnWhatTheMouseTurnsOutToLieOn) {
+  auto &first = AddButton(root_, {0, 0}), &below = AddButton(root_, {300, 0});
+  Tap({0, 300});  // there is no mouse as yet
+  EventSystem::BeginAt(first.GetObject());
+  Happen(Happening::MouseMoved, {300, 0});
+  EXPECT_EQ(below.GetLook(), Look::Normal);
+  Press(Key::Enter);
+  EXPECT_EQ(&*EventSystem::GetSelected(), &first.GetObject());
+  Happen(Happening::MouseMoved, {302, 0});
+  EXPECT_EQ(below.GetLook(), Look::Highlighted);
 }
 
 TEST_F(EventSystemTest, AMouseThatLiesStillPointsAtWhatItHasClicked) {
@@ -536,14 +549,14 @@ TEST_F(EventSystemTest, AFingerThatIsGonePointsNowhereThoughThereIsAMouse) {
   Happen(Happening::TouchEnded, {0, 0});
   Step(2);
   EXPECT_EQ(button.GetLook(), Look::Normal);
-  Happen(Happening::MouseMoved, {2, 0});
+  LeadMouse({2, 0});
   EXPECT_EQ(button.GetLook(), Look::Highlighted);
 }
 
 TEST_F(EventSystemTest, TheMouseLeavesAButtonWhosePartUnderItIsGone) {
   auto& button = AddButton(root_, {0, 0});
   auto& part = Add<Image>(button.GetObject(), {200, 0}, {100, 100}).GetObject();
-  Happen(Happening::MouseMoved, {200, 0});
+  LeadMouse({200, 0});
   EXPECT_EQ(button.GetLook(), Look::Highlighted);
   part.Add<Vanishing>();
   Step(2);

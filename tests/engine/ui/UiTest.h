@@ -37,6 +37,11 @@ class UiTest : public SceneTest {
     Happen(Happening::TouchBegan, place);
     Happen(Happening::TouchEnded, place);
   }
+  /// Where the mouse turns up first, nobody has led it.
+  void LeadMouse(Vector2 place) {
+    Happen(Happening::MouseMoved, {place.X + 1, place.Y});
+    Happen(Happening::MouseMoved, place);
+  }
   void Press(Key key) {
     Happen(Happening::KeyDown, {}, int64_t(key));
     Happen(Happening::KeyUp, {}, int64_t(key));
