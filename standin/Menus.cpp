@@ -42,6 +42,12 @@ int Menus::AskOpened(const std::vector<RowList::Row>& rows) {
   return session_.HasScreens ? AskOnScreen(rows, true) : AskInPicture(rows, RowList::Kind::Answers, Way::Back);
 }
 
+/// The window that stays beside it still offers to read on by itself.
+void Menus::NextOfQuestion() {
+  frames_.Next();
+  if (session_.Stage.Window.IsOpen() && frames_.IsPressed(CtrlMessAuto)) frames_.IsAuto = !frames_.IsAuto;
+}
+
 void Menus::SetAnswers(const std::vector<RowList::Row>& rows) {
   auto& values = state_.ScriptCtr.Choice.Values;
   values.clear();
@@ -55,7 +61,7 @@ int Menus::AskOnScreen(const std::vector<RowList::Row>& rows, bool canClose) {
   if (!session_.IsKa1) return AskOnKa2Screen(int(rows.size()), canClose ? Way::Back : Way::None);
   for (mode = 1; mode <= 3; ++mode) frames_.Next();
   int answer;
-  while (!(answer = FindSelected(rows.size())) && !(canClose && WantsOut(Way::Back))) frames_.Next();
+  while (!(answer = FindSelected(rows.size())) && !(canClose && WantsOut(Way::Back))) NextOfQuestion();
   session_.Sounds.Play(Sounds::Choice);
   frames_.Stay(mode, 5, 0.35f);
   frames_.Stay(mode, 6, 0.2f);
@@ -74,7 +80,7 @@ int Menus::AskOnKa2Screen(int count, Way out) {
   mode = 5;
   int answer = 0;
   while (answer <= 0 || answer > count) {
-    frames_.Next();
+    NextOfQuestion();
     if (WantsOut(out)) {
       answer = 0;
       break;
@@ -212,7 +218,7 @@ int Menus::AskTopic(const std::vector<RowList::Row>& rows) {
   script.ReActionNowMax = int(rows.size());
   script.ReActionMode = 1;
   int answer;
-  while (!(answer = FindSelected(rows.size())) && !frames_.IsPressed(CtrlShowHandbook)) frames_.Next();
+  while (!(answer = FindSelected(rows.size())) && !frames_.IsPressed(CtrlShowHandbook)) NextOfQuestion();
   if (answer > 0) session_.Sounds.Play(Sounds::Choice);
   frames_.Stay(script.ReActionMode, 2, answer > 0 ? 0.55f : 0.2f);
   script.ReActionMode = script.ReActionNowMax = 0;

@@ -72,6 +72,7 @@ class Menus {
   int AskOnScreen(const std::vector<RowList::Row>& rows, bool canClose = false);
   enum class Way { None, Back, Menu };  // out of a list, without an answer
   int AskOnKa2Screen(int count, Way out);
+  void NextOfQuestion();
   void SetAnswers(const std::vector<RowList::Row>& rows);
   int AskInPicture(const std::vector<RowList::Row>& rows, RowList::Kind kind, Way out, int at = 0);
   int ChooseRow(const std::vector<RowList::Row>& rows, RowList::Kind kind, Way out, int at = 0);

@@ -399,6 +399,32 @@ scene Start
   }
 }
 
+TEST(PlayTest, WhoeverIsAskedCanLetTheStoryGoOnByItself) {
+  using enum Game::KaCtrl;
+  for (bool isKa1 : {true, false}) {
+    Player player({1});
+    player.IsKa1 = isKa1;
+    bool wasAsked = false;
+    player.Touch = [&](auto& frame) {
+      bool isAsked = frame.ScriptCtr.SelectMode == (isKa1 ? 3 : 4);  // with the next frame
+      wasAsked |= isAsked;
+      player.Held = isAsked ? int(CtrlMessAuto) : -1;
+    };
+    player.PlayGame = [&](auto&) { return wasAsked ? int(CtrlSquare) : -1; };  // nobody reads on
+    player.Play(R"(
+scene Start
+  say | One.
+  choose
+    * Next | On
+scene Next
+  say | Two.
+  room dusk
+  end
+)");
+    EXPECT_EQ(player.Seen, (Strings{"1 answers", "dusk", "1 answers"})) << isKa1;
+  }
+}
+
 /// Each has its turn, one also twice; a save made within one finds the way back to the others.
 TEST(PlayTest, TalksAboutEachTopic) {
   constexpr const char* talk = R"(
