@@ -42,7 +42,7 @@ int Menus::AskOpened(const std::vector<RowList::Row>& rows) {
   return session_.HasScreens ? AskOnScreen(rows, true) : AskInPicture(rows, RowList::Kind::Answers, Way::Back);
 }
 
-/// The window that stays beside it still offers to read on by itself.
+/// In the first title, the window beside it keeps its button for reading on by itself.
 void Menus::NextOfQuestion() {
   frames_.Next();
   if (session_.Stage.Window.IsOpen() && frames_.IsPressed(CtrlMessAuto)) frames_.IsAuto = !frames_.IsAuto;
@@ -80,7 +80,7 @@ int Menus::AskOnKa2Screen(int count, Way out) {
   mode = 5;
   int answer = 0;
   while (answer <= 0 || answer > count) {
-    NextOfQuestion();
+    frames_.Next();
     if (WantsOut(out)) {
       answer = 0;
       break;

@@ -399,19 +399,18 @@ scene Start
   }
 }
 
+/// The button for it stays beside a question.
 TEST(PlayTest, WhoeverIsAskedCanLetTheStoryGoOnByItself) {
   using enum Game::KaCtrl;
-  for (bool isKa1 : {true, false}) {
-    Player player({1});
-    player.IsKa1 = isKa1;
-    bool wasAsked = false;
-    player.Touch = [&](auto& frame) {
-      bool isAsked = frame.ScriptCtr.SelectMode == (isKa1 ? 3 : 4);  // with the next frame
-      wasAsked |= isAsked;
-      player.Held = isAsked ? int(CtrlMessAuto) : -1;
-    };
-    player.PlayGame = [&](auto&) { return wasAsked ? int(CtrlSquare) : -1; };  // nobody reads on
-    player.Play(R"(
+  Player player({1});
+  bool wasAsked = false;
+  player.Touch = [&](auto& frame) {
+    bool isAsked = frame.ScriptCtr.SelectMode == 3;  // with the next frame
+    wasAsked |= isAsked;
+    player.Held = isAsked ? int(CtrlMessAuto) : -1;
+  };
+  player.PlayGame = [&](auto&) { return wasAsked ? int(CtrlSquare) : -1; };  // nobody reads on
+  player.Play(R"(
 scene Start
   say | One.
   choose
@@ -421,8 +420,7 @@ scene Next
   room dusk
   end
 )");
-    EXPECT_EQ(player.Seen, (Strings{"1 answers", "dusk", "1 answers"})) << isKa1;
-  }
+  EXPECT_EQ(player.Seen, (Strings{"1 answers", "dusk", "1 answers"}));
 }
 
 /// Each has its turn, one also twice; a save made within one finds the way back to the others.
