@@ -39,6 +39,8 @@ TEST_F(InitializeDownloadPanelTest, StartsFromAnEmptyDeviceAndThenOffline) {
     EXPECT_EQ(Start(), "");
     ASSERT_TRUE(RogueFileSystem::Instance);
     EXPECT_TRUE(RogueFileSystem::Instance->Exists(data));
+    auto person = "static/" + title + "/all/character_gallery_bustup/person_01_00.png";
+    EXPECT_EQ(RogueFileSystem::Instance->Exists(person), isKa1) << "the other title asks the player first";
     EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), 7u);  // the main store and the initial packs
 
     EXPECT_EQ(Download(Type::UltimateGallery), "");

@@ -126,11 +126,12 @@ void Packs::AddServer(const fs::path& folder, Output& output) const {
   server.SetTag(fmt::format("{}-initialpack", Tag), packs);
   // Which tag each build of the core gets, if not the usual one. The program asks for this list at its start.
   output.Add(folder / "res/kas-cfs-fixed.txt", "commit tag\n");
-  // A player fetches the initial packs once, and from then on each file that has become another one than theirs.
+  // A player fetches the initial packs once, and from then on each file that has become another one than theirs. Only
+  // the second title asks for further sets: the first fetches what lies in them at its start.
   for (std::string title : {"ka1", "ka2"}) {
     std::string files;
     for (auto& pack : packs_)
-      if (pack.Title == title && pack.IsInitial)
+      if (pack.Title == title && (pack.IsInitial || title == "ka1"))
         for (auto& file : pack.Files)  // those of the program's kinds are read where they lie
           files += server.PublishFile(file.Name, file.Content, file.Name.starts_with("static/"));
     server.SetTag(fmt::format("{}-{}-android", Tag, title), files);
