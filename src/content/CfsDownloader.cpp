@@ -10,7 +10,9 @@
 namespace Kas {
 
 /// The hashes of the buckets, one a line.
-static std::filesystem::path GetTagFile(const CfsDownloader::DownloadParam& param) { return param.LocalRoot / "tag"; }
+static std::filesystem::path GetTagFile(const CfsDownloader::DownloadParam& param) {
+  return param.LocalRoot / param.TagFile;
+}
 
 std::shared_ptr<Cfs> CfsDownloader::MakeStore(std::string_view tag) const {
   auto lines = SplitList(tag, '\n');

@@ -12,6 +12,7 @@ class CfsDownloader : public Target {
   struct DownloadParam {
     std::filesystem::path LocalRoot;
     std::string Tag, BaseUrl;                                            // the address ends in '/'
+    std::string TagFile = "tag";                                         // what the tag last said
     std::function<bool(std::string_view name)> FilenameFilter = {};      // what may enter the store's index
     std::function<bool(const Cfs::FileInfo& file)> DownloadFilter = {};  // what of it is fetched
     std::function<void()> FinishCallback = {};                           // when every file is there

@@ -114,6 +114,7 @@ Task InitializeDownloadPanel::DownloadCfs() {
   CfsDownloader::DownloadParam param;
   param.LocalRoot = Platform::Now().GetDataFolder() / "cfs";
   param.Tag = GameSetting::CfsTag + "-" + AppUtil::GetTitleDir() + "-" + ToLower(ResourceCache::PlatformDir());
+  param.TagFile = "tag-" + AppUtil::GetTitleDir();  // both titles keep their files in this folder
   param.BaseUrl = GameSetting::CfsUrl;
   param.DownloadFilter = [packs = packFs](const Cfs::FileInfo& file) { return IsWanted(file, *packs); };
   param.CacheOfflineTagFile = true;

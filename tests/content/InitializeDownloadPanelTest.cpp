@@ -151,6 +151,12 @@ TEST_F(InitializeDownloadPanelTest, FetchesWhatIsNewerThanThePacks) {
     EXPECT_EQ(RogueFileSystem::Instance->ReadAllBytes(folder + title + "_data.wad"), "newer");
     EXPECT_FALSE(RogueFileSystem::Instance->Exists(music));
   }
+  Device.HasNetwork = false;
+  for (std::string title : {"ka1", "ka2"}) {
+    Set(GameSetting::IsKa1, title == "ka1");
+    EXPECT_EQ(Start(), "");
+    EXPECT_EQ(RogueFileSystem::Instance->ReadAllBytes("static/" + title + "/all/" + title + "_data.wad"), "newer");
+  }
 }
 
 TEST_F(InitializeDownloadPanelTest, ADamagedSetIsLeftOut) {
