@@ -104,6 +104,7 @@ void DownloadDialog::OnModalOpen() {
 }
 
 void DownloadDialog::OnModalClose() {
+  Downloader::Interrupt = Downloader::DownloadInterrupt = false;  // nobody is left who would end the wait
   if (Playable) Playable->Play("SystemDialogOut");
 }
 
