@@ -19,6 +19,7 @@
 #include "game/TitlePage.h"
 #include "input/Hid.h"
 #include "input/VirtualInputManager.h"
+#include "media/AudioManager.h"
 #include "media/VideoManager.h"
 #include "render/BillboardManager.h"
 #include "render/CameraManager.h"
@@ -72,6 +73,26 @@ void GameManager::RestartAt(int chapter, int scene, int subscene) {
   StartNewCore();
 }
 
+/// What it has shown, played and left to repeat would stay over the next one's game.
+void GameManager::ForgetLastCore() {
+  for (auto& list : latestSpriteList_) list = nullptr;
+  latestDrawFrame_ = std::make_shared<Game::DrawFrame>();  // an empty one: the next core may send none for long
+  CoreFrame::LastUpdateFrame = nullptr;
+  CoreFrame::UpdateFrameRequest = nullptr;
+  if (AudioManager::HasInstance()) {
+    AudioManager::Instance->StopLoops();
+    AudioManager::Instance->SetMixer(0, {1, 1, 1, 1});
+  }
+  if (VideoManager::HasInstance()) VideoManager::Instance->Stop();
+  if (ModelManager::HasInstance()) ModelManager::Instance->Clear();
+  if (CameraManager::HasInstance()) {  // it may have ended in the dark
+    CameraManager::Instance->Set2D({.TexNo = -1});
+    CameraManager::Instance->Set3D({});
+  }
+  if (SpriteManager::HasInstance()) SpriteManager::Instance->SetCleanAtNoDraw(false);
+  if (PkgResourceManager::HasInstance()) PkgResourceManager::Instance->ForgetAddresses();
+}
+
 /// Begins a frame later, since a message from the core may ask for it. A later call takes over from one that waits.
 Task GameManager::StartCore() {
   int run = ++run_;
@@ -89,12 +110,7 @@ Task GameManager::StartCore() {
     GameViews::Clear();
     LoadViews();
   }
-  for (auto& list : latestSpriteList_) list = nullptr;
-  latestDrawFrame_ = nullptr;
-  CoreFrame::LastUpdateFrame = nullptr;
-  CoreFrame::UpdateFrameRequest = nullptr;
-  if (ModelManager::HasInstance()) ModelManager::Instance->Clear();
-  if (PkgResourceManager::HasInstance()) PkgResourceManager::Instance->ForgetAddresses();
+  ForgetLastCore();
   try {
     ResourceCache::SetDependencies(
         RogueFileSystem::Instance->ReadAllText("static/" + AppUtil::GetTitleDir() + "/all/dependency.txt"));

@@ -77,6 +77,7 @@ class GameManager : public MonoSingleton<GameManager> {
 
   void StartNewCore();
   Task StartCore();
+  void ForgetLastCore();
   void EndCore();
   void LoadViews();
 

@@ -88,6 +88,15 @@ void AudioManager::Play(FileType type, Mode mode, int controlNumber, int clipNo,
   }
 }
 
+void AudioManager::StopLoops() {
+  auto stop = [](auto& channels) {
+    for (auto& channel : channels)
+      if (channel->GetSource().IsLoop) channel->Stop();
+  };
+  stop(AudioBgmList);
+  stop(AudioSeList);
+}
+
 /// What plays fades while the new piece begins beside it. One that fades already makes room at once.
 void AudioManager::PlayBgm(int clipNo, bool isLoop) {
   auto &first = *AudioBgmList.at(0), &second = *AudioBgmList.at(1);

@@ -112,6 +112,11 @@ void VideoManager::Finish() {
   if (std::exchange(isReportDue_, false)) OnVideoFinished.Fire(*this);
 }
 
+void VideoManager::Stop() {
+  isReportDue_ = false;
+  Finish();
+}
+
 void VideoManager::OnVideoFinish() { WriteMessage(Game::VideoInfo{.No = -1}); }
 
 void VideoManager::SetPause(bool isAuto, bool isPaused) {

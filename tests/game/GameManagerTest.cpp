@@ -14,9 +14,11 @@
 #include "engine/ui/Image.h"
 #include "game/GameManager.h"
 #include "input/CommandRequesters.h"
+#include "media/AudioManager.h"
 #include "protocol/game/Link.h"
 #include "tests/content/ContentTest.h"
 #include "tests/core/CoreRecords.h"
+#include "tests/media/Tone.h"
 #include "ui/AppBrowser.h"
 #include "ui/GameViews.h"
 
@@ -344,7 +346,16 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
   auto screen = std::make_unique<Object>("TitleView");
   screen->Add<WishingView>();
   PreloadResource::Register("TitleView", std::move(screen));
+  AddBundle("ka1/all/se/se0_000", {{"rain.wav", MakeTone(1)}});
+  Mount();
+  Set(ResourceCache::LoadsWithinFrame, true);
+  Open<AudioManager>("system/Audio").SeSet(0, 0);
+  Scene::Step();
+  auto& sound = *AudioManager::Instance->AudioSeList[0];
   for (int run = 2; run <= 3; ++run) {
+    AudioManager::Instance->Play(Game::AudioInfo::FileType::Se, Game::AudioInfo::Mode::ModeExecPlay, 0, 0, 0, true);
+    AudioManager::Instance->SetMixer(1, {1, 0, 0, 0});
+    EXPECT_TRUE(sound.IsRealPlay());
     Ref<IGameView> before = GameViews::GetAll().empty() ? None : GameViews::GetAll()[0].View;
     CoreFrame::PushKeyControl(Game::KaCtrl::CtrlReact);
     manager.Restart();
@@ -352,6 +363,8 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
     StepUntil([] { return !CoreFrame::LastUpdateFrame; });
     StepUntil([] { return bool(CoreFrame::LastUpdateFrame); });
     EXPECT_FALSE(CoreFrame::IsPressed(Game::KaCtrl::CtrlReact)) << "it was for the core before";
+    EXPECT_FALSE(sound.IsRealPlay()) << "nobody else would end it";
+    EXPECT_EQ(sound.BaseVolume, 1) << "the next core may leave it as it is";
     EXPECT_EQ(manager.GetFailure(), "");
     EXPECT_EQ(starts, run);
     ASSERT_EQ(GameViews::GetAll().size(), 1u);
