@@ -126,11 +126,10 @@ static const HidMappingData* FindMapping() {
   return Input::Now().HasPad && usual.Version != 0 ? &usual : nullptr;
 }
 
-/// Beside a pad that nobody has set up, keys still steer.
+/// Beside a pad, and without one, keys still steer.
 static bool AreKeysMeant() {
   if (!mapping) return true;
-  bool isAnyHeld = Input::Now().KeysHeld.any() || Input::Now().MouseHeld.any();
-  return mapping == &*ownMapping ? Hid::UseKeyboard && isAnyHeld : Input::Now().KeysHeld.any();
+  return Input::Now().KeysHeld.any() || (Hid::UseKeyboard && Input::Now().MouseHeld.any());
 }
 
 HidInputData& Hid::Poll() {

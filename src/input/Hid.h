@@ -14,7 +14,7 @@ namespace Kas {
 class Hid : public Listed {
  public:
   SETTING(bool, Enabled, true);       // off: no button counts as just pressed
-  SETTING(bool, UseKeyboard, false);  // keys count even where a pad is set up, while one is held
+  SETTING(bool, UseKeyboard, false);  // keys take the place of the sticks while the mouse is held, too
 
   static const HidInputData::DataAxis& LeftStick() { return Poll().LeftStick; }
   static const HidInputData::DataAxis& RightStick() { return Poll().RightStick; }

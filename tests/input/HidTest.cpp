@@ -102,6 +102,10 @@ TEST_F(HidTest, ReadsAPadThroughItsMapping) {
   EXPECT_EQ(Hid::Arrow().Y(), 1);
 
   Happen(Happening::PadGone, 0);
+  Press(Key::Down);  // who has set up a pad may play without it
+  Scene::Step();
+  EXPECT_EQ(Hid::RawArrow().Y(), -1);
+  Release(Key::Down);
   ReplaceFile(HidMappingData::GetFile(), "{\"Version\": \"new\"}");
   Hid::ReloadSetting();
   Scene::Step();
