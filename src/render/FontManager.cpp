@@ -168,6 +168,7 @@ bool FontManager::SetFontSprite(const SpriteMem& sprite, SpriteQuad& quad) const
   auto& outline = sprite.FontOutlineColor;
   auto toByte = [](int value) { return uint32_t(std::clamp(value, 0, 255)); };
   quad.Outline = toByte(outline[0]) | toByte(outline[1]) << 8 | toByte(outline[2]) << 16 | toByte(outline[3]) << 24;
+  quad.Outline = MultiplyAlpha(quad.Outline, float(quad.Corners[0].Color >> 24) / 255);  // it fades with the letter
   quad.OutlineWidth = sprite.BmpNo != 0 ? 0.1f : 0;
   return true;
 }
