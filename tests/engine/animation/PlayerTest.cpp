@@ -204,6 +204,21 @@ TEST_F(PlayerTest, CodeMayMoveWhatAnAnimatorMovesTheOtherWay) {
   animator.SetTrigger("Knock");
   Step(0.05);
   EXPECT_EQ(rect_.Position, (Vector2{10, 30}));
+  animator.SetTrigger("Opened");
+  Step(0.05);
+  rect_.Position = {20, 40};  // within its fade, which has nothing to bring back
+  Step(0.5);
+  EXPECT_EQ(rect_.Position, (Vector2{20, 40}));
+}
+
+/// Ten tenths of a second are a little less than one.
+TEST_F(PlayerTest, AStateEndsHoweverItsFramesAddUp) {
+  auto& animator = object_.Add<Animator>();
+  animator.States = Asset<AnimatorStates>::Get("Door");
+  object_.SetActive(true);
+  animator.SetTrigger("Ring");
+  for (int i = 0; i < 12; ++i) Scene::Step(0.1);
+  EXPECT_TRUE(animator.HasStateEnded());
 }
 
 TEST_F(PlayerTest, APlayableTellsOfTheEndOfItsStates) {
