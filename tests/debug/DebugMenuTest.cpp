@@ -206,20 +206,33 @@ TEST_F(DebugMenuTest, RowsOfTheTableLieAsDeepAsTheirStars) {
   G::Table<Master::DebugMenuInfo> = old;
 }
 
-/// "Scenes" lists each chapter of the stories that we bring, and nothing else.
+/// "Scenes" lists each chapter of the stories that we bring, and nothing else. It opens only if all have their names.
 TEST_F(DebugMenuTest, EveryPlaceOfTheTableIsThere) {
+  using Rows = std::set<std::vector<int>>;
   for (std::string title : {"ka1", "ka2"}) {
-    std::set<std::pair<int, int>> places, rows;
+    Rows chapters, places;
     std::ifstream story("assets/stories/" + title + "/Story.txt");
-    std::ifstream table("assets/texts/" + title + "/scenes_SceneSummary.txt");
-    for (std::string line; std::getline(story, line);)
-      if (auto words = Split(Trim(line), ' '); words.size() > 2 && words[0] == "chapter")
-        places.emplace(ToNumber<int>(words[1]).value(), ToNumber<int>(words[2]).value());
-    for (std::string line; std::getline(table, line);)
-      if (auto cells = Split(line, '|'); cells.size() > 2 && ToNumber<int>(Trim(cells[0])))
-        rows.emplace(ToNumber<int>(Trim(cells[1])).value(), ToNumber<int>(Trim(cells[2])).value());
-    EXPECT_EQ(rows, places) << title;
-    EXPECT_GT(rows.size(), 5u);
+    for (std::string line; std::getline(story, line);) {
+      auto words = Split(Trim(line), ' ');
+      if (words.size() < 3 || words[0] != "chapter") continue;
+      int chapter = ToNumber<int>(words[1]).value(), scene = ToNumber<int>(words[2]).value();
+      chapters.insert({chapter});
+      places.insert({chapter, scene});
+    }
+    auto read = [&](const std::string& name, int first, int count) {
+      Rows rows;
+      std::ifstream table("assets/texts/" + title + "/scenes_" + name + ".txt");
+      for (std::string line; std::getline(table, line);) {
+        std::vector<int> cells;
+        for (auto& cell : Split(line, '|')) cells.push_back(ToNumber<int>(Trim(cell)).value_or(-1));
+        if (cells[0] >= 0) rows.insert({cells.begin() + first, cells.begin() + first + count});
+      }
+      return rows;
+    };
+    EXPECT_EQ(read("SceneSummary", 1, 2), places) << title;
+    EXPECT_EQ(read("SceneDesc", 0, 2), places) << title;
+    EXPECT_EQ(read("ChapterDesc", 0, 1), chapters) << title;
+    EXPECT_GT(places.size(), 5u);
   }
 }
 
