@@ -37,8 +37,10 @@ void SurvivalActionSettingView::EnterMode(int mode, const Game::UpdateFrame& fra
 void SurvivalActionSettingView::Process(int mode, const Game::UpdateFrame&) {
   ShowCleanLevel();
   DescribePlace();
-  if (Skip && mode == Main) CoreFrame::PushKeyControl(CtrlObservingEye);
-  if (Skip && mode == Asking) CoreFrame::PushKeyControl(CtrlMenuEnter);
+  constexpr int framesForAPress = 3;  // anew and anew: the core may not listen yet
+  bool isPressed = Skip && ++frames_ % framesForAPress == 0;
+  if (isPressed && mode == Main) CoreFrame::PushKeyControl(CtrlObservingEye);
+  if (isPressed && mode == Asking) CoreFrame::PushKeyControl(CtrlMenuEnter);
   if (!characterRows_.empty()) Tell(int(selectedCharacter_), characterRows_[selectedCharacter_]->TargetSpot);
 }
 

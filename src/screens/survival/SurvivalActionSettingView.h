@@ -41,6 +41,7 @@ class SurvivalActionSettingView : public SurvivalGameUiView {
   size_t selectedCharacter_ = 0;  // its place in the core's list
   int selectedTab_ = 0;
   int described_ = -1;  // the place
+  int frames_ = 0;      // of playing without the player
   bool isAsking_ = false;
   bool isAtPlaces_ = false;  // keys or a pad are
 };

@@ -388,10 +388,8 @@ TEST_F(SurvivalPagesTest, TheDayAlsoBeginsWithoutItsButton) {
   Set(SurvivalActionSettingView::Skip, true);
   TakeControls();
   for (auto [mode, control] : {std::pair(5, CtrlObservingEye), {6, CtrlMenuEnter}}) {
-    Play(mode);
-    TakeControls();
-    Play(mode);  // in every frame: the core may not listen yet
-    EXPECT_EQ(TakeControls(), Controls{control});
+    for (int i = 0; i < 6; ++i) Play(mode);
+    EXPECT_EQ(TakeControls(), Controls(2, control)) << "anew: the core may not have listened";
   }
   EXPECT_FALSE(ScreenLocker::HasModal());
 }
