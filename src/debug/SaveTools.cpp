@@ -114,9 +114,14 @@ void SaveTools::AskForExportCode() {
 
 void SaveTools::ExportAll() {
   auto& saves = *SaveDataManager::Instance;
-  for (int slot = 0; slot < saves.GetSlotCount(); ++slot)
-    if (auto record = saves.Load(slot))
-      ReplaceFile(Platform::Now().GetDataFolder() / fmt::format("savedata{}.bin", slot), Dump(*record));
+  for (int slot = 0; slot <= saves.GetSlotCount(); ++slot) {
+    try {
+      if (auto record = saves.Load(slot))
+        ReplaceFile(Platform::Now().GetDataFolder() / fmt::format("savedata{}.bin", slot), Dump(*record));
+    } catch (const MessageError& error) {  // the others are still worth having
+      Log::Error("slot {}: {}", slot, error.what());
+    }
+  }
 }
 
 void SaveTools::GoToPage() {

@@ -80,4 +80,10 @@ TEST_F(SaveToolsTest, FoldersAreSetApartAndWhatCantBeImportedLeavesTheOldSaves) 
   }
 }
 
+TEST_F(SaveToolsTest, TheLastSlotIsExportedToo) {
+  manager_->Save(SaveDataManager::MaxSlot, {.Data = "state"});
+  SaveTools::ExportAll();
+  EXPECT_TRUE(std::filesystem::exists(platform_.GetDataFolder() / "savedata30.bin"));
+}
+
 }  // namespace Kas
