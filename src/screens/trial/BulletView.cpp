@@ -93,9 +93,11 @@ void BulletView::Brush(const Game::UpdateFrame& frame, Request& request) {
   else if (touchAction_ == TouchAction::Memory) refusal = "memory mode.";
   bool isNews = std::exchange(refusal_, TouchHandler->IsPushing() ? refusal : "") != refusal;
   if (isNews && TouchHandler->IsPushing()) Tell(refusal.empty() ? "drag" : refusal);
-  if (!refusal.empty()) return;
+  if (!refusal.empty()) return void(stroke_ = 0);
   auto& area = *TouchHandler->TouchArea;
-  request.SilencerTrajectory = SilencerEffectBase->Draw(TouchHandler->PrevPosition, area.CurrentPosition);
+  if (std::exchange(stroke_, area.PressCount) != area.PressCount) brushedTo_ = TouchHandler->PrevPosition;
+  auto from = std::exchange(brushedTo_, area.CurrentPosition);
+  request.SilencerTrajectory = SilencerEffectBase->Draw(from, brushedTo_);
   touchAction_ = TouchAction::Silencer;
 }
 

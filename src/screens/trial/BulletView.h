@@ -55,6 +55,8 @@ class BulletView : public BaseGameView<int> {
   int selectLargeBulletNo_ = 0;  // 1 more than its id; 0: none
   bool reserveShoot_ = false;    // tapped while the core couldn't shoot
   std::string refusal_;          // why the press doesn't brush anything aside; told once
+  int stroke_ = 0;               // the press that brushes; 0: none
+  Vector2 brushedTo_;            // by it, as the core knows: it may be slower than the picture
 };
 
 }  // namespace Kas

@@ -136,6 +136,28 @@ TEST_F(Ka2BulletViewTest, TellsWhatATouchIsFor) {
   EXPECT_TRUE(view.LogText->Text.ends_with("long tap\nnot dragged.\ntap\ntap\n")) << view.LogText->Text;
 }
 
+/// The core is slower than the picture: here it hears of a finger once in three of its steps.
+TEST_F(Ka2BulletViewTest, NoPartOfAStrokeIsLeftOut) {
+  frame.ScriptCtr.NicoSilencerFlg = true;
+  frame.Ka2HsTrialBullet.Mode = decltype(frame.Ka2HsTrialBullet.Mode)(2);
+  auto& area = *view.TouchHandler->TouchArea;
+  for (int press : {1, 2}) {
+    float toldUpTo = AppUtil::UiToNativePosition(60, 0).X;  // a step before the core first hears of it
+    for (int step = 1; step <= 9; ++step) {
+      Hold(area, {}, {float(step) * 30, 0});
+      area.PressCount = press;
+      view.TouchHandler->Update();
+      area.PrevPosition = area.CurrentPosition;
+      if (step % 3 != 0) continue;
+      PlayFrame();
+      auto way = TakeOne<GameKa2::Ka2UpdateTrialRequest>().SilencerTrajectory;
+      ASSERT_FALSE(way.empty());
+      EXPECT_EQ(way.front().X, toldUpTo) << press;
+      toldUpTo = way.back().X;
+    }
+  }
+}
+
 TEST_F(Ka2BulletViewTest, ATicketOfTheListIsTakenOnce) {
   frame.Ka2HsTrialBullet.Bullets = {{.Id = 0, .Position = 4}, {.Id = 9, .Position = 99}};
   frame.Ka2HsTrialBullet.Mode = decltype(frame.Ka2HsTrialBullet.Mode)::ModeLDisp;
