@@ -141,6 +141,7 @@ void BookList::Next(double seconds, std::function<void()> step) {
 
 void BookList::Leave() {
   next_.Stop();
+  isLeafOpen_ = DetailWidget->GetObject().IsActive();  // one that was only wanted won't come any more
   for (auto& widget : {ListWidget, DetailWidget}) Fade(*widget, -1);
 }
 
