@@ -20,7 +20,7 @@ void SqMovieGallery::ShowMode(int mode) {
     afterFilm_.Begin();
     GetWishes().ShowCurtain = true;
     ShowList(false, false);
-  } else if (isOver) {
+  } else if (isOver && mode <= Starting) {
     ShowList(true, mode == Choosing || mode == Starting);
   }
   Contents->Get<CanvasGroup>()->Interactable = mode != Starting;

@@ -12,7 +12,7 @@ REGISTER(SqSoundGallery);
 static bool IsPlayable(const Ref<SequenceInfoParam>& row) { return row->Info->Flag > 1; }
 
 void SqSoundGallery::ShowMode(int mode) {
-  ShowList(mode == Opening || mode == Choosing, mode == Choosing);
+  if (mode == Opening || mode == Choosing) ShowList(true, mode == Choosing);
   if (mode != Choosing || !AudioManager::HasInstance()) return void(isFollowing_ = false);
   auto& channels = AudioManager::Instance->AudioBgmList;
   bool isPlaying = std::any_of(channels.begin(), channels.end(), [](auto& channel) { return channel->IsRealPlay(); });

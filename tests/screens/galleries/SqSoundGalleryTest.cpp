@@ -84,6 +84,12 @@ TEST_F(SqSoundGalleryTest, GoesOnAsThePlayerWants) {
   EXPECT_EQ(signals, 0) << "only a choice of the player's is heard";
 }
 
+TEST_F(SqSoundGalleryTest, TheListStaysWhileTheCoreTakesNothing) {
+  frame.UpdateGallery.Mode = 2;
+  Play(0.1);
+  EXPECT_TRUE(gallery->Contents->IsActive());
+}
+
 TEST_F(SqSoundGalleryTest, APauseEndsIt) {
   SetRepeat(SqSoundGallery::RepeatMode::RepeatAll);
   gallery->OnClickOkButton();
