@@ -35,7 +35,7 @@ void Ka2PbKotodama::Fill(const GameKa2::Ka2KotodamaInfoList& list) {
 }
 
 void Ka2PbKotodama::SetDetailView(const GameKa2::Ka2KotodamaDetail& detail) {
-  List->ShowEntry(detail.Id);
+  List->ShowEntry(List->Find(detail.Id) ? detail.Id : List->SelectId);
   for (auto& name : List->ChosenNames) name->Text = detail.Name;
   for (auto& text : KotodamaDetailTexts) text->Text = detail.Desc;
   KotodamaDetailView->SetPart({0, 1});
@@ -43,9 +43,8 @@ void Ka2PbKotodama::SetDetailView(const GameKa2::Ka2KotodamaDetail& detail) {
 
 static Ka2PbKotodama& GetPage() { return *GameViews::Get<Ka2PocketbookView>().Kotodama; }
 static const bool onList = Handlers::On<GameKa2::Ka2KotodamaInfoList>([](auto& list) { GetPage().Fill(list); });
-static const bool onDetail = Handlers::On<GameKa2::Ka2KotodamaDetail>([](auto& detail) {
-  if (!detail.IsSelectMode) GetPage().SetDetailView(detail);
-});
+static const bool onDetail =
+    Handlers::On<GameKa2::Ka2KotodamaDetail>([](auto& detail) { GetPage().SetDetailView(detail); });
 
 // ---- the core's modes
 

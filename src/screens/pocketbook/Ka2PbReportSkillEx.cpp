@@ -62,14 +62,17 @@ void Ka2PbReportSkillEx::ShowText() {
   SkillDetailView->SetPart({0, 1});
 }
 
+/// A core need not tell the id: the row's place is always there.
 void Ka2PbReportSkillEx::SetDetailView(const GameKa2::Ka2ReportSkillExDetail& detail) {
+  auto row = size_t(detail.No);
+  int id = !List->Find(detail.Id) && row < skills_.size() ? skills_[row].Id : detail.Id;
   openRow_ = detail.No;
-  texts_[detail.Id] = detail.Desc;
-  if (isLeafOpen_ && List->Find(detail.Id)) List->Select(detail.Id);  // the arrows led there: it's what is bought now
-  List->ShowEntry(detail.Id);
+  texts_[id] = detail.Desc;
+  if (isLeafOpen_ && List->Find(id)) List->Select(id);  // the arrows led there: it's what is bought now
+  List->ShowEntry(id);
   for (auto& name : List->ChosenNames) name->Text = detail.Name;
   ShowText();
-  auto skill = std::find_if(skills_.begin(), skills_.end(), [&](auto& each) { return each.Id == detail.Id; });
+  auto skill = std::find_if(skills_.begin(), skills_.end(), [&](auto& each) { return each.Id == id; });
   if (skill == skills_.end()) return;
   DetailHeader->SetInfo(*skill);
   Learn->SetActive(!skill->IsGet);

@@ -58,8 +58,9 @@ std::optional<int> Ka2SurvivalItemCreateView::FindMode(const Game::UpdateFrame& 
 }
 
 void Ka2SurvivalItemCreateView::TakeNews(const Game::UpdateFrame& frame) {
-  camp_.Take(frame.Ka2SurvivalItemCreate.Items);
-  camp_.ItemDiff = frame.Ka2SurvivalItemCreate.ItemDiff;
+  auto& news = frame.Ka2SurvivalItemCreate;
+  if (int(news.Mode) != mode_ || news.ItemDiff != -1) camp_.Take(news.Items);
+  camp_.ItemDiff = news.ItemDiff;
 }
 
 void Ka2SurvivalItemCreateView::EnterMode(int mode, const Game::UpdateFrame& frame) {

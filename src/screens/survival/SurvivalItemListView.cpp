@@ -144,8 +144,9 @@ std::optional<int> Ka2SurvivalItemListView::FindMode(const Game::UpdateFrame& fr
 
 void Ka2SurvivalItemListView::TakeNews(const Game::UpdateFrame& frame) {
   auto& news = frame.Ka2SurvivalItemList;
-  camp_.Take(news.Items);
-  camp_.Take(news.Characters);
+  bool isOther = int(news.Mode) != mode_;
+  if (isOther || news.ItemDiff != -1) camp_.Take(news.Items);
+  if (isOther || news.CharacterDiff >= 0) camp_.Take(news.Characters);
   camp_.ItemDiff = news.ItemDiff;
   camp_.CharacterDiff = news.CharacterDiff;
   camp_.CleanLevel = news.CleanLevel;

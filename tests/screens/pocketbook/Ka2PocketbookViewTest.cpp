@@ -385,7 +385,8 @@ TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
   page.SetDetailView({.Id = 1, .No = 0, .Name = "Steady hand"});  // the arrows led there and back
   EXPECT_EQ(page.List->SelectId, 1);
   EXPECT_FALSE(page.Learn->IsActive());  // once is enough
-  page.SetDetailView({.Id = 3, .No = 1, .Name = "Wide sleeve"});
+  page.SetDetailView({.No = 1, .Name = "Wide sleeve"});
+  EXPECT_TRUE(page.Learn->IsActive()) << "a core need not tell the id";
   for (bool isYes : {false, true}) {
     page.OnClickBuy();
     Play(0.3);
