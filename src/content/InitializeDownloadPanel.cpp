@@ -105,6 +105,23 @@ static bool IsWanted(const Cfs::FileInfo& file, const UnionFileSystem& packs) {
                       [&](auto* folder) { return file.Filename.find(folder) != std::string::npos; });
 }
 
+/// What the second title's saves need beyond its beginning. Less than a megabyte comes unasked, so that they can be
+/// loaded offline, too.
+static Task FetchSmallSet() {
+  PackDownloadHelper set(PackDownloadHelper::AdditionalPackageTypeFromLang(GameSetting::Lang));
+  if (GameSetting::IsKa1 || set.IsDownloaded() || !Platform::Now().IsOnline()) co_return;
+  try {
+    auto job = set.CreateDownloader();
+    auto size = job->Setup();
+    co_await AsWait(size);
+    if (size.GetValue() > 0) co_return;
+    auto run = job->Run();
+    co_await run;
+  } catch (const std::exception& error) {
+    Log::Warning("{}", error.what());  // the player is asked once it's needed
+  }
+}
+
 Task InitializeDownloadPanel::DownloadCfs() {
   if (UseEmbededFile) {
     Log::Warning("Use obb files, not download");
@@ -122,6 +139,8 @@ Task InitializeDownloadPanel::DownloadCfs() {
   auto run = job.Run([this](float progress) { Redraw("Downloading files ", progress); });
   co_await run;
   cfs = job.GetCfs();
+  auto small = FetchSmallSet();
+  co_await small;
   co_await InitializeFileSystem();
 }
 

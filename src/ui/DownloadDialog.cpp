@@ -56,9 +56,13 @@ Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
     done.Resolve(true);
     co_return;
   }
-  while (!IsOnline()) {
+  if (!IsOnline()) {
     auto answer = TellOfFailure();
     co_await AsWait(answer);
+    if (!IsOnline()) {
+      done.Resolve(false);
+      co_return;
+    }
   }
   option.Downloader = set.CreateDownloader();
   auto size = option.Downloader->Setup();
@@ -120,7 +124,7 @@ void DownloadDialog::Update() {
     if (ScreenLocker::IsTop(GetObject())) ScreenLocker::Unmodal(GetObject());
     return;
   }
-  if (!IsOnline()) Downloader::Interrupt = Downloader::DownloadInterrupt = true;
+  if (!IsOnline() && !hasGivenUp_) Downloader::Interrupt = Downloader::DownloadInterrupt = true;
   if (Downloader::DownloadInterrupt && !std::exchange(openRetryDialog_, true)) AskToRetry();
 }
 
@@ -130,8 +134,9 @@ void DownloadDialog::AskToRetry() {
   });
 }
 
+/// Whoever stays offline gets out: the transfer goes on without a network, and fails.
 void DownloadDialog::OnRetry() {
-  if (!IsOnline()) return void(CallLater(*this, 1, [this] { openRetryDialog_ = false; }));
+  hasGivenUp_ = !IsOnline();
   Downloader::Interrupt = Downloader::DownloadInterrupt = false;
   openRetryDialog_ = false;
 }

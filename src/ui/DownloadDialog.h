@@ -8,8 +8,8 @@
 
 namespace Kas {
 
-/// Fetches a set of packs when the player first needs it, and shows how far it is. While the device is offline, it
-/// waits and asks the player to look into it.
+/// Fetches a set of packs when the player first needs it, and shows how far it is. When the device is offline, it asks
+/// the player to look into it, and gives up if it still is when they answer.
 class DownloadDialog : public Component, public ScreenLocker::IModalEventHandler {
  public:
   struct Option {
@@ -43,7 +43,7 @@ class DownloadDialog : public Component, public ScreenLocker::IModalEventHandler
 
   Option opt_;
   Promise<> job_;
-  bool openRetryDialog_ = false;
+  bool openRetryDialog_ = false, hasGivenUp_ = false;
 };
 
 }  // namespace Kas

@@ -41,7 +41,8 @@ TEST_F(InitializeDownloadPanelTest, StartsFromAnEmptyDeviceAndThenOffline) {
     EXPECT_TRUE(RogueFileSystem::Instance->Exists(data));
     auto person = "static/" + title + "/all/character_gallery_bustup/person_01_00.png";
     EXPECT_EQ(RogueFileSystem::Instance->Exists(person), isKa1) << "the other title asks the player first";
-    EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), 7u);  // the main store and the initial packs
+    // The main store and the initial packs; in the second title also what saves need, which is next to nothing.
+    EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), isKa1 ? 7u : 9u);
 
     EXPECT_EQ(Download(Type::UltimateGallery), "");
     EXPECT_EQ(Download(Type::AdditionalJp), "");

@@ -45,17 +45,17 @@ TEST_F(DownloadDialogTest, FetchesWhatThePlayerWants) {
   StepUntil([&] { return !declined.IsPending(); });
   EXPECT_FALSE(declined.GetValue());
 
+  auto answerOnceOnline = [&] {
+    StepUntil([&] { return bool(GetPopup()); });
+    Device.HasNetwork = true;
+    Answer("失敗", true);
+  };
   Device.HasNetwork = false;
   auto fetched = DownloadDialog::OpenIfNotDownloaded(gallery), same = DownloadDialog::OpenIfNotDownloaded(gallery);
-  Answer("失敗", true);
-  Device.HasNetwork = true;
-  Answer("失敗", true);
+  answerOnceOnline();
   Answer("MB)", true);
   Device.HasNetwork = false;  // lost on the way
-  Answer("失敗", true);
-  Device.HasNetwork = true;
-  Play(1.1);
-  Answer("失敗", true);
+  answerOnceOnline();
   StepUntil([&] { return !fetched.IsPending(); });
   EXPECT_TRUE(fetched.GetValue());
   StepUntil([&] { return !same.IsPending(); });
@@ -64,6 +64,23 @@ TEST_F(DownloadDialogTest, FetchesWhatThePlayerWants) {
   EXPECT_EQ(ScreenLocker::ModelCount(), 0);
   auto again = DownloadDialog::OpenIfNotDownloaded(gallery);
   EXPECT_TRUE(again.GetValue());
+}
+
+/// Neither before the download nor in its midst are they asked again and again.
+TEST_F(DownloadDialogTest, WhoStaysOfflineGetsOut) {
+  Device.HasNetwork = false;
+  auto before = DownloadDialog::OpenIfNotDownloaded(gallery);
+  Answer("失敗", true);
+  StepUntil([&] { return !before.IsPending(); });
+  EXPECT_FALSE(before.GetValue());
+
+  Device.HasNetwork = true;
+  auto amidst = DownloadDialog::OpenIfNotDownloaded(gallery);
+  Answer("MB)", true);
+  Device.HasNetwork = false;
+  Answer("失敗", true);
+  StepUntil([&] { return !amidst.IsPending(); });
+  EXPECT_EQ(ScreenLocker::ModelCount(), 0);
 }
 
 TEST_F(DownloadDialogTest, EndsWhenTheServerFails) {
