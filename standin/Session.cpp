@@ -114,10 +114,16 @@ void Session::Remember(const Line& said) {
 void Session::PlayMovie(int number) {
   Kept.Set(Key::PlayedMovie + std::to_string(number), 1);
   FrontEnd.Write(Game::VideoInfo{.No = number, .Volume = 1, .CaptureFlag = true});
-  for (Frames.Next(); !Frames.Find<Game::VideoInfo>(); Frames.Next()) {
-    auto request = Frames.Find<Game::MovieRequest>();
-    if ((request && request->Skip) || Frames.IsPressed(Game::KaCtrl::CtrlMenuBack))
-      FrontEnd.Write(Game::VideoInfo{.No = -1});  // its end is reported all the same
+  Game::VideoInfo end{.No = -1};
+  try {
+    for (Frames.Next(); !Frames.Find<Game::VideoInfo>(); Frames.Next()) {
+      auto request = Frames.Find<Game::MovieRequest>();
+      if ((request && request->Skip) || Frames.IsPressed(Game::KaCtrl::CtrlMenuBack))
+        FrontEnd.Write(end);  // it is reported all the same
+    }
+  } catch (...) {  // the story goes on elsewhere
+    FrontEnd.Write(end);
+    throw;
   }
 }
 
