@@ -103,7 +103,7 @@ TEST_F(SaveDataManagerTest, SavesReachTheServerThatIsConfigured) {
   manager_->Save(7, {.Chapter = 4});
   auto hasArrived = [&] {
     auto accounts = server.GetAccounts();
-    return !accounts.empty() && accounts.begin()->second.GetLastCommit() == 1;
+    return !accounts.empty() && accounts.begin()->second.GetLastCommit().CommitId == 1;
   };
   StepUntil(hasArrived);
   QuillonCabinet::Cabinet copy(std::make_shared<QuillonCabinet::Bytes>(server.GetAccounts().begin()->second.Log));

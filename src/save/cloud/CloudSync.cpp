@@ -31,7 +31,7 @@ void CloudSync::StartSync(const ByteArray& log) {
   status_ = StatusType::Synchronized;
 }
 
-int CloudSync::Login() {
+CloudSync::LastCommit CloudSync::Login() {
   sessionKey_.clear();
   Json request{{"name", UserName}, {"secret", Account.GetSecret()}};
   auto body = request.dump(-1, ' ', false, Json::error_handler_t::replace);
@@ -48,19 +48,24 @@ int CloudSync::Login() {
   auto isPrintable = std::ranges::all_of(key, [](char letter) { return letter > ' ' && letter <= '~'; });
   if (key.empty() || key.size() > MaxKeyLength || !isPrintable) throw std::runtime_error("Invalid session key");
   sessionKey_ = std::move(key);
-  return result.value("lastCommit", 0);
+  LastCommit last{result.value("lastCommit", 0), {}};
+  if (result.contains("lastCrc")) last.Crc = result["lastCrc"].get<uint32_t>();
+  return last;
 }
 
-void CloudSync::CatchUp(const std::vector<Cabinet::Chunk>& chunks, int lastCommit) {
+void CloudSync::CatchUp(const std::vector<Cabinet::Chunk>& chunks, const LastCommit& last) {
   auto lastOwn = chunks.empty() ? 0 : chunks.back().CommitId;
-  awaitsDump_ = lastCommit > lastOwn;
+  awaitsDump_ = last.Id > lastOwn;
   wishesDump_ = awaitsDump_;
-  if (awaitsDump_) Logger::Log("The server has commit {}, the log only {}", lastCommit, lastOwn);
+  if (awaitsDump_) Logger::Log("The server has commit {}, the log only {}", last.Id, lastOwn);
 
-  auto first = std::ranges::find_if(chunks, [&](auto& chunk) { return chunk.CommitId > lastCommit; });
+  auto first = std::ranges::find_if(chunks, [&](auto& chunk) { return chunk.CommitId > last.Id; });
+  // Who restores an older log, or copies it to another device, goes on from there with the same ids.
+  bool isOther = !awaitsDump_ && first != chunks.begin() && last.Crc && std::prev(first)->Crc32 != *last.Crc;
+  if (isOther) first = chunks.begin();
   if (first == chunks.end()) return;
   // After a rebuild a log starts with a dump. As a commit, it would leave records in place that were deleted.
-  if (first == chunks.begin() && first->CommitId != 1) {
+  if (isOther || (first == chunks.begin() && first->CommitId != 1)) {
     Post("dump", MakeHeader() + ToText(first->Data.View()));
     if (++first == chunks.end()) return;
   }

@@ -12,8 +12,9 @@ namespace Kas::QuillonCabinet {
 /// thread.
 ///
 /// The server takes POST requests below /api/u/ID:
-///   login   {"name": device, "secret": text}; answers {"sessionKey": text, "lastCommit": id of the last one it has}.
-///           The first login binds the id to the secret. Later ones with another secret get the status 409.
+///   login   {"name": device, "secret": text}; answers {"sessionKey": text, "lastCommit": id of the last one it has,
+///           "lastCrc": its checksum}. The session before it ends. The first login binds the id to the secret. Later
+///           ones with another secret get the status 409.
 ///   commit  a log's header and the chunks that follow on what the server has
 ///   dump    a log that takes the place of what the server has; it keeps the older one aside
 ///   delete  nothing; ends the account's history
@@ -55,8 +56,12 @@ class CloudSync {
   bool TakeDumpWish() { return wishesDump_.exchange(false); }
 
  private:
-  int Login();
-  void CatchUp(const std::vector<Cabinet::Chunk>& chunks, int lastCommit);
+  struct LastCommit {
+    int Id;
+    std::optional<uint32_t> Crc;  // not every server tells it
+  };
+  LastCommit Login();
+  void CatchUp(const std::vector<Cabinet::Chunk>& chunks, const LastCommit& last);
   void CheckSynchronized() const;
   std::string Post(const char* request, std::string body);
 

@@ -139,6 +139,25 @@ TEST_F(CloudSyncTest, ALostLogStartsTheCopyAnewAndTheServerKeepsTheOldOne) {
   EXPECT_EQ(server_.GetAccounts()[GetId()].Older.size(), 1u);
 }
 
+TEST_F(CloudSyncTest, ARestoredLogThatWentOnOfflineTakesTheCopysPlace) {
+  Start();
+  Save(1, "x");
+  ExpectCopy();
+  Stop();
+  auto older = ReadFile(GetPath());
+  Start();
+  Save(2, "lost");
+  ExpectCopy();
+  Stop();
+  ReplaceFile(GetPath(), older);
+  Start(false);
+  Save(3, "offline");
+  Save(4, "offline");
+  Start();
+  ExpectCopy();
+  EXPECT_EQ(server_.GetAccounts()[GetId()].Older.size(), 1u);
+}
+
 TEST_F(CloudSyncTest, NobodyTouchesAnotherPlayersSaves) {
   Start();
   Save(1, "mine");

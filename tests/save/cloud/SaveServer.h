@@ -17,9 +17,9 @@ class SaveServer {
     Bytes Log;
     std::vector<Bytes> Older;  // what dumps have replaced
 
-    int GetLastCommit() const {
+    Cabinet::Chunk GetLastCommit() const {
       auto chunks = Cabinet::SplitChunks(std::make_shared<Bytes>(Log));
-      return chunks.empty() ? 0 : chunks.back().CommitId;
+      return chunks.empty() ? Cabinet::Chunk{} : chunks.back();
     }
   };
 
@@ -69,7 +69,8 @@ class SaveServer {
     if (account.Secret.empty()) account.Secret = request.at("secret");
     if (request.at("secret") != account.Secret) return {.Status = 409};
     account.SessionKey = "session-" + std::to_string(++sessions_);
-    nlohmann::json answer{{"sessionKey", account.SessionKey}, {"lastCommit", account.GetLastCommit()}};
+    auto last = account.GetLastCommit();
+    nlohmann::json answer{{"sessionKey", account.SessionKey}, {"lastCommit", last.CommitId}, {"lastCrc", last.Crc32}};
     return {.Body = answer.dump(), .HasRanges = false};
   }
 
