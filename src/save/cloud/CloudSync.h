@@ -15,10 +15,17 @@ namespace Kas::QuillonCabinet {
 ///   login   {"name": device, "secret": text}; answers {"sessionKey": text, "lastCommit": id of the last one it has,
 ///           "lastCrc": its checksum}. The session before it ends. The first login binds the id to the secret. Later
 ///           ones with another secret get the status 409.
-///   commit  a log's header and the chunks that follow on what the server has
+///   commit  a log's header and the chunks that follow on what the server has; often none. It refuses others.
 ///   dump    a log that takes the place of what the server has; it keeps the older one aside
 ///   delete  nothing; ends the account's history
-/// All but the login carry the session in the header X-Qc-Session-Key, and are refused without it.
+/// All but the login carry the session in the header X-Qc-Session-Key, and are refused without it. LogFormat.h tells
+/// what a log looks like, and where a commit's id and checksum stand.
+///
+/// An answer needs a Content-Length, and may take five seconds (CloudSync.TimeoutMsec). After a failure the device logs
+/// in again within a minute. What wasn't sent when the game ends follows at its next start.
+///
+/// The developers' menu asks for more: GET /export_code/NUMBER answers a save's record as it stands in a log, and
+/// /u/ID/latest is a page for people.
 class CloudSync {
  public:
   enum class StatusType { Initializing, Synchronized, Disconnected };
