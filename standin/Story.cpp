@@ -206,6 +206,7 @@ void Story::React() {
   session_.FollowHand();
   if (session_.IsInterlude && session_.HasEnough && session_.HasEnough()) throw Interlude::Enough();
   if (auto menu = frames_.Find<Game::SelectMenuRequest>(); menu && menu->Mode == Game::SelectMenuRequest::Mode::Scene) {
+    frames_.CloseHandbook();
     menus_.LeaveTitle();
     size_t part = FindPart(menu->Chapter, menu->Scene);
     if (part == 0) session_.Restart();

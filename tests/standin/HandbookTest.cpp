@@ -63,6 +63,25 @@ scene Later
   EXPECT_FALSE(offersRules) << "the story tells none";
 }
 
+/// The system's page lies over whatever scene developers jump to until it is told to go.
+TEST(HandbookTest, AnOpenPageGoesWhenTheStoryGoesOnElsewhere) {
+  using Page = Game::PbRequest::PbMode;
+  Player player;
+  bool hasLeft = false;
+  player.PlayGame = [&, hasJumped = false](const Game::UpdateFrame& frame) mutable {
+    int current = frame.PbState.Current;
+    bool isSystem = current == int(Page::System);
+    if (current == int(Page::Top)) player.Add(Game::PbRequest{.Mode = Page::System});
+    if (isSystem && !std::exchange(hasJumped, true))
+      player.Add(Game::SelectMenuRequest{.Mode = Game::SelectMenuRequest::Mode::Scene, .Chapter = 3, .Scene = 18});
+    hasLeft |= isSystem && hasJumped && frame.Ka1PbCommon.PbData.PageOutCount;
+    return hasJumped ? -1 : int(Game::KaCtrl::CtrlShowHandbook);
+  };
+  player.Play("handbook\nsay | One.\nwait 1000\nscene Later\n  chapter 3 18\n  choose\n    * Later | Again\n");
+  EXPECT_EQ(player.Seen, (Strings{"1 answers"}));
+  EXPECT_TRUE(hasLeft);
+}
+
 /// What an evening has told of people belongs to it, as its clues do. Whatever was played tells it elsewhere.
 TEST(HandbookTest, PeopleArentKnownBeforeTheyAreMetAgain) {
   using enum Game::KaCtrl;
