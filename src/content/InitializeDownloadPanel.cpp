@@ -18,13 +18,17 @@ REGISTER(InitializeDownloadPanel);
 
 using PackageType = PackDownloadHelper::PackageType;
 
-/// What turns out to be damaged is removed, so that it is fetched again the next time.
-static void AddPacks(UnionFileSystem::Members& packs, const PackDownloadHelper& set, Cfs& store) try {
+static void AddPacks(UnionFileSystem::Members& packs, const PackDownloadHelper& set, const Cfs& store) {
   for (auto& name : set.GetFiles()) {
     auto path = store.LocalPathFromFile(name);
     packs.push_back(std::make_shared<PackFileSystem>(path));
     Log::Info("Add {} to filesystem", path.string());
   }
+}
+
+/// What turns out to be damaged is removed, so that it is fetched again the next time.
+static void AddOwnPacks(UnionFileSystem::Members& packs, const PackDownloadHelper& set, Cfs& store) try {
+  AddPacks(packs, set, store);
 } catch (const std::exception&) {
   store.Check(true);
   throw;
@@ -46,7 +50,7 @@ Task InitializeDownloadPanel::DownloadInitialPack() {
   auto run = job->Run([this](float progress) { Redraw("Downloading initialpack", progress); });
   co_await run;
   UnionFileSystem::Members packs;
-  AddPacks(packs, set, *job->GetCfs());
+  AddOwnPacks(packs, set, *job->GetCfs());
   packFs = std::make_shared<UnionFileSystem>(std::move(packs));
 }
 
@@ -84,9 +88,10 @@ void InitializeDownloadPanel::OpenEmbeddedPacks() {
   packFs = std::make_shared<UnionFileSystem>(std::move(packs));
 }
 
-bool InitializeDownloadPanel::AreEmbedded(const std::vector<std::string>& packs) {
-  return UseEmbededFile &&
-         std::all_of(packs.begin(), packs.end(), [](auto& pack) { return embeddedPacks.contains(pack); });
+bool InitializeDownloadPanel::CameWithTheRest(const std::vector<std::string>& packs) {
+  return std::all_of(packs.begin(), packs.end(), [](auto& pack) {
+    return UseEmbededFile ? embeddedPacks.contains(pack) : cfs && cfs->Exists(pack);
+  });
 }
 
 /// What of the main store is fetched at the start: all that the initial packs lack or have in another version. The
@@ -103,23 +108,6 @@ static bool IsWanted(const Cfs::FileInfo& file, const UnionFileSystem& packs) {
                                       "/character_gallery_bustup/"};
   return std::none_of(std::begin(deferred), std::end(deferred),
                       [&](auto* folder) { return file.Filename.find(folder) != std::string::npos; });
-}
-
-/// What the second title's saves need beyond its beginning. Less than a megabyte comes unasked, so that they can be
-/// loaded offline, too.
-static Task FetchSmallSet() {
-  PackDownloadHelper set(PackDownloadHelper::AdditionalPackageTypeFromLang(GameSetting::Lang));
-  if (GameSetting::IsKa1 || set.IsDownloaded() || !Platform::Now().IsOnline()) co_return;
-  try {
-    auto job = set.CreateDownloader();
-    auto size = job->Setup();
-    co_await AsWait(size);
-    if (size.GetValue() > 0) co_return;
-    auto run = job->Run();
-    co_await run;
-  } catch (const std::exception& error) {
-    Log::Warning("{}", error.what());  // the player is asked once it's needed
-  }
 }
 
 Task InitializeDownloadPanel::DownloadCfs() {
@@ -139,8 +127,6 @@ Task InitializeDownloadPanel::DownloadCfs() {
   auto run = job.Run([this](float progress) { Redraw("Downloading files ", progress); });
   co_await run;
   cfs = job.GetCfs();
-  auto small = FetchSmallSet();
-  co_await small;
   co_await InitializeFileSystem();
 }
 
@@ -150,13 +136,18 @@ Task InitializeDownloadPanel::AddDownloadedSets(std::shared_ptr<Packs> packs, bo
   for (int i = withInitialPack ? 0 : 1; i < PackDownloadHelper::PackageTypeCount; ++i) {
     auto type = PackageType(i);
     PackDownloadHelper set(type);
-    if (AreEmbedded(set.GetFiles()) || !set.IsDownloaded()) continue;
+    bool cameWithTheRest = CameWithTheRest(set.GetFiles());
+    if ((UseEmbededFile && cameWithTheRest) || !set.IsDownloaded()) continue;
     Log::Info("ダウンロード済み {} を読み込みます", FastEnum<PackageType>::ToString(type));
-    auto job = set.CreateDownloader();
     try {
-      co_await job->Run();
       Packs opened;
-      AddPacks(opened, set, *job->GetCfs());
+      if (cameWithTheRest) {
+        AddPacks(opened, set, *cfs);
+      } else {
+        auto job = set.CreateDownloader();
+        co_await job->Run();
+        AddOwnPacks(opened, set, *job->GetCfs());
+      }
       packs->insert(packs->end(), opened.begin(), opened.end());
     } catch (const std::exception& error) {
       set.Reopen();

@@ -21,8 +21,8 @@ class InitializeDownloadPanel : public Component {
 
   Task DownloadInitialPack();
   Task DownloadCfs();
-  /// Whether all these packs came with the device.
-  static bool AreEmbedded(const std::vector<std::string>& packs);
+  /// Whether all these packs came with the device, or are so small that the server gives them to everybody.
+  static bool CameWithTheRest(const std::vector<std::string>& packs);
   /// Mounts everything again, with pack sets that have been downloaded meanwhile.
   static Task InitializeFileSystem();
 

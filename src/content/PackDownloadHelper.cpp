@@ -72,7 +72,7 @@ void PackDownloadHelper::CheckVersionMark() {
 }
 
 bool PackDownloadHelper::IsDownloaded() {
-  if (InitializeDownloadPanel::AreEmbedded(files_)) return true;
+  if (InitializeDownloadPanel::CameWithTheRest(files_)) return true;
   CheckVersionMark();
   return std::filesystem::exists(finishMarkPath_);
 }

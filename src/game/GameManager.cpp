@@ -79,10 +79,7 @@ void GameManager::ForgetLastCore() {
   latestDrawFrame_ = std::make_shared<Game::DrawFrame>();  // an empty one: the next core may send none for long
   CoreFrame::LastUpdateFrame = nullptr;
   CoreFrame::UpdateFrameRequest = nullptr;
-  if (AudioManager::HasInstance()) {
-    AudioManager::Instance->StopLoops();
-    AudioManager::Instance->SetMixer(0, {1, 1, 1, 1});
-  }
+  if (AudioManager::HasInstance()) AudioManager::Instance->ForgetCore();
   if (VideoManager::HasInstance()) VideoManager::Instance->Stop();
   if (ModelManager::HasInstance()) ModelManager::Instance->Clear();
   if (CameraManager::HasInstance()) {  // it may have ended in the dark

@@ -88,13 +88,12 @@ void AudioManager::Play(FileType type, Mode mode, int controlNumber, int clipNo,
   }
 }
 
-void AudioManager::StopLoops() {
-  auto stop = [](auto& channels) {
-    for (auto& channel : channels)
-      if (channel->GetSource().IsLoop) channel->Stop();
-  };
-  stop(AudioBgmList);
-  stop(AudioSeList);
+void AudioManager::ForgetCore() {
+  for (auto& channel : AudioBgmList) channel->Stop();
+  StopVoice();
+  for (auto& channel : AudioSeList)
+    if (channel->IsPause() || channel->GetSource().IsLoop) channel->Stop();
+  SetMixer(0, {1, 1, 1, 1});
 }
 
 /// What plays fades while the new piece begins beside it. One that fades already makes room at once.

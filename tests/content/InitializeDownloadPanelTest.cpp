@@ -5,6 +5,7 @@
 #include "engine/assets/PackFileSystem.h"
 #include "engine/assets/SpriteInfo.h"
 #include "tests/content/DownloadTest.h"
+#include "tests/media/Tone.h"
 #include "tests/tools/Kaspack.h"
 
 namespace Kas {
@@ -41,8 +42,11 @@ TEST_F(InitializeDownloadPanelTest, StartsFromAnEmptyDeviceAndThenOffline) {
     EXPECT_TRUE(RogueFileSystem::Instance->Exists(data));
     auto person = "static/" + title + "/all/character_gallery_bustup/person_01_00.png";
     EXPECT_EQ(RogueFileSystem::Instance->Exists(person), isKa1) << "the other title asks the player first";
-    // The main store and the initial packs; in the second title also what saves need, which is next to nothing.
-    EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), isKa1 ? 7u : 9u);
+    // The main store and the initial packs; in the second title also the demonstration's additional ones, which are
+    // empty.
+    EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), isKa1 ? 7u : 13u);
+    for (auto set : {Type::UltimateGallery, Type::AdditionalJp, Type::AdditionalUs})
+      EXPECT_EQ(PackDownloadHelper(set).IsDownloaded(), !isKa1 && set != Type::UltimateGallery);
 
     EXPECT_EQ(Download(Type::UltimateGallery), "");
     EXPECT_EQ(Download(Type::AdditionalJp), "");
@@ -50,7 +54,7 @@ TEST_F(InitializeDownloadPanelTest, StartsFromAnEmptyDeviceAndThenOffline) {
     Server.TakeRequests();
     EXPECT_EQ(Start(), "");
     EXPECT_TRUE(Server.TakeRequests().empty());
-    EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), 10u);
+    EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), isKa1 ? 10u : 14u);
   }
 }
 
@@ -98,9 +102,9 @@ TEST_F(InitializeDownloadPanelTest, ContentPublishedAgainReachesThosePlaying) {
         .at(0)
         .Width;
   };
-  content.Write("bundles.txt",
-                "ka1/data/all/cg/* = pictures/*\nka2/data/all/cg/* = pictures/*\n"
-                "ka2/data/us/late/* = pictures/* additional\n");
+  std::string bundles =
+      "ka1/data/all/cg/* = pictures/*\nka2/data/all/cg/* = pictures/*\nka2/data/us/late/* = pictures/* additional\n";
+  content.Write("bundles.txt", bundles);
   draw("same", 10), draw("other", 20);
   publish();
   for (auto title : {"ka1", "ka2"}) {
@@ -119,8 +123,17 @@ TEST_F(InitializeDownloadPanelTest, ContentPublishedAgainReachesThosePlaying) {
     EXPECT_EQ(getWidth(title + "/data/all/cg/same"), 10);
     EXPECT_EQ(getWidth(title + "/data/all/cg/other"), 21);
     EXPECT_EQ(getWidth(title + "/data/all/cg/added"), 30);
-    EXPECT_EQ(getWidth(title + "/data/us/late/added"), 0) << "waits until the player gets there";
   }
+  // Of what lies beyond the second title's beginning, a little comes by itself. The player is asked about more.
+  auto isThere = [] { return PackDownloadHelper(PackDownloadHelper::PackageType::AdditionalUs).IsDownloaded(); };
+  EXPECT_EQ(getWidth("ka2/data/us/late/added"), 30);
+  EXPECT_TRUE(isThere());
+  content.Write("sounds/long.wav", MakeTone(15));
+  content.Write("bundles.txt", bundles + "ka2/data/us/late/* = sounds/* additional\n");
+  publish();
+  EXPECT_EQ(Start(), "");
+  EXPECT_FALSE(isThere());
+  EXPECT_EQ(getWidth("ka2/data/us/late/added"), 0);
 }
 
 /// What isn't fetched has no file on this server.

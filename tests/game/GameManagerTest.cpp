@@ -353,9 +353,11 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
   Scene::Step();
   auto& sound = *AudioManager::Instance->AudioSeList[0];
   for (int run = 2; run <= 3; ++run) {
-    AudioManager::Instance->Play(Game::AudioInfo::FileType::Se, Game::AudioInfo::Mode::ModeExecPlay, 0, 0, 0, true);
-    AudioManager::Instance->SetMixer(1, {1, 0, 0, 0});
+    using Audio = AudioManager;
+    Audio::Instance->Play(Audio::FileType::Se, Audio::Mode::ModeExecPlay, 0, 0, 0, run == 2);
+    Audio::Instance->SetMixer(1, {1, 0, 0, 0});
     EXPECT_TRUE(sound.IsRealPlay());
+    if (run == 3) Audio::Instance->Play(Audio::FileType::Se, Audio::Mode::ModeExecPause, 0, 0);
     Ref<IGameView> before = GameViews::GetAll().empty() ? None : GameViews::GetAll()[0].View;
     CoreFrame::PushKeyControl(Game::KaCtrl::CtrlReact);
     manager.Restart();
@@ -363,7 +365,7 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
     StepUntil([] { return !CoreFrame::LastUpdateFrame; });
     StepUntil([] { return bool(CoreFrame::LastUpdateFrame); });
     EXPECT_FALSE(CoreFrame::IsPressed(Game::KaCtrl::CtrlReact)) << "it was for the core before";
-    EXPECT_FALSE(sound.IsRealPlay()) << "nobody else would end it";
+    EXPECT_FALSE(sound.IsRealPlay() || sound.IsPause()) << "nobody else would end it";
     EXPECT_EQ(sound.BaseVolume, 1) << "the next core may leave it as it is";
     EXPECT_EQ(manager.GetFailure(), "");
     EXPECT_EQ(starts, run);

@@ -4,6 +4,7 @@
 #include <zlib.h>
 
 #include <algorithm>
+#include <map>
 #include <span>
 #include <stdexcept>
 
@@ -119,23 +120,27 @@ void Packs::AddTo(const fs::path& folder, Output& output) const {
     if (HasContent(pack.Title)) output.Add(folder / pack.Title / pack.Name, GetBytes(pack));
 }
 
+/// A player fetches the initial packs once, and from then on each file that has become another one than theirs. Only
+/// the second title asks for further sets, and not for small ones: these packs come with the files. The first title
+/// fetches what lies in them at its start.
 void Packs::AddServer(const fs::path& folder, Output& output) const {
+  constexpr size_t small = 1 << 20;
   Server server(folder, output);
   std::string packs;
-  for (auto& pack : packs_) packs += server.PublishFile(pack.Name, GetBytes(pack), false);
+  std::map<std::string, std::string> files{{"ka1", ""}, {"ka2", ""}};
+  for (auto& pack : packs_) {
+    auto bytes = GetBytes(pack);
+    auto entry = server.PublishFile(pack.Name, bytes, false);
+    packs += entry;
+    if (pack.IsInitial || pack.Title == "ka1")
+      for (auto& file : pack.Files)  // those of the program's kinds are read where they lie
+        files[pack.Title] += server.PublishFile(file.Name, file.Content, file.Name.starts_with("static/"));
+    else if (bytes.size() < small) files[pack.Title] += entry;
+  }
   server.SetTag(fmt::format("{}-initialpack", Tag), packs);
+  for (auto& [title, list] : files) server.SetTag(fmt::format("{}-{}-android", Tag, title), list);
   // Which tag each build of the core gets, if not the usual one. The program asks for this list at its start.
   output.Add(folder / "res/kas-cfs-fixed.txt", "commit tag\n");
-  // A player fetches the initial packs once, and from then on each file that has become another one than theirs. Only
-  // the second title asks for further sets: the first fetches what lies in them at its start.
-  for (std::string title : {"ka1", "ka2"}) {
-    std::string files;
-    for (auto& pack : packs_)
-      if (pack.Title == title && (pack.IsInitial || title == "ka1"))
-        for (auto& file : pack.Files)  // those of the program's kinds are read where they lie
-          files += server.PublishFile(file.Name, file.Content, file.Name.starts_with("static/"));
-    server.SetTag(fmt::format("{}-{}-android", Tag, title), files);
-  }
 }
 
 }  // namespace Kas
