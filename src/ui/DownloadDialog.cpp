@@ -73,7 +73,8 @@ Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
   auto answer = Popup::Open({.Message = question.Format({size.GetValue()}).Text(),
                              .SingleButton = option.ForceDownload,
                              .TargetResource = "PopupLarge",
-                             .BackKeyEnabled = !option.ForceDownload});
+                             .BackKeyEnabled = !option.ForceDownload,
+                             .TellsCore = false});  // it would leave the menu below
   co_await AsWait(answer);
   if (!answer.GetValue()) {
     done.Resolve(false);

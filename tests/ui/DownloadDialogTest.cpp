@@ -44,6 +44,12 @@ TEST_F(DownloadDialogTest, FetchesWhatThePlayerWants) {
   Answer("MB)", false);
   StepUntil([&] { return !declined.IsPending(); });
   EXPECT_FALSE(declined.GetValue());
+  TakeControls();
+  auto left = DownloadDialog::OpenIfNotDownloaded(gallery);
+  StepUntil([&] { return GetPopup() && GetPopup()->YesButton->Interactable; });
+  GetPopup()->OnModalBackKeyPushed();
+  StepUntil([&] { return !left.IsPending(); });
+  EXPECT_TRUE(TakeControls().empty()) << "the core would leave the menu below";
 
   auto answerOnceOnline = [&] {
     StepUntil([&] { return bool(GetPopup()); });
