@@ -29,6 +29,7 @@ void SaveDataSelectPage::OnStartPage(const Option& option) {
   isSave_ = option->GetStringParam("mode") == "save";
   Heading->Text = Marker::T(isSave_ ? "セーブ" : "ロード").Text();
   OtherLanguages->SetActive(SaveDataManager::Instance->HasSavesInOtherLanguages());
+  SaveDataManager::Instance->CommitAutoSaveData();  // so that it can be chosen
   int count = SaveDataManager::Instance->GetSlotCount();
   for (int slot = 0; slot <= count; ++slot) AddItem(slot);
   ScrollList->SetItems(items_);

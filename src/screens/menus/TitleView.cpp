@@ -81,10 +81,7 @@ void TitleView::SendRequest(int mode) {
 }
 
 void TitleView::OpenMenu(const Object& menu, Button& continues, bool goesOn, int last) {
-  if (SaveDataManager::HasInstance()) {
-    SaveDataManager::Instance->CommitAutoSaveData();  // so that it can be chosen
-    continues.Interactable = goesOn || SaveDataManager::Instance->HasSaves();
-  }
+  if (SaveDataManager::HasInstance()) continues.Interactable = goesOn || SaveDataManager::Instance->HasSaves();
   auto buttons = menu.GetAllBelow<Button>();
   std::erase_if(buttons, [](auto& button) { return !button->Interactable; });
   if (buttons.empty()) return;

@@ -42,7 +42,8 @@ class SaveDataSelectPageTest : public MainUiTest {
 };
 
 TEST_F(SaveDataSelectPageTest, ListsEachSlot) {
-  manager_->Save(0, {.Data = "auto"});
+  Set(SaveDataManager::AutoSaveInterval, 1e9f);
+  manager_->SetAutoSaveData({.Data = "auto"});  // it isn't written yet
   manager_->SaveBinary(2, Dump(Game::SaveData{.Subtitle = "From afar", .IsSmartphone = false}));
   manager_->GetCabinet().Put(SaveDataManager::KeyGen::SaveDataKey(GameSetting::Lang, 3), "\x0A\x7F");
   for (bool isSave : {true, false}) {
