@@ -35,17 +35,6 @@ Promise<bool> DownloadDialog::OpenIfNotDownloaded(Option option) {
   return done;
 }
 
-/// The server may take its time: the player sees that something happens, and can't ask again.
-static Task AskForSize(Promise<int> size) {
-  auto window = ResourceCache::Create("system/AskingServer").GetValue();
-  ScreenLocker::Modal(window);
-  Finally close([window] {
-    if (window && ScreenLocker::IsTop(*window)) ScreenLocker::Unmodal(window);
-    else if (window) window->Destroy();
-  });
-  co_await AsWait(size);
-}
-
 Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
   static bool isRunning = false;  // the job before this one may bring what is wanted
   while (isRunning) co_await NextFrame();
@@ -59,15 +48,23 @@ Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
   if (!IsOnline()) {
     auto answer = TellOfFailure();
     co_await AsWait(answer);
-    if (!IsOnline()) {
+    if (!answer.GetValue() || !IsOnline()) {
       done.Resolve(false);
       co_return;
     }
   }
   option.Downloader = set.CreateDownloader();
   auto size = option.Downloader->Setup();
-  auto asking = AskForSize(size);
-  co_await asking;
+  // It may take its time: the player sees that something happens, and can't ask again.
+  auto window = ResourceCache::Create("system/AskingServer").GetValue();
+  ScreenLocker::Modal(window);
+  while (size.IsPending()) co_await NextFrame();
+  if (!window) {  // it went with its page: nobody waits any more
+    done.Resolve(false);
+    co_return;
+  }
+  if (ScreenLocker::IsTop(*window)) ScreenLocker::Unmodal(window);
+  else window->Destroy();
 
   auto question = Marker::T("追加データをダウンロードします。\nWi-Fi環境でのダウンロードをおすすめします。\n({0}MB)");
   auto answer = Popup::Open({.Message = question.Format({size.GetValue()}).Text(),
@@ -85,6 +82,10 @@ Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
   if (!dialog.IsResolved()) co_await AsWait(dialog);
   auto fetched = dialog.GetValue()->Open(option);
   co_await AsWait(fetched);
+  if (!fetched.GetValue()) {
+    done.Resolve(false);
+    co_return;
+  }
   ScreenLocker::Lock();
   Finally unlock(ScreenLocker::Unlock);
   co_await InitializeDownloadPanel::InitializeFileSystem();
@@ -93,19 +94,28 @@ Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
 
 // ---- The window
 
-Promise<> DownloadDialog::Open(const Option& option) {
+Promise<bool> DownloadDialog::Open(const Option& option) {
   opt_ = option;
   MessageText->Text = option.Message.Text();
   ShowProgress(0);
-  return ScreenLocker::Modal(GetObject()).Then([job = job_](const ScreenLocker::ModalInfo&) { return job; });
+  return ScreenLocker::Modal(GetObject()).Then([job = job_](const ScreenLocker::ModalInfo&) {
+    return job.IsPending() ? Resolved(false) : job.Then([] { return true; });
+  });
 }
 
 void DownloadDialog::OnModalOpen() {
   if (Playable) Playable->Play("SystemDialogIn");
-  auto show = [self = Ref<DownloadDialog>(*this)](float progress) {
-    if (self) self->ShowProgress(progress);
-  };
-  PromiseEx::AsPromise(opt_.Downloader->Run(show)).PassTo(job_);
+  Run(Download());
+}
+
+Task DownloadDialog::Download() {
+  try {
+    auto run = opt_.Downloader->Run([this](float progress) { ShowProgress(progress); });
+    co_await run;
+    job_.Resolve();
+  } catch (...) {
+    job_.Reject(std::current_exception());
+  }
 }
 
 void DownloadDialog::OnModalClose() {

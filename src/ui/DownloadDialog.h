@@ -35,8 +35,9 @@ class DownloadDialog : public Component, public ScreenLocker::IModalEventHandler
 
  private:
   static Task Fetch(Option option, Promise<bool> done);
-  /// Resolved when the download has ended; an error of it rejects.
-  Promise<> Open(const Option& option);
+  /// Resolved when the download has ended; an error of it rejects. False when it went with its page before.
+  Promise<bool> Open(const Option& option);
+  Task Download();
   void ShowProgress(float progress);
   void AskToRetry();
   void OnRetry();

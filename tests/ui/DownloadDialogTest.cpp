@@ -89,6 +89,26 @@ TEST_F(DownloadDialogTest, WhoStaysOfflineGetsOut) {
   EXPECT_EQ(ScreenLocker::ModelCount(), 0);
 }
 
+/// A core that stops takes them along. The next game begins without a question, and the player may ask again.
+TEST_F(DownloadDialogTest, EndsWithThePageThatAsked) {
+  auto asked = DownloadDialog::OpenIfNotDownloaded(gallery);
+  ScreenLocker::UnlockAll();
+  StepUntil([&] { return !asked.IsPending(); });
+  EXPECT_FALSE(asked.GetValue());
+  EXPECT_EQ(ScreenLocker::ModelCount(), 0);
+
+  auto begun = DownloadDialog::OpenIfNotDownloaded(gallery);
+  Answer("MB)", true);
+  StepUntil([] { return bool(AppBrowser::Instance->GetObject().GetPart("WindowTop").GetBelow<DownloadDialog>()); });
+  ScreenLocker::UnlockAll();
+  StepUntil([&] { return !begun.IsPending(); });
+  EXPECT_FALSE(begun.GetValue());
+  auto again = DownloadDialog::OpenIfNotDownloaded(gallery);
+  Answer("MB)", true);
+  StepUntil([&] { return !again.IsPending(); });
+  EXPECT_TRUE(again.GetValue());
+}
+
 TEST_F(DownloadDialogTest, EndsWhenTheServerFails) {
   Set(GameSetting::CfsUrl, Server.GetUrl() + "nowhere/");
   auto failed = DownloadDialog::OpenIfNotDownloaded(gallery);
