@@ -84,6 +84,7 @@ void ModelManager::Clear() {
     if (model) model->GetObject().Destroy();
   modelList_.clear();
   gmoFileList_.clear();
+  if (StandGlitchManager::HasInstance()) StandGlitchManager::Instance->EndAll();
 }
 
 void ModelManager::ReplaceModelTexture(const Game::ReplaceModelTexture& request) {

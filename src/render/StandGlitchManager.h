@@ -21,6 +21,7 @@ class StandGlitchManager : public MonoSingleton<StandGlitchManager> {
   void StartTarget(int character) { targetStandList_.at(size_t(character)) = true; }
   bool IsTarget(std::string_view model) const;
   void EndTarget(std::string_view model);
+  void EndAll() { targetStandList_ = {}; }
 
   void Update() override;
 

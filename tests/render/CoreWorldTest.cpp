@@ -265,6 +265,8 @@ TEST_F(CoreWorldTest, ACharactersPictureGlitchesUntilItIsReset) {
   DrawWorld();
   ModelManager::Instance->ResetGlitchShader();
   EXPECT_EQ(getShader(), "Model");
+  ModelManager::Instance->Clear();
+  EXPECT_FALSE(glitch.IsTarget("stand_07_00")) << "it was meant in another core's game";
 }
 
 TEST_F(CoreWorldTest, AModelMayPlayBackwardsBeforeItIsHidden) {
