@@ -122,7 +122,7 @@ Task CfsDownloader::Run(std::function<void(float)> progressCallback) {
     }
   }
   if (!failure_.empty()) GoBack();
-  bool isNew = cfs_ != kept_ && !cfs_->BucketPath.empty();
+  bool isNew = !cfs_->BucketPath.empty() && (!kept_ || cfs_->BucketPath != kept_->BucketPath);
   if (isNew && (param_.CacheTagFile || param_.CacheOfflineTagFile))
     ReplaceFile(GetTagFile(param_), fmt::format("{}\n", fmt::join(cfs_->BucketPath, "\n")));
   if (param_.FinishCallback) param_.FinishCallback();

@@ -52,8 +52,11 @@ TEST_F(CfsDownloaderTest, FetchesWhatIsMissing) {
   EXPECT_EQ(Finished, 1);
 
   Server.TakeRequests();
+  auto tag = param.LocalRoot / "tag";
+  auto written = std::filesystem::last_write_time(tag);
   EXPECT_EQ(Finish(CfsDownloader(param).Run()), "");
   EXPECT_EQ(Server.TakeRequests().size(), 1u) << "only the tag";
+  EXPECT_EQ(std::filesystem::last_write_time(tag), written) << "nothing new has to be kept: the disk may be full";
   param.CacheTagFile = true;
   EXPECT_EQ(Finish(CfsDownloader(param).Run()), "");
   EXPECT_TRUE(Server.TakeRequests().empty());
