@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -93,6 +94,20 @@ TEST(FinestTest, IsSoldAsTheFrontEndSellsIt) {
     EXPECT_EQ(place, gallery.GetCount());
     EXPECT_GT(place, 0u);
   }
+}
+
+/// What the chest says of each thing stands in a table of the front end's own, too.
+TEST(ChestTest, SaysTheSameWithAController) {
+  Tables tables("ka1");
+  std::string said;
+  for (auto [id, table] :
+       {std::pair{"EVENING", "evenings"}, {"FILM", "films"}, {"MUSIC", "music"}, {"SKETCH", "sketches"}})
+    for (int place = 0; auto* row : tables.Script.GetRows(table)) {
+      auto& text = tables.Script.FindText(table, *row)->Text;
+      said += fmt::format("{}_{} | {} | {} | {}\n", id, place++, text[0], text[2], text[1]);
+    }
+  EXPECT_GT(said.size(), 1000u);
+  EXPECT_NE(Tables::Read("assets/texts/ka1/chest_I18nMessage.txt").find(said), std::string::npos) << said;
 }
 
 /// Small beside the list, and large on its own, also with a controller.
