@@ -152,5 +152,12 @@ TEST_F(AudioSourceTest, SoundsGoOnAtAnotherDevice) {
   EXPECT_FALSE(playing.IsPlaying());
 }
 
+/// Whoever was killed while JACK was asked could never start again.
+TEST_F(AudioSourceTest, OnlyDriversThatAnswerAreAsked) {
+  AudioDevice::Open();
+  std::ifstream libraries("/proc/self/maps");
+  for (std::string line; std::getline(libraries, line);) ASSERT_EQ(line.find("libjack"), line.npos) << line;
+}
+
 }  // namespace
 }  // namespace Kas
