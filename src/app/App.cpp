@@ -26,7 +26,6 @@ static void ListenToSystem() {
 }
 
 App::App(AppOptions options) : options_(std::move(options)) {
-  ListenToSystem();
   // Sound and picture each take a moment.
   auto sound = std::async(std::launch::async, options_.IsOffScreen ? AudioDevice::Open : AudioDevice::OpenSpeakers);
   if (options_.IsOffScreen) {
@@ -72,6 +71,7 @@ App::~App() {
 }
 
 void App::Run() {
+  ListenToSystem();  // not before: a driver that hangs would keep whoever wants to end the program waiting
   while (!EventDoor::HasQuit() && !isToldToEnd && !(hands_ && hands_->HaveEnded()))
     RunFrame(IsPaced() ? pace_.Wait() : FramePace::Frame);
 }
