@@ -135,6 +135,7 @@ Game::SaveData Saves::MakeRecord() const {
 void Saves::Restore(const std::string& data) {
   auto progress = Progress::Read(session_.Script, data);
   if (!progress) return;
+  session_.FetchMore(progress->Chapter);
   session_.Progress = *progress;
   KeepPlace(data);                    // nothing may be said there for a while
   session_.Progress.Lasting.clear();  // nothing reacts before all is there

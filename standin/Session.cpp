@@ -111,6 +111,18 @@ void Session::Remember(const Line& said) {
   Remember({std::string(said.Get(0)), std::string(In(said.Text))});
 }
 
+void Session::FetchMore(int chapter) {
+  if (IsKa1 || chapter < 2 || std::exchange(hasMore_, true)) return;
+  constexpr int preparing = 1, downloading = 13;
+  auto& dialog = Frames.State.Ka2SaveDialog;
+  dialog.DownloadRequired = true;
+  Frames.Stay(dialog.Mode, preparing);
+  dialog.Mode = downloading;
+  do Frames.Next();
+  while (!Frames.FindChoice(&GameKa2::Ka2UpdateSaveDialogRequest::DownloadComplated));
+  dialog = {};
+}
+
 void Session::PlayMovie(int number) {
   Kept.Set(Key::PlayedMovie + std::to_string(number), 1);
   FrontEnd.Write(Game::VideoInfo{.No = number, .Volume = 1, .CaptureFlag = true});

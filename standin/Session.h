@@ -62,6 +62,9 @@ struct Session {
   bool IsInterlude = false;         // see below
   std::function<bool()> HasEnough;  // asked in each of its frames
 
+  /// The second title has content beyond its first chapter that the front end fetches when it is needed.
+  void FetchMore(int chapter);
+
   void PlayMovie(int number);  // to its end, or until the player skips it
 
   /// Lets a scene answer, which leads back to the given line.
@@ -71,6 +74,7 @@ struct Session {
 
  private:
   int spoken_ = 0;  // voices that were heard
+  bool hasMore_ = false;
 };
 
 /// As long as it lives, what is played is neither saved nor remembered. When the player has had enough, or opens the

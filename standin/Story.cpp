@@ -292,6 +292,7 @@ bool Story::IsCalled(const Line& line) const {
 void Story::Chapter(const Line& line) {
   progress_.Chapter = int(line.GetNumber(0, 0));
   progress_.Part = int(line.GetNumber(1, 0));
+  session_.FetchMore(progress_.Chapter);
   if (session_.IsInterlude) return;
   session_.Kept.Set(fmt::format("{}{} {}", Key::Reached, progress_.Chapter, progress_.Part), 1);
   auto start = progress_;

@@ -70,6 +70,18 @@ table evenings
   EXPECT_EQ(again.Heard, (Strings{"1 0.5 1 0", "music 1", "music 3", "music 1", "music 1", "music 3"}));
 }
 
+/// Not everybody has it from the start.
+TEST(ChaptersTest, TheSecondTitlesLaterContentIsFetchedBeforeItIsShown) {
+  Player player;
+  player.IsKa1 = false;
+  Strings seen{"all, and never asked"};
+  player.Touch = [&](auto& frame) {
+    if (frame.Ka2SaveDialog.DownloadRequired) seen = player.Seen;
+  };
+  player.Play("title river\nchapter 1 34\nroom early\nsay | One.\nchapter 2 36\nroom late\nsay | Two.\n");
+  EXPECT_EQ(seen, (Strings{"river", "early"}));
+}
+
 /// There are no parts to choose from, and no place to lose: the evening is over.
 TEST(ChaptersTest, AChapterOfOnePieceBeginsAtOnce) {
   constexpr const char* story = R"(

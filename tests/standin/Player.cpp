@@ -221,6 +221,7 @@ void Player::TakeKa2Title(const Game::UpdateFrame& frame) {
     Add(GameKa2::Ka2UpdateTitleRequest{.Select = Ka2TitleRow});
   if (frame.Ka2CheckWindow.Mode == decltype(frame.Ka2CheckWindow.Mode)::ECheckWindowStateMain)
     Add(GameKa2::Ka2UpdateCheckWindowRequest{.Select = yes});
+  if (frame.Ka2SaveDialog.DownloadRequired) Add(GameKa2::Ka2UpdateSaveDialogRequest{.DownloadComplated = true});
 }
 
 }  // namespace Kas::Standin
