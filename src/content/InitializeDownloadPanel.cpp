@@ -143,6 +143,7 @@ Task InitializeDownloadPanel::AddDownloadedSets(std::shared_ptr<Packs> packs, bo
       Packs opened;
       if (cameWithTheRest) {
         AddPacks(opened, set, *cfs);
+        set.DeletePack();  // an older copy of its own would serve again once the set has grown
       } else {
         auto job = set.CreateDownloader();
         co_await job->Run();

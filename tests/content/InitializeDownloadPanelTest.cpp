@@ -111,6 +111,7 @@ TEST_F(InitializeDownloadPanelTest, ContentPublishedAgainReachesThosePlaying) {
     Set(GameSetting::IsKa1, title == std::string("ka1"));
     EXPECT_EQ(Start(), "");
   }
+  EXPECT_EQ(Download(PackDownloadHelper::PackageType::AdditionalUs), "");  // as an earlier program did
   draw("other", 21), draw("added", 30);
   publish();
   for (std::string title : {"ka1", "ka2"}) {
