@@ -55,14 +55,10 @@ void Ka2EscapeView::Process(Mode mode, const Game::UpdateFrame& frame) {
 
 void Ka2EscapeView::ShowButtons(const Game::UpdateFrame& frame) {
   HangMenuButton(!isSpeaking_);
-  if (!ProcessMenu(frame, true)) {
-    frame.PbState.CanOpenPb ? ShowMenuButton() : HideMenuButton();
-    if (frame.IsFontDrawing) {
-      ShowMenuButton();
-      return ShowBacklogButton();
-    }
-  }
-  HideBacklogButton();
+  bool isBare = ProcessMenu(frame, true) || Ka2State::IsWindowHidden(frame);
+  bool isText = frame.IsFontDrawing && !isBare;
+  isText || (frame.PbState.CanOpenPb && !isBare) ? ShowMenuButton() : HideMenuButton();
+  isText ? ShowBacklogButton() : HideBacklogButton();
 }
 
 void Ka2EscapeView::OnCloseButton() {
