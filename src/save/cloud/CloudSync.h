@@ -15,7 +15,7 @@ namespace Kas::QuillonCabinet {
 ///   login   {"name": device, "secret": text}; answers {"sessionKey": text, "lastCommit": id of the last one it has,
 ///           "lastCrc": its checksum}. The session before it ends. The first login binds the id to the secret. Later
 ///           ones with another secret get the status 409.
-///   commit  a log's header and the chunks that follow on what the server has; often none. It refuses others.
+///   commit  a log's header and the chunks that follow on what the server has. It refuses others.
 ///   dump    a log that takes the place of what the server has; it keeps the older one aside
 ///   delete  nothing; ends the account's history
 /// All but the login carry the session in the header X-Qc-Session-Key, and are refused without it. LogFormat.h tells

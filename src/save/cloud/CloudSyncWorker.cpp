@@ -34,6 +34,7 @@ CloudSyncWorker::~CloudSyncWorker() {
 
 void CloudSyncWorker::Sync() {
   RebuildIfWished();
+  if (commits_.empty()) return;  // two devices with one account would end each other's session by turns
   EnqueueUpload([this, commits = std::exchange(commits_, {})] { sync_.Sync(commits); });
 }
 

@@ -104,7 +104,10 @@ TEST_F(CloudSyncTest, UploadsOnlyWhatTheServerLacks) {
   EXPECT_EQ(server_.TakeRequests(), (std::vector<std::string>{"login", "commit"}));
   Start();
   WaitUntil([&] { return worker_->GetStatus() == CloudSync::StatusType::Synchronized; });
-  EXPECT_EQ(server_.TakeRequests(), (std::vector<std::string>{"login"}));
+  for (int minute = 0; minute < 3; ++minute) worker_->Sync();
+  Save(8, "x");
+  ExpectCopy();
+  EXPECT_EQ(server_.TakeRequests(), (std::vector<std::string>{"login", "commit"}));
 }
 
 TEST_F(CloudSyncTest, GoesOnAfterAFailure) {
