@@ -73,7 +73,7 @@ void PackDownloadHelper::CheckVersionMark() {
 
 bool PackDownloadHelper::IsDownloaded() {
   if (InitializeDownloadPanel::CameWithTheRest(files_)) return true;
-  CheckVersionMark();
+  if (std::filesystem::exists(finishMarkPath_)) CheckVersionMark();
   return std::filesystem::exists(finishMarkPath_);
 }
 
