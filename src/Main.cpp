@@ -42,7 +42,10 @@ int main(int count, char** words) try {
   auto options = Kas::ReadCommandLine({words + 1, size_t(count - 1)});
   if (options.WantsHelp) return fmt::print("{}", Kas::GetHelp()), 0;
   std::filesystem::path saves;
-  if (!options.IsOffScreen && !Kas::Window::HasDisplay()) saves = PrepareDemonstration(options, folder);
+  if (!options.IsOffScreen && !Kas::Window::HasDisplay()) {
+    if (options.Hands.empty()) saves = PrepareDemonstration(options, folder);
+    else options.IsOffScreen = true;  // whoever says what to play wants to see that
+  }
   Kas::App(std::move(options)).Run();
   std::filesystem::remove_all(saves);
 } catch (const std::exception& error) {
