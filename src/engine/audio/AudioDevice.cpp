@@ -107,6 +107,8 @@ void KeepSpeakers() {
     search = std::async(std::launch::async, FindSpeakers);
   }
   if (!search.valid() || search.wait_for(0s) != std::future_status::ready) return;
+  // A sound server that doesn't answer holds up the whole library, and the game with it: then we ask seldom.
+  nextSearch = std::max(nextSearch, Time::Real + 10 * (Time::Real - nextSearch));
   if (auto speakers = search.get()) AudioSource::MoveAll([&] { UseSpeakers(std::move(speakers)); });
 }
 
