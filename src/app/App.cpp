@@ -20,12 +20,12 @@ static volatile std::sig_atomic_t isToldToEnd = false;
 
 /// Whoever ends the program or closes its terminal leaves it the time to save.
 static void ListenToSystem() {
-  std::signal(SIGPIPE, SIG_IGN);  // whoever read the log has gone
   for (int signal : {SIGTERM, SIGINT, SIGHUP})
     if (std::signal(signal, [](int) { isToldToEnd = true; }) == SIG_IGN) std::signal(signal, SIG_IGN);
 }
 
 App::App(AppOptions options) : options_(std::move(options)) {
+  std::signal(SIGPIPE, SIG_IGN);  // whoever read the log has gone
   // Sound and picture each take a moment.
   auto sound = std::async(std::launch::async, options_.IsOffScreen ? AudioDevice::Open : AudioDevice::OpenSpeakers);
   if (options_.IsOffScreen) {
