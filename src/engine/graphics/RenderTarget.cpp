@@ -80,7 +80,7 @@ void RenderTarget::CopyFromScreen() { CopyFrom(Device::screen, Device::GetWidth(
 
 Pixels RenderTarget::Read(int x, int y, int width, int height) const {
   Pixels pixels(width, height);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, buffer_);
+  glBindFramebuffer(GL_FRAMEBUFFER, buffer_);  // for drawing, too: else the window is asked, which may just have gone
   glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Bytes.data());
   Use(nullptr);
   return pixels;
