@@ -1,6 +1,7 @@
 #include "content/InitializeDownloadPanel.h"
 #include "core/Configure.h"
 #include "core/GameSetting.h"
+#include "game/InitializeTitleSelector.h"
 #include "screens/menus/SequenceView.h"
 #include "tests/SceneTest.h"
 #include "ui/AndroidBackKeyHandler.h"
@@ -72,7 +73,8 @@ TEST_F(ConfigureTest, ReleasesHideTheDebugMenu) {
   Set(GameSetting::DebugMenuEnabled, true);
   // The program's own configuration, which is read once, says more than this.
   Keep(GameSetting::BuildType, GameSetting::CommitId, SequenceView::ShortageNotices,
-       InitializeDownloadPanel::UseEmbededFile, AndroidBackKeyHandler::EmulationBackKey);
+       InitializeDownloadPanel::UseEmbededFile, AndroidBackKeyHandler::EmulationBackKey,
+       InitializeTitleSelector::Timeout);
   Configure::Init();
   EXPECT_FALSE(GameSetting::DebugMenuEnabled);
 }

@@ -88,8 +88,9 @@ TEST(CoreThreadTest, TheCoreGivesUpOnASilentMainThread) {
   std::this_thread::sleep_for(std::chrono::milliseconds(100));
   EXPECT_EQ(given, 0);
   core.Answer(5);
-  core.SetPaused(false);
   ASSERT_EQ(core.Wait(patience), Turn::Main);
+  EXPECT_EQ(given, 5);
+  core.SetPaused(false);
   while (CoreThread::IsAnyRunning()) std::this_thread::yield();
   EXPECT_EQ(given, -1);
   core.Close();
