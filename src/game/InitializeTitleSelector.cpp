@@ -31,7 +31,7 @@ Task InitializeTitleSelector::Open() {
   AutostartToggle->Set(autostartEnabled_);
   ServerButton->SetActive(GameSetting::DebugMenuEnabled);
   EventSystem::OpenPage(GetObject());
-  StartButton->Select();
+  if (!autostartEnabled_) StartButton->Select();  // otherwise, the first press is only for staying here
   Redraw();
 }
 
@@ -49,8 +49,9 @@ void InitializeTitleSelector::FollowPad() {
 
 /// Keys begin at "Play", which nobody sees before the first press: to the left or right of it, one means a title.
 void InitializeTitleSelector::BeginAtTitle() {
-  if (hasSteered_ || !EventSystem::IsNavigating()) return;
+  if (hasSteered_ || startAt_ < 0 || !EventSystem::IsNavigating()) return;
   hasSteered_ = true;
+  if (autostartEnabled_) StartButton->Select();
   int way = Hid::RawArrow().X();
   if (way == 0 || TitleButtons.empty()) return;
   auto& frame = way < 0 ? TitleButtons.front() : TitleButtons.back();

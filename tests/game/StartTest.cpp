@@ -64,6 +64,10 @@ TEST(StartTest, RemembersWhatWasChosen) {
                                isChosen,
                       .Settings = settings});
   WholeProgram({.Hands = isChosen, .Settings = settings, .Before = &first});
+  // Any press holds that up, also one that would play otherwise.
+  WholeProgram({.Hands = "until StartButton\nwait 0.5s\npress S\nwait 5s\nuntil StartButton\npress S\n" + isChosen,
+                .Settings = settings,
+                .Before = &first});
 }
 
 /// Also if the very first press leads to it, and if the next one goes on to "Play". On the way to a switch, nothing is
