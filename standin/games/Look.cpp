@@ -182,6 +182,7 @@ std::optional<MiniGame::Answer> Look::Step() {
     if (FindExactly("leave")) return TryToLeave();
     session_.Sounds.Signal(Sounds::Miss);
     StayHere();
+    return {};  // the press that has closed the window touches nothing
   }
   if (auto request = frames_.Find<Game::SuperObservationRequest>(); request && request->Enter) ShowTags();
   const Thing* thing = nullptr;

@@ -307,6 +307,23 @@ camera lamp 5 15 0 0 15 20 45
   }
 }
 
+/// Where nobody can leave yet, somebody says so.
+TEST(RoomTest, ThePressThatClosesWordsTouchesNothing) {
+  using enum Game::KaCtrl;
+  Player player;
+  player.Held = int(CtrlCircle);  // the button that does both
+  int looked = 0;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    bool looks = LooksAround(frame.ScriptData.SpfFlg);
+    player.Besides = looks ? -1 : int(CtrlMenuEnter);
+    if (!looks) return -1;
+    if (++looked == 3) player.Seen.push_back("room again");
+    return int(looked == 1 ? CtrlMenuLeft : looked == 2 ? CtrlLeaveArea : CtrlMenuEnter);
+  };
+  player.Play(Tell({.Search = "look\n* right lamp"}));
+  EXPECT_EQ(player.Seen, (Strings{"cabin", "room again", "away", "1 answers"}));
+}
+
 /// The button that one reads on with is the one that touches, too. It leads nobody out by a door at the side.
 TEST(RoomTest, WhoeverReadsOnComesToEverythingNew) {
   using enum Game::KaCtrl;
