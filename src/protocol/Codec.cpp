@@ -22,6 +22,9 @@ void Store(void* to, T value) {
   std::memcpy(to, &value, sizeof value);
 }
 
+/// Whether a varint has more bytes behind this one.
+constexpr bool GoesOn(char byte) { return byte & 0x80; }
+
 /// What is left to read. It is passed by value, so that it stays in registers.
 struct Input {
   const char *At, *End;
@@ -30,8 +33,8 @@ struct Input {
   bool IsOver() const { return At == End; }
 
   uint64_t ReadVarint() {
-    if (!IsOver() && *At >= 0) return uint64_t(*At++);  // most are short
-    if (End - At >= 3 && (At[1] >= 0 || At[2] >= 0)) return ReadShortVarint();
+    if (!IsOver() && !GoesOn(*At)) return uint64_t(*At++);  // most are short
+    if (End - At >= 3 && (!GoesOn(At[1]) || !GoesOn(At[2]))) return ReadShortVarint();
     auto [value, after] = ReadLongVarint(At, End);
     At = after;
     return value;
@@ -61,8 +64,8 @@ struct Input {
   static LongVarint ReadLongVarint(const char* at, const char* end);
   uint64_t ReadShortVarint() {  // of two or three bytes
     uint64_t value = uint64_t(At[0] & 0x7F) | uint64_t(At[1] & 0x7F) << 7;
-    if (At[1] < 0) value |= uint64_t(At[2]) << 14;
-    At += At[1] < 0 ? 3 : 2;
+    if (GoesOn(At[1])) value |= uint64_t(At[2]) << 14;
+    At += GoesOn(At[1]) ? 3 : 2;
     return value;
   }
 };

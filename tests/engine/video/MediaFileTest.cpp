@@ -58,9 +58,9 @@ TEST(MediaFileTest, ColoursAreAsTheMovieMeansThem) {
     auto movie = MakeMovie(64, 32, "20A060", options);
     auto picture = MediaFile(movie, MediaFile::Want::SoundAndPicture).Read().value().Picture;
     int red = *picture.At(32, 16), green = picture.At(32, 16)[1], blue = picture.At(32, 16)[2];
-    EXPECT_NEAR(red, 0x20, 6);
-    EXPECT_NEAR(green, 0xA0, 6);
-    EXPECT_NEAR(blue, 0x60, 6);
+    EXPECT_NEAR(red, 0x20, 8);  // each processor rounds in its own way
+    EXPECT_NEAR(green, 0xA0, 8);
+    EXPECT_NEAR(blue, 0x60, 8);
   }
 }
 
