@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -25,6 +26,7 @@ int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
   Kas::Log::CollectLines();
   auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  setenv("PATH", fmt::format("{}:{}", folder.string(), getenv("PATH")).c_str(), 1);  // commands need no quotes
   for (auto pack : {"base.tp", "fonts.tp"}) Kas::Files::MountPack(folder / pack);
   Kas::Files::MountFolder("tests/assets");
   // Files of its own for each run, several at once included. They stay for whoever wants to know what went wrong.

@@ -39,10 +39,7 @@ TEST(DemonstrationTest, TheSecondTitleIsPlayedByTouch) {
 
 /// Two at once have saves of their own.
 TEST(DemonstrationTest, PlaysByItselfWithoutADisplay) {
-  auto player = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kasplayer").string();
-  auto play = [&] {
-    return std::system(("env -u DISPLAY -u WAYLAND_DISPLAY " + player + " > /dev/null 2>&1").c_str());
-  };
+  auto play = [] { return std::system("env -u DISPLAY -u WAYLAND_DISPLAY kasplayer > /dev/null 2>&1"); };
   auto other = std::async(std::launch::async, play);
   EXPECT_EQ(play(), 0);
   EXPECT_EQ(other.get(), 0);

@@ -22,10 +22,9 @@ class TerminalTest : public testing::Test {
     std::filesystem::remove(folder_ / "title.png");
     std::ofstream(folder_ / "hands") << "until StartButton\ntouch StartButton\nuntil TitleView\npicture title\n"
                                      << hands;
-    auto player = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kasplayer").string();
     return std::system(fmt::format("cd {0}; export XDG_DATA_HOME={0}\n"
-                                   "play() {{ exec {1} --offscreen --hands hands --pictures .; }}\n{2}",
-                                   folder_.string(), player, commands)
+                                   "play() {{ exec kasplayer --offscreen --hands hands --pictures .; }}\n{1}",
+                                   folder_.string(), commands)
                            .c_str());
   }
 

@@ -50,7 +50,6 @@ class WholeProgram {
     bool isFile = setup.Hands.find('\n') == std::string::npos;
     auto hands = isFile ? std::filesystem::path(setup.Hands) : folder_ / "hands.txt";
     if (!isFile) std::ofstream(hands) << setup.Hands;
-    auto player = std::filesystem::read_symlink("/proc/self/exe").replace_filename("kasplayer").string();
     data_ = setup.Before ? setup.Before->data_ : folder_;
     for (auto* title : {"ka1", "ka2"}) {
       if (setup.Kept.empty()) break;
@@ -59,9 +58,9 @@ class WholeProgram {
     }
     auto story = setup.Story.empty() ? "" : "KAS_STORY=" + setup.Story;
     auto command = fmt::format(
-        "XDG_DATA_HOME={6} LC_ALL={5} {1} {2} --offscreen --size {3} --assets {0} --hands {4} --pictures {0} '{7}' "
-        "> {0}/log 2>&1",
-        folder_.string(), story, player, setup.Size, hands.string(), setup.Language, data_.string(), setup.Link);
+        "XDG_DATA_HOME={5} LC_ALL={4} {1} kasplayer --offscreen --size {2} --assets {0} --hands {3} --pictures {0} "
+        "'{6}' > {0}/log 2>&1",
+        folder_.string(), story, setup.Size, hands.string(), setup.Language, data_.string(), setup.Link);
     EXPECT_EQ(std::system(command.c_str()), 0) << "see " << folder_;
   }
   ~WholeProgram() {

@@ -23,10 +23,9 @@ class Kaspack {
 
   /// Gives what the tool says. The program's own assets are packed with an option.
   std::string Pack(const std::string& out, const std::string& option = "", const std::string& work = "") {
-    auto tool = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "kaspack";
     auto log = Folder / "log";
-    int status = std::system(fmt::format("'{}' {} '{}' '{}' '{}' 2>'{}'", tool.string(), option,
-                                         (Folder / "assets").string(), (Folder / out).string(),
+    int status = std::system(fmt::format("kaspack {} '{}' '{}' '{}' 2>'{}'", option, (Folder / "assets").string(),
+                                         (Folder / out).string(),
                                          (Folder / (work.empty() ? out : work) / "work").string(), log.string())
                                  .c_str());
     auto text = ReadFile(log);

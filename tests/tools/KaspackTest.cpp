@@ -327,12 +327,8 @@ TEST_F(KaspackTest, WhatTheGameCantReadIsNamed) {
 }
 
 TEST_F(KaspackTest, TheGameCanReadAllOfOurs) {
-  auto folder = fs::read_symlink("/proc/self/exe").parent_path();
-  for (std::string title : {"ka1", "ka2"}) {
-    auto command =
-        fmt::format("'{}' {} '{}'", (folder / "kascheck").string(), title, (folder / "packs" / title).string());
-    EXPECT_EQ(std::system(command.c_str()), 0);
-  }
+  auto check = R"sh(cd "$(dirname "$(command -v kascheck)")/packs" && kascheck ka1 ka1 && kascheck ka2 ka2)sh";
+  EXPECT_EQ(std::system(check), 0);
 }
 
 /// Cameras and phones write them so. The game asks for a picture without knowing what it was.

@@ -146,15 +146,17 @@ std::vector<Source> ConvertAll(const fs::path& assets, const std::vector<std::st
   return sources;
 }
 
+/// As a dependency file names it.
+std::string Escape(const fs::path& path) {
+  std::string text;
+  for (char c : path.string()) text += c == ' ' ? "\\ " : std::string(1, c);
+  return text;
+}
+
 /// Tells the build when to run again: when a file changes, or a folder gets or loses one.
 void WriteDependencies(const fs::path& file, const fs::path& target, const fs::path& assets) {
-  auto text = target.string() + ":";
-  auto add = [&](const fs::path& path) {
-    text += " \\\n ";
-    for (char c : path.string()) text += c == ' ' ? "\\ " : std::string(1, c);
-  };
-  add(assets);
-  for (auto& entry : fs::recursive_directory_iterator(assets)) add(entry.path());
+  auto text = Escape(target) + ": " + Escape(assets);
+  for (auto& entry : fs::recursive_directory_iterator(assets)) text += " \\\n " + Escape(entry.path());
   WriteFile(file, text + "\n");
 }
 
