@@ -95,6 +95,17 @@ TEST_F(KaspackTest, ContentGoesIntoThePacksOfItsTitle) {
             std::vector<std::string>{"Android/ka2/data/us/late/wo.ab"});
 }
 
+/// Else their tools would draw with 0,5 for 0.5 where people write it so.
+TEST_F(KaspackTest, RecipesAreFollowedAlikeInAllLanguages) {
+  Write("banks/one.txt.sh", "printf %s $LC_ALL >$1");
+  Write("bundles.txt", "ka1/all/one = banks/one");
+  setenv("LC_ALL", "de_DE.UTF-8", true);
+  EXPECT_EQ(Pack("out"), "");
+  unsetenv("LC_ALL");
+  PackFileSystem bundles(Folder / "out/packs/ka1/android-ka1-all.tp");
+  EXPECT_EQ(PackFileSystem(*bundles.GetRange("Android/ka1/all/one.ab")).ReadAllBytes("one.txt"), "C.UTF-8");
+}
+
 TEST_F(KaspackTest, WhatOthersBringLeavesTheProgramAlone) {
   fs::create_directories(Folder / "out/packs/ka1");
   for (auto file : {"base.tp", "packs/ka1/other.tp"}) std::ofstream(Folder / "out" / file) << "mine";

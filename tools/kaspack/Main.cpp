@@ -51,7 +51,8 @@ std::vector<fs::path> FindNeeded(const fs::path& needed) {
 /// the recipe's further arguments.
 std::string FollowRecipe(const fs::path& assets, const std::string& recipe, const Cache::Check& check, Cache& cache) {
   constexpr std::string_view mark = "\n# needs ";
-  std::vector<std::string> command{"sh", "{in}", "{out}"};
+  // In some languages, its tools would write 0.5 as 0,5.
+  std::vector<std::string> command{"env", "LC_ALL=C.UTF-8", "sh", "{in}", "{out}"};
   std::string contents;  // when one changes, the recipe is followed again
   for (size_t at = 0; (at = recipe.find(mark, at)) != recipe.npos;) {
     at += mark.size();
