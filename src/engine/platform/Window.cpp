@@ -87,6 +87,16 @@ static void ListenForLoss() {
       "XSetErrorHandler", +[](void* /*display*/, void* /*event*/) { return Lose(); });
 }
 
+/// On a small screen, part of the window would lie outside, and its title bar with it. (One that is maximized from the
+/// start ends the connection to some Wayland desktops.)
+static void FitScreen(int& width, int& height) {
+  constexpr int bars = 80;  // that of the window, and the desktop's own
+  SDL_Rect screen;
+  if (SDL_GetDisplayUsableBounds(0, &screen) != 0) return;
+  float scale = std::min({1.0f, float(screen.w) / float(width), float(screen.h - bars) / float(height)});
+  width = int(float(width) * scale), height = int(float(height) * scale);
+}
+
 void Window::Open(int width, int height, bool isFullScreen) {
   if (!Connect() || SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) Fail("No display can be used");
   ListenForLoss();
@@ -97,6 +107,7 @@ void Window::Open(int width, int height, bool isFullScreen) {
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
   SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
   auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  FitScreen(width, height);
   window = SDL_CreateWindow("Kas Player", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!window) Fail("No window can be opened");
   SDL_SetWindowMinimumSize(window, 640, 360);  // smaller, nothing can be read
