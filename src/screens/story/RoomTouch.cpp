@@ -44,14 +44,17 @@ void RoomTouch::Walk() {
 
 // ---- picking
 
-/// Only the first finger's count.
+/// Only the first finger's count. One that has rested long enough since the last frame looks closely.
 void RoomTouch::OnTap() {
   constexpr double longest = 0.5;
   constexpr float furthest = 50;
   auto& event = EventTrigger::GetEvent();
   float way = GetDistance(event.GetWorldPosition(), UiSpace::FromScreen(event.PressPosition));
-  bool isShort = CameraPad->GetPushDuration() < longest && way < furthest;
-  if (event.PointerId != 0 || !isShort || Time::Game <= blockedUntil_) return;
+  if (event.PointerId != 0 || way >= furthest || Time::Game <= blockedUntil_) return;
+  if (CameraPad->GetPushDuration() >= longest) {
+    if (Filter->GetObject().IsActive() && !isObserving_) Observe();
+    return;
+  }
   tap_ = {event.Position.X / float(Screen::Width), event.Position.Y / float(Screen::Height)};
   isTapped_.Happen();
 }
@@ -92,7 +95,8 @@ void RoomTouch::CheckLongPress(bool isAllowed) {
 /// Whoever goes on by keys or a pad chooses among the names, or goes back from there.
 void RoomTouch::Observe() {
   isObserving_ = true;
-  observed_ = CameraPad->StartPosition;
+  ShowFilter(1);
+  observed_ = Filter->GetRect().Position;
   spentPress_ = CameraPad->GetPushStartAt();
   Camera->Stop();
   Widget->SetActive(true);

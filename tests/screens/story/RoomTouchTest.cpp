@@ -94,6 +94,23 @@ TEST_F(RoomTouchTest, AShortTapOnThePicturePicks) {
   }
 }
 
+/// Also one that grows long between two frames.
+TEST_F(RoomTouchTest, EachPressPicksOrLooksClosely) {
+  for (double seconds = 0.4; seconds < 0.6; seconds += 1. / 120) {
+    Hold({100, 0}, seconds);
+    EventDoor::Push({Happening::TouchEnded, 1, UiSpace::ToScreen({100, 0}), ""});
+    Scene::Step();
+    ++CoreFrame::Number;
+    EXPECT_NE(touch->IsObserving(), bool(touch->TakeTap())) << seconds;
+    if (touch->IsObserving()) {
+      EXPECT_EQ(touch->ButtonRoot->Position.X, 100) << seconds;
+      EXPECT_EQ(touch->Filter->Alpha, 1) << seconds;
+    }
+    touch->StopObserving();
+    Play(1);
+  }
+}
+
 TEST_F(RoomTouchTest, AFingerThatRestsLooksClosely) {
   Hold({100, 0}, 0.15);
   EXPECT_FALSE(IsHoopShown());
