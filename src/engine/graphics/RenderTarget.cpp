@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/graphics/Device.h"
@@ -9,6 +10,9 @@
 namespace Kas {
 
 RenderTarget::RenderTarget(std::string name, int width, int height, bool hasDepth, Sampling sampling, int samples) {
+  int most;  // some drivers have one alone, and show nothing when asked for more
+  glGetIntegerv(GL_MAX_SAMPLES, &most);
+  samples = std::min(samples, most);
   unsigned color;
   glGenTextures(1, &color);
   glBindTexture(GL_TEXTURE_2D, color);
