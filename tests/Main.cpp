@@ -22,6 +22,9 @@ class TestPlatform : public Kas::Platform {
   std::filesystem::path folder_;
 };
 
+/// Some tests play in a copy of this program until they kill it. The thread sanitizer would end it at its first thread.
+extern "C" const char* __tsan_default_options() { return "die_after_fork=0"; }
+
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
   Kas::Log::CollectLines();

@@ -105,7 +105,12 @@ TEST(KilledCoreTest, NothingThatWasReachedIsLost) {
       if (child == 0) PlayUntilKilled(killed, story, *sight);
       constexpr int patience = 600'000, pause = 100;
       int wanted = 1 + round % killed.Sights;
-      for (int waited = 0; sight->Count < wanted && waited < patience; ++waited) usleep(pause);
+      pid_t ended = 0;  // by itself, which it should never do
+      for (int waited = 0; sight->Count < wanted && waited < patience && !ended; ++waited) {
+        usleep(pause);
+        ended = waitpid(child, nullptr, WNOHANG);
+      }
+      ASSERT_EQ(ended, 0) << "it ended by itself";
       EXPECT_GE(sight->Count, wanted);
       usleep(random() % 20'000);
       kill(child, SIGKILL);
