@@ -35,6 +35,7 @@ class SurvivalConfirmDialog : public Component, public ScreenLocker::IModalEvent
 
  private:
   void Leave();
+  Task CloseOnTop();
 
   Option option_;
   bool result_ = false, canAnswer_ = false;

@@ -152,6 +152,23 @@ TEST_F(SurvivalPagesTest, TheDayBeginsAfterAYes) {
   EXPECT_FALSE(ScreenLocker::HasModal());
 }
 
+/// Such as one that tells of a full disk, while the question below it goes or is withdrawn.
+TEST_F(SurvivalPagesTest, ANoticeStaysUntilItIsRead) {
+  OpenPage<SurvivalActionSettingView>(SurvivalPage::Tasks);
+  for (int mode : {3, 5}) Play(mode, 0.5);
+  for (bool isAnswered : {true, false}) {
+    SCOPED_TRACE(isAnswered);
+    Play(6, 0.5);
+    if (isAnswered) Answer(true);
+    auto notice = Popup::OpenSingle(Marker::RawText("It couldn't be saved."));
+    Play(5, 0.5);
+    EXPECT_TRUE(notice.IsPending());
+    ScreenLocker::Unmodal();
+    Play(5, 0.1);
+    EXPECT_FALSE(ScreenLocker::HasModal());
+  }
+}
+
 TEST_F(SurvivalPagesTest, ThingsAreUsedWhereTheyHelp) {
   using enum Survival::TargetCharacter;
   struct Case {
