@@ -32,7 +32,7 @@ static void ResetBoosts(HidMappingData& data) {
 void HidControllerSetting::Created() {
   hidMappingData_ = HidMappingData::Read();
   isInitialized_ = hidMappingData_.Version != 0;
-  if (!isInitialized_ && Input::Now().HasPad) hidMappingData_ = HidMappingData::ReadUsual();  // as it works now
+  if (!isInitialized_) hidMappingData_ = HidMappingData::ReadUsual();  // as pads work now
   if (hidMappingData_.Version != HidMappingData::NowVersion) ResetBoosts(hidMappingData_);
 }
 

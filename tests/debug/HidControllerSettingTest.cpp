@@ -40,17 +40,17 @@ TEST_F(HidControllerSettingTest, AnUnusualPadCanBePlayedWith) {
   Click("ButtonLeft");  // one after the other
   PressPad(3);
   Click("LeftAxisUp");
-  Move(2, -0.1f);  // it trembles
-  EXPECT_EQ(GetSaved(PadNameEnum::LeftAxisUp).Name, "");
-  Move(2, -0.9f);
-  Move(2, 0);
+  Move(4, -0.1f);  // it trembles
+  EXPECT_EQ(GetSaved(PadNameEnum::LeftAxisUp).Name, "A02");
+  Move(4, -0.9f);
+  Move(4, 0);
   Click("LeftAxisDown");
-  Move(2, 1);
+  Move(4, 1);
   auto saved = GetSaved(PadNameEnum::LeftAxisUp);
-  EXPECT_EQ(saved.Name, "A02");
+  EXPECT_EQ(saved.Name, "A04");
   EXPECT_EQ(saved.Value, -1);
   EXPECT_EQ(GetSaved(PadNameEnum::ButtonRight).Name, "B03");
-  EXPECT_EQ(GetSaved(PadNameEnum::ButtonLeft).Name, "");
+  EXPECT_EQ(GetSaved(PadNameEnum::ButtonLeft).Name, "B02");
 
   Hid::ReloadSetting();
   Step();
@@ -62,7 +62,7 @@ TEST_F(HidControllerSettingTest, OfTwoInputsTheMarksDecide) {
   Click("ButtonUp");
   EventDoor::Push({Happening::PadDown, 7, {}, {}});
   PressPad(8);
-  EXPECT_EQ(GetSaved(PadNameEnum::ButtonUp).Name, "");
+  EXPECT_EQ(GetSaved(PadNameEnum::ButtonUp).Name, "B03");
   view_->GetObject().GetPart("B07").Get<Toggle>()->Set(false);
   Step();
   EXPECT_EQ(GetSaved(PadNameEnum::ButtonUp).Name, "B08");
@@ -70,10 +70,6 @@ TEST_F(HidControllerSettingTest, OfTwoInputsTheMarksDecide) {
 
 /// Who changes one button keeps the others.
 TEST_F(HidControllerSettingTest, BeginsWithThePadAsItWorks) {
-  EventDoor::Push({Happening::PadCame, 0, {}, {}});
-  Step();
-  view_->GetObject().Destroy();
-  view_ = Open<HidControllerSetting>("debug/HidControllerSetting");
   Click("ButtonLeft");
   PressPad(7);
   EXPECT_EQ(GetSaved(PadNameEnum::ButtonLeft).Name, "B07");
