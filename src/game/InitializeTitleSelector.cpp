@@ -74,7 +74,8 @@ void InitializeTitleSelector::Update() {
   FollowPad();
   BeginAtTitle();
   FollowWay();
-  touched_ |= !input.Touches.empty() || input.MouseHeld[0] || input.KeysHeld.any() || input.PadButtons.any();
+  touched_ |= !input.Touches.empty() || input.MouseHeld[0] || input.KeysHeld.any() || input.PadButtons.any() ||
+              Hid::RawArrow().IsAxis();
   bool startsByItself = !touched_ && autostartEnabled_ && startAt_ >= 0;
   StayHint->SetActive(startsByItself);
   PadHint->SetActive(!startsByItself && UsePadToggle->IsOn && !EventSystem::IsNavigating());

@@ -64,10 +64,12 @@ TEST(StartTest, RemembersWhatWasChosen) {
                                isChosen,
                       .Settings = settings});
   WholeProgram({.Hands = isChosen, .Settings = settings, .Before = &first});
-  // Any press holds that up, also one that would play otherwise.
-  WholeProgram({.Hands = "until StartButton\nwait 0.5s\npress S\nwait 5s\nuntil StartButton\npress S\n" + isChosen,
-                .Settings = settings,
-                .Before = &first});
+  // Any press holds that up, also one that would play otherwise, and so does the stick.
+  for (auto deed : {"press S", "PadMoved 2 1 0\nwait 5\nPadMoved 2 0 0"})
+    WholeProgram({.Hands = fmt::format("until StartButton\nwait 0.5s\n{}\nwait 5s\nuntil StartButton\npress S\n{}",
+                                       deed, isChosen),
+                  .Settings = settings,
+                  .Before = &first});
 }
 
 /// Also if the very first press leads to it, and if the next one goes on to "Play". On the way to a switch, nothing is
