@@ -129,7 +129,8 @@ void TouchArea::Update() {
 }
 
 void TouchArea::Init() {
-  WasCancelled = pushedBak_ = Pushed;
+  pushedBak_ = Pushed;
+  WasCancelled |= Pushed;
   Pushed = false;
   release_.reset();
   StartPosition = EndPosition = CurrentPosition = PrevPosition = DragDelta = FlickDelta = pinchBase_ = pinchDelta_ = {};

@@ -133,6 +133,8 @@ TEST_F(TouchAreaTest, ACancelledPressIsOverAtOnceAndNoTap) {
   EventSystem::SetEnabled(false);
   EXPECT_FALSE(area.Pushed || single.IsPushed());
   EXPECT_EQ(area.TouchCount, 0);
+  area.GetObject().SetActive(false);  // its page goes, too, and comes back
+  area.GetObject().SetActive(true);
   EventSystem::SetEnabled(true);
   Step();
   EXPECT_FALSE(handler.IsTaped);
