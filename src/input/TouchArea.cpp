@@ -92,13 +92,16 @@ void TouchArea::OnPointerDown(PointerEvent& event) {
 
 void TouchArea::OnPointerUp(PointerEvent& event) {
   if (SingleTap && !event.IsCancelled && Input::Now().TouchCount > 0) return;
-  if (SiblingTouchArea) SiblingTouchArea->OnPointerUp(event);
+  if (SiblingTouchArea) {
+    SiblingTouchArea->OnPointerUp(event);
+    SiblingTouchArea->WasTaken |= DragDelta != Vector2();  // it isn't told of drags, but they are no taps there, either
+  }
   TouchCount = std::max(TouchCount - 1, 0);
   if (MultiTapEnabled && event.Button != PointerButton::Left) return;
   release_ = event.GetLocalPosition(GetRect());
   releasedAt_ = Time::Game;
-  WasCancelled = event.IsCancelled;
-  if (WasCancelled || HasCoreSeen(pushedIn_)) Release();
+  WasTaken = event.IsCancelled;
+  if (event.IsCancelled || HasCoreSeen(pushedIn_)) Release();
 }
 
 void TouchArea::Release() {
@@ -130,7 +133,7 @@ void TouchArea::Update() {
 
 void TouchArea::Init() {
   pushedBak_ = Pushed;
-  WasCancelled |= Pushed;
+  WasTaken |= Pushed;
   Pushed = false;
   release_.reset();
   StartPosition = EndPosition = CurrentPosition = PrevPosition = DragDelta = FlickDelta = pinchBase_ = pinchDelta_ = {};

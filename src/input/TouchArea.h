@@ -36,8 +36,8 @@ class TouchArea : public Component, public IPointerDown, public IPointerUp, publ
   Vector2 DragDelta;   // from where the press began; none after it
   Vector2 FlickDelta;  // of the last press
   int TouchCount = 0;
-  int PressCount = 0;         // a finger that joins another one makes no new press
-  bool WasCancelled = false;  // the last press: nobody has let go
+  int PressCount = 0;     // a finger that joins another one makes no new press
+  bool WasTaken = false;  // the last press: cancelled, or dragged in the area that told of it
   float PinchRate = 0;
   float Witdh = 0;                  // of the rectangle, when it was made
   bool NowJoyStickVisible = false;  // set by a screen: then a single finger belongs to the stick

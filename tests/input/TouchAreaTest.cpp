@@ -38,6 +38,8 @@ TEST_F(TouchAreaTest, TellsATapFromALongOneAndADrag) {
     bool IsTap;
   };
   const Case cases[] = {{"short", 0.1, {}, true}, {"long", 0.3, {}, false}, {"moved", 0.1, {60, 0}, false}};
+  auto& sibling = Add<TouchArea>(Scene::GetRoot(), {900, 0}, {10, 10}).GetObject().Add<TouchAreaHandler>();
+  area.SiblingTouchArea = sibling.TouchArea;
   for (auto& [what, seconds, way, isTap] : cases) {
     SCOPED_TRACE(what);
     Happen(Happening::TouchBegan, {10, 20});
@@ -50,6 +52,7 @@ TEST_F(TouchAreaTest, TellsATapFromALongOneAndADrag) {
     EXPECT_EQ(area.DragDelta, way);
     Happen(Happening::TouchEnded, Vector2{10, 20} + way);
     EXPECT_EQ(handler.IsTaped, isTap);
+    EXPECT_EQ(sibling.IsTaped, isTap);
     EXPECT_EQ(area.FlickDelta, way);
     Step();
     EXPECT_FALSE(handler.IsTaped);
