@@ -126,10 +126,10 @@ static const HidMappingData* FindMapping() {
   return Input::Now().HasPad && usual.Version != 0 ? &usual : nullptr;
 }
 
-/// Beside a pad, and without one, keys still steer.
+/// Beside a pad, keys still steer.
 static bool AreKeysMeant() {
-  if (!mapping) return true;
-  return Input::Now().KeysHeld.any() || (Hid::UseKeyboard && Input::Now().MouseHeld.any());
+  if (input.LeftStick.IsAxis() || input.RightStick.IsAxis() || input.Pad.IsAxis()) return true;
+  return Hid::UseKeyboard && (Input::Now().KeysHeld.any() || Input::Now().MouseHeld.any());
 }
 
 HidInputData& Hid::Poll() {
@@ -138,8 +138,8 @@ HidInputData& Hid::Poll() {
   mapping = FindMapping();
   input.NextFrame();
   if (mapping) ReadButtons();
-  if (AreKeysMeant()) ReadKeys();
-  else ReadSticks();
+  ReadKeys();
+  if (mapping && !AreKeysMeant()) ReadSticks();
   if (AddPresses) AddPresses(input);
   input.Arrow.UpdateAxisData(input.LeftStick, input.Pad);
   input.RawArrow.UpdateAxisData(input.LeftStick, input.Pad);

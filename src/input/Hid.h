@@ -14,7 +14,7 @@ namespace Kas {
 class Hid : public Listed {
  public:
   SETTING(bool, Enabled, true);       // off: no button counts as just pressed
-  SETTING(bool, UseKeyboard, false);  // keys take the place of the sticks while the mouse is held, too
+  SETTING(bool, UseKeyboard, false);  // keys take the place of the sticks while any of them or the mouse is held
 
   static const HidInputData::DataAxis& LeftStick() { return Poll().LeftStick; }
   static const HidInputData::DataAxis& RightStick() { return Poll().RightStick; }

@@ -125,7 +125,10 @@ TEST_F(HidTest, AUsualPadWorksWhenItIsPluggedIn) {
   EXPECT_EQ(Hid::LeftStick().Y(), 1);
   EXPECT_TRUE(Hid::Hold(Name::ButtonZl));
 
-  // A key steers beside it; what the pad's buttons do stays.
+  // Keys steer beside it, but only those that do; what the pad's buttons do stays.
+  Press(Key::S);
+  Scene::Step();
+  EXPECT_EQ(Hid::LeftStick().Y(), 1);
   Press(Key::L);
   Scene::Step();
   EXPECT_EQ(Hid::LeftStick().X(), 1);
