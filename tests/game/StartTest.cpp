@@ -122,7 +122,8 @@ TEST(StartTest, FetchesWhatItLacksAndKeepsIt) {
         "InitializeDownloadPanel.UseEmbededFile = false\nGameSetting.CfsTag = nowhere\nGameSetting.CfsUrl = {0}\n"
         "InitializeServerSelector.ServerUrl = {0}\n",
         server.GetUrl());
-    first.emplace(WholeProgram::Setup{.Hands = "until StartButton\nwait 0.5s\ntouch ServerButton\n"
+    first.emplace(WholeProgram::Setup{.Hands = "until StartButton\nwait 0.5s\npress Down\npress Left\npress Enter\n"
+                                               "until \"Story team\"\npress Escape\ntouch ServerButton\n"
                                                "until \"Story team\"\ntouch \"Story team\"\npress Escape\n"
                                                "touch StartButton\nuntil \"Try again\"\npress Enter\nuntil TitleView\n",
                                       .Settings = settings,
