@@ -7,8 +7,8 @@
 
 namespace Kas {
 
-/// The editor for pads that the usual mapping doesn't fit: a click on a function, then a move on the pad. It writes the
-/// file that the game reads when it starts. Functions, inputs and boosts are objects with their names, "LeftAxisUp",
+/// Gives a pad's buttons and sticks other meanings: a click on a function, then a move on the pad. It writes the file
+/// that the game reads when it starts. Functions, inputs and boosts are objects with their names, "LeftAxisUp",
 /// "A01" and "BoostLeftAxisUpDown".
 class HidControllerSetting : public Component {
  public:
