@@ -7,11 +7,9 @@
 #include <ctime>
 
 #include "content/G.h"
-#include "content/InflateStream.h"
 #include "core/GameSetting.h"
 #include "core/Marker.h"
 #include "engine/Log.h"
-#include "engine/assets/MemoryStream.h"
 
 namespace Kas::Game {
 
@@ -94,14 +92,12 @@ void Compress(SaveData& record) {
 
 Bytes GetDecompressedData(const SaveData& record) {
   if (!record.Compressed) return record.Data;
-  InflateStream stream(std::make_unique<MemoryStream>(record.Data));
-  Bytes data;
-  char part[1 << 16];
-  while (size_t count = stream.Read(part)) {
-    data.append(part, count);
-    if (data.size() > MaxGameState) throw std::runtime_error("a save's game state is too large");
-  }
-  return data;
+  Bytes data(MaxGameState, '\0');
+  uLongf size = data.size();
+  auto result = uncompress(reinterpret_cast<Bytef*>(data.data()), &size,
+                           reinterpret_cast<const Bytef*>(record.Data.data()), record.Data.size());
+  if (result != Z_OK) throw std::runtime_error("a save's game state is damaged or too large");
+  return data.substr(0, size);
 }
 
 int64_t GetFileTime() {

@@ -48,8 +48,11 @@ TEST_F(ImportTest, TakesOnlyRealSaves) {
   TitlePage::StoreImported(1, Dump(record));
   EXPECT_EQ(saves.Load(1)->Chapter, 2);
 
+  auto damaged = record;
+  damaged.Data[4] ^= 1;  // another letter
   record.Data.resize(6);
-  for (auto& wrong : {Bytes(), Bytes("<!DOCTYPE html><html></html>"), Dump(Game::SaveData{}), Dump(record)})
+  for (auto& wrong :
+       {Bytes(), Bytes("<!DOCTYPE html><html></html>"), Dump(Game::SaveData{}), Dump(damaged), Dump(record)})
     EXPECT_ANY_THROW(TitlePage::StoreImported(1, wrong)) << wrong;
   EXPECT_EQ(saves.Load(1)->Chapter, 2);
   Log::Lines.clear();
