@@ -131,17 +131,18 @@ Task CfsDownloader::Run(std::function<void(float)> progressCallback) {
 /// Ends at the first file that can't be had.
 Task CfsDownloader::Fetch(std::function<void(float)> progressCallback) {
   double total = 0, done = 0;
+  std::vector<Cfs::FileInfo> missing;
   for (auto& file : downloadFiles_) {
     total += file.Size;
     if (cfs_->Exists(file.Filename)) done += file.Size;
+    else missing.push_back(file);
   }
-  for (auto& file : downloadFiles_) {
-    if (cfs_->Exists(file.Filename)) continue;
+  for (auto& file : missing) {
     auto report = [&](float progress) {
       if (progressCallback) progressCallback(float((done + double(progress) * file.Size) / total));
     };
     auto download = Downloader::Instance->Download(file, report);
-    co_await download;
+    if (!cfs_->Exists(file.Filename)) co_await download;  // one of the same content may have come
     done += file.Size;
     report(0);
   }

@@ -36,8 +36,11 @@ class CfsDownloaderTest : public DownloadTest {
 };
 
 TEST_F(CfsDownloaderTest, FetchesWhatIsMissing) {
-  Publish("now",
-          {{"a", std::string(100, 'a')}, {"empty", ""}, {"b", std::string(200, 'b')}, {"c", std::string(700, 'c')}});
+  Publish("now", {{"a", std::string(100, 'a')},
+                  {"empty", ""},
+                  {"b", std::string(200, 'b')},
+                  {"c", std::string(350, 'c')},
+                  {"the same", std::string(350, 'c')}});
   auto param = GetParam();
   std::vector<float> progress;
   CfsDownloader job(param);
