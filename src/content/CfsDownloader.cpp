@@ -67,14 +67,16 @@ Task CfsDownloader::Prepare() {
   isSetup_ = true;
 }
 
-/// To what was there before, if it is whole. Single files that only renew others may be missing altogether.
+/// To what was there before, if it is whole. Single files may be missing: then to as much of the newest as has come.
 void CfsDownloader::GoBack() {
   if (!failure_.empty()) Log::Warning("{}; going on with what was there", failure_);
+  auto newest = cfs_ ? cfs_ : kept_ ? kept_ : MakeStore("");
   if (kept_) Use(kept_);
   auto isThere = [this](auto& file) { return cfs_->Exists(file.Filename); };
   if (kept_ && std::all_of(downloadFiles_.begin(), downloadFiles_.end(), isThere)) return;
   if (!param_.CacheOfflineTagFile) throw std::runtime_error(failure_);
-  Use(MakeStore(""));
+  Use(newest);
+  downloadFiles_.clear();  // no more of it can be had now
 }
 
 /// Takes the tag as it is on the server now.
@@ -128,7 +130,7 @@ Task CfsDownloader::Run(std::function<void(float)> progressCallback) {
   if (param_.FinishCallback) param_.FinishCallback();
 }
 
-/// Ends at the first file that can't be had.
+/// Ends at the first file that can't be had, unless the server lacks only that one.
 Task CfsDownloader::Fetch(std::function<void(float)> progressCallback) {
   double total = 0, done = 0;
   std::vector<Cfs::FileInfo> missing;
@@ -137,15 +139,21 @@ Task CfsDownloader::Fetch(std::function<void(float)> progressCallback) {
     if (cfs_->Exists(file.Filename)) done += file.Size;
     else missing.push_back(file);
   }
+  std::string refusal;
   for (auto& file : missing) {
     auto report = [&](float progress) {
       if (progressCallback) progressCallback(float((done + double(progress) * file.Size) / total));
     };
     auto download = Downloader::Instance->Download(file, report);
-    if (!cfs_->Exists(file.Filename)) co_await download;  // one of the same content may have come
+    try {
+      if (!cfs_->Exists(file.Filename)) co_await download;  // one of the same content may have come
+    } catch (const FileNotFound& error) {
+      refusal = error.what();
+    }
     done += file.Size;
     report(0);
   }
+  if (!refusal.empty()) throw FileNotFound(refusal);
 }
 
 }  // namespace Kas

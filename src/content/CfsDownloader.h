@@ -5,8 +5,8 @@
 
 namespace Kas {
 
-/// Brings one content store up to date with a tag on the content server. The tag is kept in the store once all that it
-/// names is there; until then what was there before serves on.
+/// Brings one content store up to date with a tag on the content server. Until all that the tag names is there, what
+/// was there before serves on.
 class CfsDownloader : public Target {
  public:
   struct DownloadParam {

@@ -25,6 +25,7 @@ static bool IsHash(std::string_view text) {
 /// The log gets it all, the player only the reason.
 [[noreturn]] static void Fail(std::string_view message, const FileDownloader& transfer) {
   Log::Error("{}", message);
+  if (!transfer.MayPass()) throw FileNotFound(*transfer.GetError());
   throw std::runtime_error(*transfer.GetError());
 }
 

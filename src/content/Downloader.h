@@ -18,7 +18,7 @@ class Downloader : public MonoSingleton<Downloader> {
   void Init(std::shared_ptr<Cfs> store);
   /// Loads all buckets that the store names, and fetches those that are missing. Throws when one can't be had.
   Task DownloadIndex();
-  /// Brings one file into the store. Throws when it can't be had.
+  /// Brings one file into the store. Throws when it can't be had: FileNotFound when the server refuses it.
   Task Download(Cfs::FileInfo file, std::function<void(float)> progressCallback);
   static bool IsBusy() { return HasInstance() && Instance->transfer_; }
 

@@ -31,6 +31,7 @@ class FileDownloader : public Target {
   bool IsNetworkError() const { return error_ && !isHttpError_; }
   bool IsHttpError() const { return isHttpError_; }
   bool IsError() const { return bool(error_); }
+  bool MayPass() const;  // asking again may help
   const std::string& GetData() const { return data_; }
   void Dispose();
 
@@ -40,7 +41,6 @@ class FileDownloader : public Target {
   bool HasWholeFile();
   void Finish();
   Task Verify();
-  bool MayPass() const;
 
   std::filesystem::path outputPath_;
   int64_t expectedSize_ = -1;

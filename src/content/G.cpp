@@ -70,7 +70,7 @@ struct Index {
 std::unordered_map<std::string, std::vector<std::string>> FindFiles(const IFileSystem& files) {
   std::unordered_map<std::string, std::vector<std::string>> found;
   for (auto& path : files.GetFiles()) {
-    if (!path.ends_with(".pb")) continue;
+    if (!path.ends_with(".pb") || !files.Exists(path)) continue;
     auto start = path.rfind('_') + 1, end = path.size() - 3;
     if (start == 0 || start >= end || path.find('.', start) != end) continue;
     found[path.substr(start, end - start)].push_back(path);

@@ -110,6 +110,14 @@ static bool IsWanted(const Cfs::FileInfo& file, const UnionFileSystem& packs) {
                       [&](auto* folder) { return file.Filename.find(folder) != std::string::npos; });
 }
 
+/// Whether nothing is missing that is fetched at the start.
+static bool IsWhole(const Cfs& store, const UnionFileSystem& packs) {
+  auto& files = store.GetBucket().GetFiles();
+  return std::all_of(files.begin(), files.end(), [&](auto& file) {
+    return file.OrigSize == 0 || store.Exists(file.Filename) || !IsWanted(file, packs);
+  });
+}
+
 Task InitializeDownloadPanel::DownloadCfs() {
   if (UseEmbededFile) {
     Log::Warning("Use obb files, not download");
@@ -161,8 +169,11 @@ Task InitializeDownloadPanel::AddDownloadedSets(std::shared_ptr<Packs> packs, bo
 Task InitializeDownloadPanel::InitializeFileSystem() {
   auto packs = std::make_shared<Packs>();
   if (UseEmbededFile) *packs = packFs->FileSystems;
-  else if (cfs) packs->push_back(std::make_shared<CfsFileSystem>(cfs));
   co_await AddDownloadedSets(packs, !UseEmbededFile);
+  if (!UseEmbededFile && cfs) {  // newer versions take the place of the packs' all together, or not at all
+    auto place = IsWhole(*cfs, *packFs) ? packs->begin() : packs->end();
+    packs->insert(place, std::make_shared<CfsFileSystem>(cfs));
+  }
   Log::Info("mergefs:{}", packs->size());
   RogueFileSystem::Init(std::move(*packs));
   Asset<Sprite>::Refresh();  // the start screen's logo, for example

@@ -159,8 +159,22 @@ TEST_F(InitializeDownloadPanelTest, FetchesWhatIsNewerThanThePacks) {
     add(folder + title + "_data.wad", "newer", Md5("newer"));
     add(folder + "dependency.txt", "the same, packed anew", Hash128(same->Hash));
     if (title == "ka2") add(music, "comes in a set of its own", Md5("x"));
-    serve("newer");
+    add("static/late.txt", "late " + title, Md5("late"));
+    add("static/added.txt", "added", Md5("added"));
+    serve("newer"), serve("added");
     Server.Serve("tag/kas-master-" + title + "-" + ToLower(ResourceCache::PlatformDir()), {.Body = serve(index)});
+
+    // Where no older content is whole, a missing file keeps back only what would renew the packs.
+    std::filesystem::remove(Device.GetDataFolder() / "cfs" / ("tag-" + title));
+    for (bool isOnline : {true, false}) {
+      Device.HasNetwork = isOnline;
+      EXPECT_EQ(Start(), "");
+      EXPECT_EQ(RogueFileSystem::Instance->ReadAllBytes("static/added.txt"), "added");
+      EXPECT_NE(RogueFileSystem::Instance->ReadAllBytes(folder + title + "_data.wad"), "newer");
+    }
+    Log::Lines.clear();
+    Device.HasNetwork = true;
+    serve("late " + title);
 
     EXPECT_EQ(Start(), "");
     EXPECT_EQ(RogueFileSystem::Instance->ReadAllBytes(folder + title + "_data.wad"), "newer");
