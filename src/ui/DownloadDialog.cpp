@@ -89,6 +89,7 @@ Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
   ScreenLocker::Lock();
   Finally unlock(ScreenLocker::Unlock);
   co_await InitializeDownloadPanel::InitializeFileSystem();
+  if (!set.IsDownloaded()) throw std::runtime_error("what came can't be opened");
   done.Resolve(true);
 }
 

@@ -13,10 +13,9 @@ class CfsDownloaderTest : public DownloadTest {
     for (auto& [name, bytes] : files) {
       auto hash = Md5(bytes).ToString();
       index += fmt::format("{0}\t{1}\t{2}\t\t{0}\t{2}\t0\n", hash, name, bytes.size());
-      Server.Serve(GetPath(hash), {.Body = bytes});
+      ServeData(Server, bytes);
     }
-    auto hash = Md5(index).ToString();
-    Server.Serve(GetPath(hash), {.Body = index});
+    auto hash = ServeData(Server, index);
     Server.Serve("newest.txt", {.Body = hash + "\n"});
     Server.Serve("tag/" + tag, {.Body = isNamedByPath ? "newest.txt\r\n" : hash + "\r\n\r\n"});
   }

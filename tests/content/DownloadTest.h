@@ -33,6 +33,13 @@ class DownloadTest : public SceneTest {
   HttpServer Server;
 };
 
+/// Puts a file on the server, under its hash.
+inline std::string ServeData(HttpServer& server, const std::string& bytes) {
+  auto hash = Md5(bytes).ToString();
+  server.Serve("data/" + hash.substr(0, 2) + "/" + hash.substr(2), {.Body = bytes});
+  return hash;
+}
+
 /// The content that the build makes.
 inline std::filesystem::path GetServedContent() {
   return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";

@@ -151,11 +151,7 @@ TEST_F(InitializeDownloadPanelTest, FetchesWhatIsNewerThanThePacks) {
       index += fmt::format("{}\t{}\t{}\t\t{}\t{}\t0\n", Md5(bytes).ToString(), name, bytes.size(), original.ToString(),
                            bytes.size());
     };
-    auto serve = [&](const std::string& bytes) {
-      auto hash = Md5(bytes).ToString();
-      Server.Serve("data/" + hash.substr(0, 2) + "/" + hash.substr(2), {.Body = bytes});
-      return hash;
-    };
+    auto serve = [&](const std::string& bytes) { return ServeData(Server, bytes); };
     add(folder + title + "_data.wad", "newer", Md5("newer"));
     add(folder + "dependency.txt", "the same, packed anew", Hash128(same->Hash));
     if (title == "ka2") add(music, "comes in a set of its own", Md5("x"));

@@ -115,6 +115,15 @@ TEST_F(DownloadDialogTest, EndsWhenTheServerFails) {
   Answer("失敗", true);
   StepUntil([&] { return !failed.IsPending(); });
   EXPECT_FALSE(failed.GetValue());
+
+  Set(GameSetting::CfsUrl, Server.GetUrl());
+  auto noPack = fmt::format("{0}\tcommon-ka1-ultimate_g.tp\t4\t\t{0}\t4\t0\n", ServeData(Server, "none"));
+  Server.Serve("tag/kas-master-initialpack", {.Body = ServeData(Server, noPack)});
+  auto unreadable = DownloadDialog::OpenIfNotDownloaded(gallery);
+  Answer("MB)", true);
+  Answer("失敗", true);
+  StepUntil([&] { return !unreadable.IsPending(); });
+  EXPECT_FALSE(unreadable.GetValue());
   EXPECT_EQ(ScreenLocker::ModelCount(), 0);
   Log::Lines.clear();
 }
