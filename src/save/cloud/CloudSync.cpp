@@ -56,7 +56,7 @@ CloudSync::LastCommit CloudSync::Login() {
 void CloudSync::CatchUp(const std::vector<Cabinet::Chunk>& chunks, const LastCommit& last) {
   auto lastOwn = chunks.empty() ? 0 : chunks.back().CommitId;
   awaitsDump_ = last.Id > lastOwn;
-  wishesDump_ = awaitsDump_;
+  WishesDump = awaitsDump_;
   if (awaitsDump_) Logger::Log("The server has commit {}, the log only {}", last.Id, lastOwn);
 
   auto first = std::ranges::find_if(chunks, [&](auto& chunk) { return chunk.CommitId > last.Id; });

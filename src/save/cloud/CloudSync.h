@@ -50,6 +50,7 @@ class CloudSync {
 
   std::string UserName;  // of the device
   CloudCabinetAccount Account;
+  std::atomic<bool> WishesDump = false;  // the server has more than the log, and can't follow before it gets a dump
 
   StatusType GetStatus() const { return status_; }
   /// Logs in, and uploads what the server lacks of the log.
@@ -58,9 +59,6 @@ class CloudSync {
   void SyncDump(const ByteArray& log);
   void StopSync() { status_ = StatusType::Disconnected; }
   void DeleteHistory();
-
-  /// True once when the server has more than the log: then it needs a dump before it can follow again.
-  bool TakeDumpWish() { return wishesDump_.exchange(false); }
 
  private:
   struct LastCommit {
@@ -76,7 +74,6 @@ class CloudSync {
   const std::shared_ptr<INetworkAdaptor> adaptor_;
   std::string sessionKey_;
   std::atomic<StatusType> status_ = StatusType::Initializing;
-  std::atomic<bool> wishesDump_ = false;
   bool awaitsDump_ = false;
 };
 

@@ -19,6 +19,7 @@ CloudSyncWorker::CloudSyncWorker(std::string url, std::string accountFile, Cabin
   };
   storage_.OnRebuild = [this](int, const ByteArray& log, const std::string&) {
     commits_.clear();  // the new log has them all
+    sync_.WishesDump = false;
     EnqueueUpload([this, log] { sync_.SyncDump(log); });
   };
 }
@@ -51,7 +52,7 @@ void CloudSyncWorker::Reconnect() {
 }
 
 void CloudSyncWorker::RebuildIfWished() {
-  if (!sync_.TakeDumpWish()) return;
+  if (!sync_.WishesDump) return;
   try {
     storage_.Rebuild();
   } catch (const std::exception& error) {

@@ -136,7 +136,9 @@ TEST_F(CloudSyncTest, ALostLogStartsTheCopyAnewAndTheServerKeepsTheOldOne) {
   std::filesystem::remove(GetPath());
   Start();
   WaitUntil([&] { return worker_->GetStatus() == CloudSync::StatusType::Synchronized; });
+  std::filesystem::create_directory(GetPath() + ".tmp");  // the log can't be written anew yet
   Save(9, "new");
+  std::filesystem::remove(GetPath() + ".tmp");
   Save(8, "newer");
   ExpectCopy();
   EXPECT_EQ(server_.GetAccounts()[GetId()].Older.size(), 1u);
