@@ -102,7 +102,8 @@ void AddOwnTexts() {
     if (!Files::Find(file)) continue;
     auto& texts = G::Table<Master::I18nMessage>;
     std::set<std::pair<std::string, Master::LangType>> known;
-    for (auto& text : texts) known.emplace(text.Id, text.Lang);
+    for (auto& text : texts)
+      if (text.Tag == "T" && text.Variant.empty()) known.emplace(text.Id, text.Lang);
     std::vector<Master::I18nMessage> own;
     PbFile::ReadPbList(Files::Read(file), own);
     for (auto& text : own)

@@ -35,9 +35,10 @@ I18nMessage Text(std::string id, std::string text, std::string variant, LangType
 }
 
 TEST_F(MasterDataTest, ATextIsFoundByLanguageAndVariant) {
-  tables_.AddFile("a/x_I18nMessage.pb",
-                  MakeFile<I18nMessage>({Text("A", "one", "", LangType::En), Text("A", "two", "f", LangType::En),
-                                         Text("B", "日本語", "", LangType::Ja)}));
+  tables_.AddFile(
+      "a/x_I18nMessage.pb",
+      MakeFile<I18nMessage>({Text("A", "one", "", LangType::En), Text("A", "two", "f", LangType::En),
+                             Text("B", "日本語", "", LangType::Ja), Text("閉じる", "Shut", "f", LangType::En)}));
   tables_.AddFile("b/y_I18nMessage.pb", MakeFile<I18nMessage>({Text("A", "other", "", LangType::En, "U"),
                                                                Text("A", "three", "", LangType::En)}));
   tables_.Load();
@@ -46,6 +47,8 @@ TEST_F(MasterDataTest, ATextIsFoundByLanguageAndVariant) {
   EXPECT_EQ(G::ResolveMessage("T", "A", "m"), "three");
   EXPECT_EQ(G::ResolveMessage("T", "A"), "one");
   EXPECT_EQ(G::ResolveMessage("T", "B"), "B");
+  EXPECT_EQ(G::ResolveMessage("T", "閉じる", "f"), "Shut");
+  EXPECT_EQ(G::ResolveMessage("T", "閉じる"), "Close") << "the program's own";
   EXPECT_EQ(G::ResolveMessage("T", "B", "", true), std::nullopt);
 }
 

@@ -129,7 +129,7 @@ std::string MergeTexts(const std::vector<std::string>& ofTitle, const std::vecto
   for (auto& file : ofTitle) PbFile::ReadPbList(file, texts);
   for (auto& file : common) PbFile::ReadPbList(file, others);
   for (auto& text : texts) {
-    known.emplace(text.Id, text.Lang);
+    if (text.Variant.empty()) known.emplace(text.Id, text.Lang);
     writer.Add(text);
   }
   for (auto& text : others)
