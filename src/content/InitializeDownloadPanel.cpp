@@ -1,6 +1,7 @@
 #include "content/InitializeDownloadPanel.h"
 
 #include <algorithm>
+#include <fstream>
 
 #include "content/PackDownloadHelper.h"
 #include "content/ResourceCache.h"
@@ -8,6 +9,7 @@
 #include "core/GameSetting.h"
 #include "engine/Log.h"
 #include "engine/assets/PackFileSystem.h"
+#include "engine/assets/PackFormat.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Enum.h"
@@ -54,6 +56,13 @@ Task InitializeDownloadPanel::DownloadInitialPack() {
   packFs = std::make_shared<UnionFileSystem>(std::move(packs));
 }
 
+/// Whatever its name is. By the usual one a damaged pack counts, too, so that the start tells of it.
+static bool IsPack(const std::filesystem::path& file) {
+  std::string start(PackFormat::Magic.size(), '\0');
+  std::ifstream(file).read(start.data(), std::streamsize(start.size()));
+  return file.extension() == ".tp" || start == PackFormat::Magic;
+}
+
 /// The running title's packs in a folder, or in those that kaspack makes below it.
 static std::vector<std::filesystem::path> FindPacks(const std::filesystem::path& folder) {
   auto title = AppUtil::GetTitleDir();
@@ -61,7 +70,7 @@ static std::vector<std::filesystem::path> FindPacks(const std::filesystem::path&
     std::vector<std::filesystem::path> packs;
     std::error_code none;
     for (auto& file : std::filesystem::directory_iterator(place, none))
-      if (file.is_regular_file() && file.path().extension() == ".tp") packs.push_back(file.path());
+      if (file.is_regular_file() && IsPack(file)) packs.push_back(file.path());
     std::sort(packs.begin(), packs.end());
     if (!packs.empty()) return packs;
   }

@@ -68,6 +68,7 @@ TEST_F(InitializeDownloadPanelTest, PacksInAFolderAreEnough) {
     std::string title = isKa1 ? "ka1" : "ka2";
     std::filesystem::remove_all(own);
     std::filesystem::copy(made / "packs" / title, own, std::filesystem::copy_options::recursive);
+    std::filesystem::rename(own / ("android-" + title + "-jp.tp"), own / "main.obb");
     ReplaceFile(own / "notes.txt", "no pack");
     for (auto& folder : {made, made / "packs", made / "packs" / title, own}) {
       Set(InitializeDownloadPanel::EmbededFolder, folder.string());
