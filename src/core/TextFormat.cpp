@@ -38,7 +38,7 @@ std::string FormatValue::Show(std::string_view format) const {
 }
 
 static int ReadNumber(std::string_view text) {
-  if (auto number = ToNumber<int>(text)) return *number;
+  if (auto number = ToNumber<int>(Trim(text))) return *number;
   throw FormatError(fmt::format("'{}' is not a number", text));
 }
 
