@@ -100,7 +100,8 @@ void Unicom::Process(const AnyMessage& message) {
 
 void Unicom::Dispose() {
   if (std::exchange(isFinished_, true)) return;
-  if (core_.GetTurn() == Turn::Main) {
+  isToldToEnd_ = core_.GetTurn() == Turn::Main;
+  if (isToldToEnd_) {
     WriteMessage(Game::TerminateRequest{.Reason = "ApplicationQuit"});
     Answer();
   }

@@ -31,6 +31,8 @@ class Unicom {
   bool HasCoreEnded(std::chrono::milliseconds patience) {
     return core_.Wait(int(patience.count())) == CoreThread::Turn::Over;
   }
+  /// Leaves it the time to save, unless it hangs and never heard that it has to end.
+  void WaitForEnd() { core_.Wait(isToldToEnd_ ? CoreThread::TimeoutMilliseconds : 2000); }
   /// Something is being loaded for the core: its silence until now doesn't count.
   void ExcuseSilence() { silence_ = {}; }
   /// Why the link has ended without being told to; empty otherwise.
@@ -53,7 +55,7 @@ class Unicom {
   void Fail(std::string reason);
 
   CoreThread core_;
-  bool isStarted_ = false, isFinished_ = false;
+  bool isStarted_ = false, isFinished_ = false, isToldToEnd_ = false;
   std::string failure_;
   Clock::time_point askedAt_;
   Clock::duration silence_{};  // of the core, since its last frame
