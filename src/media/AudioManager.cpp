@@ -90,9 +90,14 @@ void AudioManager::Play(FileType type, Mode mode, int controlNumber, int clipNo,
 
 void AudioManager::ForgetCore() {
   for (auto& channel : AudioBgmList) channel->Stop();
+  isPlayingOld_ = false;
   StopVoice();
-  for (auto& channel : AudioSeList)
+  for (auto& channel : AudioVoiceList)  // off and on: those that wait to tell of an end are gone
+    for (bool isOn : {false, true}) channel->SetEnabled(isOn);
+  for (auto& channel : AudioSeList) {
+    channel->PlayStop();
     if (channel->IsPause() || channel->GetSource().IsLoop) channel->Stop();
+  }
   SetMixer(0, {1, 1, 1, 1});
 }
 

@@ -44,7 +44,8 @@ class AudioManager : public MonoSingleton<AudioManager> {
   /// Of a voice or music the clip, of a sound effect bank and index.
   void Play(FileType type, Mode mode, int controlNumber, int clipNo, int index = 0, bool isLoop = false);
   void StopVoice() { Play(FileType::Voice, Mode::ModeExecStop, 0, -1); }
-  /// Ends what a core has left behind. Sounds that end by themselves may: one of them answers the player.
+  /// Ends what a core has left behind, before the next one listens. Sounds that end by themselves may: one of them
+  /// answers the player.
   void ForgetCore();
   void PauseBgm(bool isPaused);
   void SeSet(int bank, int variant);

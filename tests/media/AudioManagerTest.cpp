@@ -142,6 +142,11 @@ TEST_F(AudioManagerTest, EachVoiceThatTheCoreAskedForEnds) {
   Wait(0.6);
   EXPECT_FALSE(AudioManager::Instance->IsVoicePlaying());
   EXPECT_EQ(getEnds(), 1u);
+
+  Play(Info::FileType::Voice, Info::Mode::ModeExecPlay, 7);
+  AudioManager::Instance->ForgetCore();
+  Wait(0.6);
+  EXPECT_EQ(getEnds(), 0u) << "the next core didn't ask for it";
 }
 
 TEST_F(AudioManagerTest, EffectsComeFromTheirBank) {
