@@ -2,6 +2,7 @@
 
 #include "engine/animation/ClipAnimation.h"
 #include "engine/graphics/MeshRenderer.h"
+#include "protocol/game/Models.h"
 #include "render/HitColors.h"
 
 namespace Kas {
@@ -33,6 +34,7 @@ class GmoInfo : public Component {
   std::vector<Ref<MeshRenderer>> AllModels;  // its parts, without those that its file hides
   Vector3 OffCol;                            // by this colour it is found when it is touched; channels from 0 to 255
   bool Updated = false;                      // listed in the core's last picture
+  std::optional<Game::GmoAnimeStartDelay> ClipToStart;
 
   int GetHitColorNo() const { return HitColors::Find(HitColors::OfModels, OffCol); }
 

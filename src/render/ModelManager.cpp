@@ -106,26 +106,25 @@ static Asset<Clip> FindClip(const GmoInfo& model, int number) {
 }
 
 void ModelManager::GmoAnimStartDelay(const Game::GmoAnimeStartDelay& request) {
-  if (auto model = FindModel(request.ModelNo, false)) Run(StartAnimation(request, model));
+  auto model = FindModel(request.ModelNo, false);
+  if (model && FindClip(*model, request.SrcNo)) model->ClipToStart = request;
 }
 
-/// As soon as the model is seen.
-Task ModelManager::StartAnimation(Game::GmoAnimeStartDelay request, Ref<GmoInfo> model) {
-  auto log = [&](const char* what) {
-    if (LogEnabled)
-      Log::Info("{} {} {} {} {}", what, model->GetObject().Name, request.ModelNo, request.SrcNo, request.Delay);
-  };
-  while (model && !model->GetObject().IsActiveInScene()) {
-    log("AnimeStartDelay wait model");
-    co_await NextFrame();
-  }
-  if (!model) co_return;
-  log("AnimeStartDelay");
-  auto clip = FindClip(*model, request.SrcNo);
-  if (!clip) co_return;
-  auto animation = model->GetObject().GetBelow<ClipAnimation>();
+/// In the first picture that shows the model.
+void ModelManager::StartClip(GmoInfo& model) {
+  if (!model.ClipToStart) return;
+  auto& object = model.GetObject();
+  auto& request = *model.ClipToStart;
+  bool isSeen = object.IsActiveInScene();
+  if (LogEnabled)
+    Log::Info("AnimeStartDelay {}{} {} {} {}", isSeen ? "" : "wait model ", object.Name, request.ModelNo, request.SrcNo,
+              request.Delay);
+  if (!isSeen) return;
+  auto clip = FindClip(model, request.SrcNo);
+  auto animation = object.GetBelow<ClipAnimation>();
   animation->CrossFade(clip, request.Delay);
   animation->PlaysOnEnable = clip->Loops;
+  model.ClipToStart.reset();
 }
 
 Game::GmoAnimeEndGetResult ModelManager::GmoAnimeEndGet(int modelNo, int clipNo) {
@@ -234,8 +233,10 @@ void ModelManager::DrawModel(const Game::DrawFrame& frame) {
     isEmpty = false;
     Place(entry);
   });
-  for (auto& [number, model] : modelList_)
+  for (auto& [number, model] : modelList_) {
     if (!IsLeaving(*model, isEmpty)) model->GetObject().SetActive(model->Updated);
+    StartClip(*model);
+  }
 }
 
 // ---- Glitches

@@ -55,7 +55,7 @@ class ModelManager : public MonoSingleton<ModelManager> {
   void Place(const Entry& entry);
   void SetLook(GmoInfo& model, const Entry& entry, Layer layer) const;
   void StartGlitch(const GmoInfo& model);
-  Task StartAnimation(Game::GmoAnimeStartDelay request, Ref<GmoInfo> model);
+  static void StartClip(GmoInfo& model);
 
   std::map<int, Ref<GmoInfo>> modelList_;
   std::map<int, GmoFile> gmoFileList_;

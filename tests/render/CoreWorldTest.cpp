@@ -106,6 +106,8 @@ TEST_F(CoreWorldTest, ModelsFromTheFileToTheScreen) {
   auto copy = ModelManager::Instance->FindModel(5, true)->GetObject().GetBelow<ClipAnimation>();
   auto getX = [&] { return copy->GetObject().Get<Transform>()->Position.X; };
   ModelManager::Instance->GmoAnimStartDelay({.ModelNo = 5, .SrcNo = 1, .Delay = 0.5f});
+  ModelManager::Instance->DrawModel(frame_);
+  EXPECT_TRUE(copy->IsPlaying("extra")) << "in the same picture";
   Scene::Step(0.25);
   EXPECT_NEAR(getX(), 0.1f, 0.01f);
   Scene::Step(0.3);
