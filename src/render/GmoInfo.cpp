@@ -70,10 +70,10 @@ void GmoInfo::SetLook(const Look& look, const Asset<Shader>& keptShader) {
     if (look.Order) renderer->SortingOrder = *look.Order;
     for (size_t i = 0; i < renderer->Materials.size(); ++i) {
       auto& material = renderer->GetOwnMaterial(i);
+      if (look.Background && renderer->Materials.size() == 1) material.Shader = look.Background;
       if (material.Shader != keptShader) material.SetColor(look.Col);
       material.Set("_Shadow", float(look.HasShadow));
       if (look.OffColor.A != 0) material.Set("_OffColor", look.OffColor);
-      if (look.Background && renderer->Materials.size() == 1) material.Shader = look.Background;
     }
   }
 }
