@@ -124,7 +124,7 @@ TEST_F(CoreWorldTest, WritingOnBackgroundsIsInThePlayersLanguage) {
   Set(GameSetting::Lang, Master::LangType::En);
   auto makePicture = [](uint8_t light) {
     Pixels pixels(4, 4);
-    for (size_t i = 0; i < pixels.Bytes.size(); ++i) pixels.Bytes[i] = i % 4 == 3 ? 255 : light;
+    for (size_t i = 0; i < pixels.Bytes.size(); ++i) pixels.Bytes[i] = i % 4 == 3 ? 1 : light;  // hardly to be seen
     return pixels.EncodePng();
   };
   AddBundle(

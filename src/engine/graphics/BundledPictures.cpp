@@ -20,15 +20,14 @@ std::shared_ptr<void> TakeRoom(size_t size) {
 }
 
 AssetKind::Finish DecodePicture(const std::string& name, const FileRange& file) {
-  auto bytes = file.Read();
-  auto size = Pixels::Measure(bytes);
-  auto room = TakeRoom(size_t(size.Width) * size_t(size.Height) * 4);
-  if (!room)
-    return [=](Bundle& bundle) { bundle.Add({name, std::make_shared<const Texture>(Texture::Open(name, file))}); };
-  auto pixels = std::make_shared<Pixels>(Pixels::Decode(bytes));
-  pixels->Room = room;
-  pixels->MultiplyByAlpha();  // here rather than in the frame that first shows it
-  return [=](Bundle& bundle) { bundle.Add({name, std::make_shared<const Texture>(name, std::move(*pixels))}); };
+  auto texture = std::make_shared<const Texture>(Texture::Open(name, file));
+  if (auto room = TakeRoom(size_t(texture->GetWidth()) * size_t(texture->GetHeight()) * 4)) {
+    auto pixels = Pixels::Decode(file.Read());
+    pixels.Room = room;
+    pixels.MultiplyByAlpha();  // here rather than in the frame that first shows it
+    texture->Change(std::move(pixels));
+  }
+  return [=](Bundle& bundle) { bundle.Add({name, texture}); };
 }
 const AssetKind pictures[] = {{".png", DecodePicture}, {".jpg", DecodePicture}};
 

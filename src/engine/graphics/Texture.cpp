@@ -22,6 +22,7 @@ struct Texture::State {
   Kas::Sampling Sampling = Kas::Sampling::Smooth;
   Kas::Wrapping Wrapping = Kas::Wrapping::Clamp;
   Kas::Pixels Pixels;   // that aren't on the GPU yet
+  Kas::Pixels Read;     // as the file has them, once somebody has asked for a colour
   FileMap File;         // where they can be had again
   int64_t DrawnIn = 0;  // frame
   unsigned GpuName = 0;
@@ -160,6 +161,10 @@ int Texture::GetHeight() const { return state_->Height; }
 bool Texture::IsSmooth() const { return state_->Sampling == Sampling::Smooth; }
 
 uint32_t Texture::ReadColor(int x, int y) const {
+  if (!state_->File.GetBytes().empty()) {  // what is see-through has lost its own colour everywhere else
+    if (state_->Read.Bytes.empty()) state_->Read = Kas::Pixels::Decode(state_->File.GetBytes());
+    return state_->Read.GetColor(x, y);
+  }
   Kas::Pixels pixel(1, 1);
   if (state_->GpuName || state_->Spot) {
     unsigned buffer = 0;
