@@ -36,8 +36,8 @@ void SetColors(SpriteQuad& quad, Paint paint) {
   for (auto& [position, uv, color] : quad.Corners) switch (paint) {
       case Paint::Corners:
         break;
-      case Paint::Swapped:  // this word has blue in the lowest byte, and is added in full
-        color = 0xFF000000 | (first & 0xFF) << 16 | (first & 0xFF00) | (first >> 16 & 0xFF);
+      case Paint::Swapped:  // this word has blue in the lowest byte
+        color = (first & 0xFF00FF00) | (first & 0xFF) << 16 | (first >> 16 & 0xFF);
         break;
       case Paint::First:
         color = first;
