@@ -16,7 +16,7 @@ struct CoreThread::Exchange {
   std::unique_ptr<uint8_t[]> Buffer{new uint8_t[BufferSize]};  // untouched pages cost nothing
   ConcurrentQueue<int32_t> NativeToMain, MainToNative;         // sizes of batches and answers
   std::atomic<bool> IsPaused = false;
-  bool IsClosed = false;  // for the core's side
+  std::atomic<bool> IsClosed = false;
   std::string End;
 
   static inline std::atomic<Exchange*> running = nullptr;
@@ -71,10 +71,7 @@ int32_t CoreThread::Send(int32_t size) {
   constexpr int slice = 1000;
   for (int waited = 0; waited < TimeoutMilliseconds;) {
     int wait = std::min(slice, TimeoutMilliseconds - waited);
-    if (auto answer = exchange->MainToNative.DequeueWithin(wait)) {
-      exchange->IsClosed = *answer < 0;
-      return *answer;
-    }
+    if (auto answer = exchange->MainToNative.DequeueWithin(wait)) return *answer;
     if (!exchange->IsPaused) waited += wait;
   }
   exchange->IsClosed = true;
@@ -87,7 +84,7 @@ CoreThread::Turn CoreThread::Wait(int milliseconds) {
     if (!size) break;
     batchSize_ = *size;
     if (batchSize_ == Exchange::Over) turn_ = Turn::Over;
-    else if (!isClosed_) turn_ = Turn::Main;
+    else if (!exchange_->IsClosed) turn_ = Turn::Main;
   }
   return turn_;
 }
@@ -102,8 +99,8 @@ void CoreThread::Answer(int32_t size) {
 }
 
 void CoreThread::Close() {
-  if (std::exchange(isClosed_, true)) return;
   if (turn_ == Turn::Main) turn_ = Turn::Core;
+  exchange_->IsClosed = true;
   exchange_->MainToNative.Enqueue(-1);
 }
 

@@ -53,7 +53,6 @@ class CoreThread {
   std::thread thread_;
   Turn turn_ = Turn::Core;
   int32_t batchSize_ = 0;
-  bool isClosed_ = false;
 };
 
 }  // namespace Kas

@@ -50,11 +50,11 @@ TEST(CoreThreadTest, TakesTurns) {
 
 TEST(CoreThreadTest, AHangingCoreKeepsItsPlace) {
   std::atomic<bool> mayEnd = false;
-  std::atomic<int32_t> result = 0;
+  std::atomic<int32_t> result = 1;
   {
     CoreThread core([&](uint8_t*, int32_t, auto send, auto...) {
       mayEnd.wait(false);
-      result = send(1);
+      result = send(0);  // it has nothing to say, and hears that it has to end
       result.notify_one();
       return 0;
     });
@@ -63,7 +63,7 @@ TEST(CoreThreadTest, AHangingCoreKeepsItsPlace) {
   EXPECT_THROW(CoreThread([](auto...) { return 0; }), std::runtime_error);
   mayEnd = true;
   mayEnd.notify_one();
-  result.wait(0);
+  result.wait(1);
   EXPECT_EQ(result, -1);
   while (CoreThread::IsAnyRunning()) std::this_thread::yield();
   CoreThread next([](auto...) -> int32_t { throw std::runtime_error("no core here"); });
