@@ -19,7 +19,10 @@ Unicom::Unicom(std::function<CoreEntry> core) : core_(std::move(core)), askedAt_
 }
 
 bool Unicom::Start(std::chrono::milliseconds patience) {
-  isStarted_ = isStarted_ || WaitForBatch(Clock::now() + patience);
+  if (!isStarted_ && WaitForBatch(Clock::now() + patience)) {
+    isStarted_ = true;
+    silence_ = {};
+  }
   return isStarted_ || isFinished_;
 }
 
@@ -71,6 +74,7 @@ bool Unicom::Dispatch() {
     auto message = reader.Read();
     if (!message) break;
     Process(message);
+    if (message.As<Game::LoadConfig>()) silence_ = {};  // only now it can read its archive
     if (auto info = message.As<Game::FrameInfo>()) isFrameStart |= info->Type == Game::FrameInfo::Type::FrameStart;
   }
   if (isFrameStart) silence_ = {};  // whoever only asks on and on shows the player nothing

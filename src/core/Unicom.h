@@ -58,7 +58,7 @@ class Unicom {
   bool isStarted_ = false, isFinished_ = false, isToldToEnd_ = false;
   std::string failure_;
   Clock::time_point askedAt_;
-  Clock::duration silence_{};  // of the core, since its last frame
+  Clock::duration silence_{};  // of the core, since its last frame or step of the start
   Statistics statistics_;
 };
 
