@@ -27,7 +27,7 @@ void ActionSettingCharaRow::Show(int place, const SurvivalCamp::Character& perso
 
 void ActionSettingCharaRow::ChangeTarget(int spot) {
   TargetSpot = spot;
-  Target->Sprite = IconAtlas->FindOrNull(fmt::format("SvKodosetIcon{:03}", spot));
+  ShowPlace(*Target, *IconAtlas, spot);
 }
 
 void ActionSettingCharaRow::SetSelected(bool isSelected) {

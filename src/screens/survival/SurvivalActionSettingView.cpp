@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "content/G.h"
 #include "core/Marker.h"
 #include "core/Requests.h"
 #include "core/Util.h"
@@ -9,6 +10,7 @@
 
 namespace Kas {
 
+REGISTER(SurvivalPlace);
 REGISTER(SurvivalActionSettingView);
 REGISTER(Ka2SurvivalActionSettingView);
 
@@ -17,6 +19,16 @@ using enum Game::KaCtrl;
 enum { Asking = 6, Closing = 8 };
 
 static constexpr size_t firstTabSize = 8;
+
+static std::optional<std::string> FindWords(const std::string& id) { return G::ResolveMessage("T", id, "", true); }
+
+void SurvivalPlace::Apply() {
+  int spot = Util::GetId(GetObject());
+  auto name = FindWords(fmt::format("行き先{}", spot));
+  GetObject().SetActive(name.has_value());
+  Name->Text = name.value_or("");
+  ShowPlace(*Picture, *Atlas, spot);
+}
 
 void SurvivalActionSettingView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   SurvivalGameUiView::EnterMode(mode, frame);
@@ -103,7 +115,7 @@ void SurvivalActionSettingView::DescribePlace() {
   isAtPlaces_ = reached && reached->GetAbove<ToggleGroup>() == ActionGroup;
   int spot = !person.CanAct() ? -1 : isAtPlaces_ ? Util::GetId(*reached) : person.TargetSpot;
   if (std::exchange(described_, spot) == spot) return;
-  Desc->Text = spot >= 0 ? Marker::T(fmt::format("行き先{}の説明", spot)).Text() : "";
+  Desc->Text = FindWords(fmt::format("行き先{}の説明", spot)).value_or("");
 }
 
 // ---- what the template calls

@@ -66,6 +66,10 @@ void ShowItem(Image& image, const SpriteSet& atlas, const Item& item) {
   image.Sprite = sprite;
 }
 
+void ShowPlace(Image& image, const SpriteSet& atlas, int spot) {
+  ShowPicture(image, atlas.FindOrNull(fmt::format("SvKodosetIcon{:03}", spot)));
+}
+
 // ---- the first title
 
 void SurvivalCamp::Take(const Game::UpdateSurvival& news) {

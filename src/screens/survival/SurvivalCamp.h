@@ -33,5 +33,7 @@ struct SurvivalCamp {
 
 /// Shows a thing's own picture, or else that of its kind.
 void ShowItem(Image& image, const SpriteSet& atlas, const SurvivalCamp::Item& item);
+/// Shows what stands for a place, or nothing.
+void ShowPlace(Image& image, const SpriteSet& atlas, int spot);
 
 }  // namespace Kas

@@ -7,6 +7,7 @@
 #include "screens/survival/SurvivalCollectView.h"
 #include "screens/survival/SurvivalItemCreateView.h"
 #include "screens/survival/SurvivalItemListView.h"
+#include "tests/content/MasterTables.h"
 #include "tests/ui/MainUiTest.h"
 
 namespace Kas {
@@ -18,6 +19,8 @@ using Controls = std::vector<Game::KaCtrl>;
 /// A page of the first title's camp, and the core's part in it.
 class SurvivalPagesTest : public MainUiTest {
  protected:
+  SurvivalPagesTest() { MasterTables().Load(); }  // the title's own words for its places
+
   template <class View>
   View& OpenPage(SurvivalPage page) {
     page_ = int(page);
@@ -65,7 +68,7 @@ class SurvivalPagesTest : public MainUiTest {
 TEST_F(SurvivalPagesTest, PeopleAreSentByTheirPlaceInTheList) {
   auto& view = OpenPage<SurvivalActionSettingView>(SurvivalPage::Tasks);
   for (int i = 0; i < 10; ++i)
-    news.Characters.push_back({.Target = Survival::Spot(i % 3), .Hp = i == 4 ? 0 : 50, .Id = 90 - i});
+    news.Characters.push_back({.Target = Survival::Spot(i == 9 ? 11 : i % 3), .Hp = i == 4 ? 0 : 50, .Id = 90 - i});
   Play(3, 0.5);
   Play(5);
   TakeControls();
@@ -94,6 +97,11 @@ TEST_F(SurvivalPagesTest, PeopleAreSentByTheirPlaceInTheList) {
   tab.Flip();
   expectSent(8, 2);
   EXPECT_EQ(TakeControls(), Controls{CtrlGuideLeft});
+
+  view.OnCharacterRowClick(view.GetObject().GetNamed("chara:9"));  // is where this title has no place
+  expectSent(9, 11);
+  EXPECT_EQ(view.Desc->Text, "");
+  EXPECT_EQ(GetShown<SurvivalPlace>(view).size(), 8u);
 }
 
 /// Keys and pad read of a place before they choose it. Whoever is to go there isn't lit as the place is.
