@@ -107,7 +107,7 @@ static Item Translate(const GameKa2::Ka2Survival::Item& item) {
 
 void SurvivalCamp::Take(const std::vector<GameKa2::Ka2Survival::Item>& items) {
   if (items.empty()) return;
-  if (!items[0].Name.empty()) {
+  if (Items.empty() || !items[0].Name.empty()) {
     Items.clear();
     for (auto& item : items) Items.push_back(Translate(item));
     return;

@@ -25,10 +25,9 @@ void SurvivalItemCreateView::EnterMode(int mode, const Game::UpdateFrame& frame)
   }
 }
 
-void SurvivalItemCreateView::Process(int mode, const Game::UpdateFrame&) {
-  if (mode != Main) return;
-  if (camp_.ItemDiff != -1) RefreshItems();
-  Tell(selectedTabId_, selectedItemId_);
+void SurvivalItemCreateView::Process(int mode, const Game::UpdateFrame& frame) {
+  SurvivalItemsView::Process(mode, frame);
+  if (mode == Main) Tell(selectedTabId_, selectedItemId_);
 }
 
 void SurvivalItemCreateView::Tell(int tab, int item) {

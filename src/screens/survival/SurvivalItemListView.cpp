@@ -44,9 +44,9 @@ void SurvivalItemListView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   }
 }
 
-void SurvivalItemListView::Process(int, const Game::UpdateFrame&) {
+void SurvivalItemListView::Process(int mode, const Game::UpdateFrame& frame) {
+  SurvivalItemsView::Process(mode, frame);
   ShowCleanLevel();
-  if (camp_.ItemDiff != -1) RefreshItems();
   if (camp_.CharacterDiff >= 0) ShowPeople();
   Tell(selectedTabId_, selectedItemId_, selectedCharacterId_);
 }

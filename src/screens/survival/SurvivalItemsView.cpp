@@ -10,6 +10,14 @@ namespace Kas {
 
 static std::string GetUnknown() { return Marker::T("？？？").Text(); }
 
+/// Some cores tell what there is, or that there is more, when the page has long come.
+void SurvivalItemsView::Process(int mode, const Game::UpdateFrame&) {
+  auto isSame = [](const Item& item, int id) { return item.Id == id; };
+  bool areSame = std::equal(camp_.Items.begin(), camp_.Items.end(), ids_.begin(), ids_.end(), isSame);
+  if (!areSame && IsOpen()) ShowTabs();
+  else if (mode == Opening || camp_.ItemDiff != -1) RefreshItems();
+}
+
 // ---- tabs
 
 bool SurvivalItemsView::IsOnTab(const Item& item, int tab) const {
@@ -17,16 +25,27 @@ bool SurvivalItemsView::IsOnTab(const Item& item, int tab) const {
 }
 
 void SurvivalItemsView::OpenFirstTab() {
-  int first = 0;
+  selectedTabId_ = selectedItemId_ = 0;
+  ShowTabs();
+}
+
+/// The open one, and what is chosen there, stay so as long as they are there.
+void SurvivalItemsView::ShowTabs() {
+  auto hasThings = [this](int tab) {
+    return std::any_of(camp_.Items.begin(), camp_.Items.end(),
+                       [&](auto& item) { return IsOnTab(item, tab) && IsListed(item); });
+  };
+  int open = hasThings(selectedTabId_) ? selectedTabId_ : 0;
   for (auto& tab : Tabs->GetObject().GetAllBelow<Toggle>()) {
     int id = Util::GetId(*tab);
-    bool hasThings = std::any_of(camp_.Items.begin(), camp_.Items.end(),
-                                 [&](auto& item) { return IsOnTab(item, id) && IsListed(item); });
-    tab->GetObject().SetActive(hasThings);
-    if (hasThings && first == 0) first = id;
-    tab->SetQuietly(hasThings && first == id);
+    bool isShown = hasThings(id);
+    tab->GetObject().SetActive(isShown);
+    if (isShown && open == 0) open = id;
+    tab->SetQuietly(isShown && open == id);
   }
-  OpenTab(std::max(first, 1));
+  ids_.clear();
+  for (auto& item : camp_.Items) ids_.push_back(item.Id);
+  OpenTab(std::max(open, 1));
 }
 
 void SurvivalItemsView::OpenTab(int tab) {
@@ -44,7 +63,7 @@ void SurvivalItemsView::OpenTab(int tab) {
     ShowTile(*tiles_.back(), item);
   }
   Scroll->SetPart({0, 1});
-  if (first) Select(first->Id);
+  if (first) Select(FindTile(selectedItemId_) ? selectedItemId_ : first->Id);
   else ShowChoice(nullptr);
   auto chosen = FindTile(selectedItemId_);
   if (!tiles_.empty()) EventSystem::BeginAt((chosen ? chosen : tiles_[0])->GetObject());

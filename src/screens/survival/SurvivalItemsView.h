@@ -38,9 +38,9 @@ class SurvivalItemsView : public SurvivalGameUiView {
   virtual bool IsAim(const Item&) const { return false; }   // a tab begins with it, or else with its first thing
   virtual bool IsThere(const Item& item) const = 0;         // else it is faint
   virtual void ShowChoice(const Item* item);                // or none
+  void Process(int mode, const Game::UpdateFrame& frame) override;
 
   void OpenFirstTab();
-  void RefreshItems();
   void Select(int id);
   Ref<SurvivalItem> FindTile(int id) const;
 
@@ -48,10 +48,13 @@ class SurvivalItemsView : public SurvivalGameUiView {
 
  private:
   bool IsOnTab(const Item& item, int tab) const;
+  void ShowTabs();
   void OpenTab(int tab);
+  void RefreshItems();
   void ShowTile(SurvivalItem& tile, const Item& item);
 
   const Kinds kinds_;
+  std::vector<int> ids_;  // of all things on the tabs
   std::vector<Ref<SurvivalItem>> tiles_;
 };
 

@@ -399,6 +399,26 @@ TEST_F(SurvivalPagesTest, MakingOpensInTheCoresFirstMode) {
   }
 }
 
+/// The first thing is still a secret: it has no name. What was chosen stays so when there is more.
+TEST_F(SurvivalPagesTest, ThingsMayComeLaterThanTheirPage) {
+  using Item = GameKa2::Ka2Survival::Item;
+  auto& view = OpenPage<Ka2SurvivalItemListView>(SurvivalPage::Stores);
+  auto& stores = frame.Ka2SurvivalItemList;
+  stores.ItemDiff = stores.CharacterDiff = -1;
+  auto play = [&](int mode, std::vector<Item> items) {
+    stores.Mode = decltype(stores.Mode)(mode);
+    stores.Items = std::move(items);
+    Play(mode, 0.5);
+    return GetShown<SurvivalItem>(view).size();
+  };
+  Item secret{.Id = 4, .Count = -1}, rope{.Id = 5, .Name = "Rope"}, lamp{.Id = 6, .Name = "Lamp"};
+  EXPECT_EQ(play(3, {}), 0u);
+  EXPECT_EQ(play(5, {secret, rope}), 2u);
+  view.OnClickItem(view.GetObject().GetNamed("Button:5"));
+  EXPECT_EQ(play(4, {lamp, rope, secret}), 3u);
+  EXPECT_EQ(view.Title->Text, "Rope");
+}
+
 /// The pad has a button of its own for beginning the day, and the developers' play needs nobody.
 TEST_F(SurvivalPagesTest, TheDayAlsoBeginsWithoutItsButton) {
   OpenPage<SurvivalActionSettingView>(SurvivalPage::Tasks);
