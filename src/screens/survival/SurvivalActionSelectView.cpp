@@ -170,7 +170,8 @@ void Ka2SurvivalActionSelectView::TakeNews(const Game::UpdateFrame& frame) {
 void Ka2SurvivalActionSelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   constexpr int leaving = 8, ended = 11, helping = 12, helped = 13;
   SurvivalGameUiView::EnterMode(mode, frame);
-  if (mode == Main && !camp_.IsHelpMode) return OpenMenu();
+  bool isUnderHelp = camp_.IsHelpMode && IsOpen();  // and comes back when that closes
+  if (mode == Main && !isUnderHelp) return OpenMenu();
   if (mode == helped) return AppUtil::PlayPagePrevSe();
   if (mode != helping) CloseHelp();
   if (mode == leaving || mode == ended) Vanish();

@@ -346,6 +346,7 @@ TEST_F(SurvivalPagesTest, TheMenuComesBackAfterHelp) {
                         {true, false, {3, 15, 5}},
                         {true, false, {3, 5, 15, 16, 12, 5}},
                         {false, false, {5, 12, 13, 14, 5}},
+                        {false, false, {5, 12, 13, 14, 5, 6, 8, 9, 10, 5}},  // and through the handbook
                         {false, false, {5, 12, 5}}};
   frame.ScriptCtr.SurvivalMode = 100;
   for (auto& [isKa1, tapsBack, modes] : cases) {
