@@ -14,12 +14,12 @@ SurvivalItemCreateView::SurvivalItemCreateView()
 
 /// Some cores begin with the second mode.
 void SurvivalItemCreateView::EnterMode(int mode, const Game::UpdateFrame& frame) {
-  constexpr int closing = 7, closingTutorial = 8;
+  constexpr int closing = 7;  // all later ones end it, too
   SurvivalItemsView::EnterMode(mode, frame);
   if (mode == Opening || (mode == Settling && !IsOpen())) {
     Open();
     OpenFirstTab();
-  } else if (mode == closing || mode == closingTutorial) {
+  } else if (mode >= closing) {
     selectedTabId_ = 0;
     Close();
   }

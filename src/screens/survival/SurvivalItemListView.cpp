@@ -23,7 +23,7 @@ SurvivalItemListView::SurvivalItemListView()
 // ---- what the core wants
 
 void SurvivalItemListView::EnterMode(int mode, const Game::UpdateFrame& frame) {
-  constexpr int using_ = 6, closing = 8;
+  constexpr int using_ = 6, closing = 8, ended = 9;
   SurvivalItemsView::EnterMode(mode, frame);
   switch (mode) {
     case Opening:
@@ -39,6 +39,7 @@ void SurvivalItemListView::EnterMode(int mode, const Game::UpdateFrame& frame) {
       AskWhoGetsIt(true);
       break;
     case closing:
+    case ended:  // some cores come here at once
       Close();
       break;
   }

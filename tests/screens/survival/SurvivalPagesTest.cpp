@@ -418,6 +418,7 @@ TEST_F(SurvivalPagesTest, ThingsMayComeLaterThanTheirPage) {
   view.OnClickItem(view.GetObject().GetNamed("Button:5"));
   EXPECT_EQ(play(4, {lamp, rope, secret}), 3u);
   EXPECT_EQ(view.Title->Text, "Rope");
+  EXPECT_EQ(play(9, {}), 0u) << "a core may end the page at once";
 }
 
 /// The pad has a button of its own for beginning the day, and the developers' play needs nobody.
