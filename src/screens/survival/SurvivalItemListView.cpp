@@ -62,6 +62,7 @@ bool SurvivalItemListView::IsKnown(const Item& item) const { return item.Count !
 
 void SurvivalItemListView::ShowChoice(const Item* item) {
   SurvivalItemsView::ShowChoice(item);
+  if (item && item->Count == -1) TextDesc->Text = GetUnknown();
   UseItemButton->SetActive(!charaPanelOpened_ && item && item->Type == Kind::Amenity && item->Count > 0);
   ShowPeople();
 }

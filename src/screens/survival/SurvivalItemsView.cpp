@@ -8,7 +8,7 @@
 
 namespace Kas {
 
-static std::string GetUnknown() { return Marker::T("？？？").Text(); }
+std::string SurvivalItemsView::GetUnknown() { return Marker::T("？？？").Text(); }
 
 /// Some cores tell what there is, or that there is more, when the page has long come.
 void SurvivalItemsView::Process(int mode, const Game::UpdateFrame&) {
@@ -100,7 +100,7 @@ void SurvivalItemsView::ShowChoice(const Item* item) {
   if (isKnown) ShowItem(*Picture, *Atlas, *item);
   Title->Text = isKnown ? item->Name : item ? GetUnknown() : "";
   Count->Text = isKnown && item->Count > 0 ? std::to_string(item->Count) : "";
-  TextDesc->Text = isKnown ? item->Desc : "";
+  TextDesc->Text = item ? item->Desc : "";
 }
 
 Ref<SurvivalItem> SurvivalItemsView::FindTile(int id) const {

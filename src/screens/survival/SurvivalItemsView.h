@@ -33,6 +33,8 @@ class SurvivalItemsView : public SurvivalGameUiView {
 
   SurvivalItemsView(SurvivalPage page, const Kinds& kinds) : SurvivalGameUiView(page), kinds_(kinds) {}
 
+  static std::string GetUnknown();  // in the place of words that are a secret
+
   virtual bool IsListed(const Item&) const { return true; }
   virtual bool IsKnown(const Item&) const { return true; }  // else it is only a question mark
   virtual bool IsAim(const Item&) const { return false; }   // a tab begins with it, or else with its first thing
