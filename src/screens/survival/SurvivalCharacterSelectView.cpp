@@ -37,6 +37,8 @@ void SurvivalCharacterSelectView::EnterMode(int mode, const Game::UpdateFrame&) 
     HideMenuButton();
     Button->GetObject().SetActive(false);
     TouchArea->Enable();
+    selectedId_ = 0;
+    pushing_ = false;
   }
   if (mode == Opening) {
     MainAnima->GetObject().SetActive(true);
