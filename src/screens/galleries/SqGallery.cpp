@@ -69,9 +69,9 @@ void SqGallery::Choose(const Ref<SequenceInfoParam>& row) {
   SendSelect(selectId_);
 }
 
-void SqGallery::Confirm() {
+void SqGallery::Confirm(int id) {
   pause_.Begin();
-  SendEnter(selectId_);
+  SendEnter(id);
 }
 
 void SqGallery::OnBackClick() {
@@ -86,7 +86,7 @@ void SqGallery::OnBackClick() {
 void SqGallery::OnClickListButton(const Ref<SequenceInfoParam>& row) { Choose(row); }
 
 void SqGallery::OnClickOkButton() {
-  if (pause_.IsOver() && CanConfirm()) Confirm();
+  if (pause_.IsOver() && CanConfirm()) Confirm(selectId_);
 }
 
 void SqGallery::OnAnimationEndByClose() { GetObject().SetActive(false); }

@@ -46,7 +46,7 @@ class SqGallery : public SequencePanel {
   /// The list can be used only while the button is there.
   void ShowList(bool isShown, bool hasButton);
   virtual void Choose(const Ref<SequenceInfoParam>& row);
-  void Confirm();
+  virtual void Confirm(int id);
   void ShowChosen(const Ref<SequenceInfoParam>& row);
 
   SequenceInfoParam::List listItem_;

@@ -21,16 +21,24 @@ void SqSoundGallery::ShowMode(int mode) {
 }
 
 void SqSoundGallery::ProcessRepeat() {
-  if (std::exchange(autoPlayReserve_, false) || repeatMode_ == RepeatMode::RepeatOne) return Confirm();
-  if (repeatMode_ == RepeatMode::Off) return void(isFollowing_ = false);
+  isFollowing_ = false;  // until music is heard again
+  if (std::exchange(autoPlayReserve_, false)) return Confirm(selectId_);
+  if (repeatMode_ == RepeatMode::Off) return;
+  if (repeatMode_ == RepeatMode::RepeatOne) return PlayAgain();
   auto next = repeatMode_ == RepeatMode::RepeatAll ? FindNext() : TakeShuffled();
-  pause_.Begin();
   if (!next) return;
-  autoPlayReserve_ = true;
+  isFollowing_ = autoPlayReserve_ = true;
+  pause_.Begin();
   ShowChosen(next);
   SendSelectQuietly(selectId_);
   auto place = std::find(listItem_.begin(), listItem_.end(), next) - listItem_.begin();
   ScrollView->SetPart({0, 1 - float(place) / float(listItem_.size())});
+}
+
+/// The player may have chosen another one since, even one that isn't there yet.
+void SqSoundGallery::PlayAgain() {
+  for (auto& row : listItem_)
+    if (row->Info->Id == playedId_ && IsPlayable(row)) return Confirm(playedId_);
 }
 
 /// After the last one the first.
@@ -42,7 +50,7 @@ Ref<SequenceInfoParam> SqSoundGallery::FindNext() const {
   return next == listItem_.end() ? None : *next;
 }
 
-/// Each of the others comes once before a new order is drawn.
+/// Each of the others comes once before a new order is drawn. Where there are none, the same one comes again.
 Ref<SequenceInfoParam> SqSoundGallery::TakeShuffled() {
   std::erase(listShuffleItem_, Ref<SequenceInfoParam>());  // the list was filled anew
   if (listShuffleItem_.empty()) {
@@ -50,7 +58,7 @@ Ref<SequenceInfoParam> SqSoundGallery::TakeShuffled() {
       if (IsPlayable(row) && row->Info->Id != selectId_) listShuffleItem_.push_back(row);
     listShuffleItem_ = RandomXS(Utility::NewSeed()).Shuffle(std::move(listShuffleItem_));
   }
-  if (listShuffleItem_.empty()) return None;
+  if (listShuffleItem_.empty()) return FindNext();
   auto next = listShuffleItem_.back();
   listShuffleItem_.pop_back();
   return next;
@@ -60,6 +68,11 @@ Ref<SequenceInfoParam> SqSoundGallery::TakeShuffled() {
 void SqSoundGallery::Choose(const Ref<SequenceInfoParam>& row) {
   ShowChosen(row);
   SendSelect(selectId_);
+}
+
+void SqSoundGallery::Confirm(int id) {
+  SqGallery::Confirm(id);
+  playedId_ = id;
 }
 
 // ---- what the template calls

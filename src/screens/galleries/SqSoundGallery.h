@@ -19,12 +19,15 @@ class SqSoundGallery : public SqGallery {
  private:
   void ShowMode(int mode) override;
   void Choose(const Ref<SequenceInfoParam>& row) override;
+  void Confirm(int id) override;
 
   void ProcessRepeat();
+  void PlayAgain();
   Ref<SequenceInfoParam> FindNext() const;
   Ref<SequenceInfoParam> TakeShuffled();
 
   RepeatMode repeatMode_{};
+  int playedId_ = -1;                        // the last one that the player, or this, asked for
   bool isFollowing_ = false;                 // the piece that plays, to its end
   bool autoPlayReserve_ = false;             // the next one is chosen, and begins after the pause
   SequenceInfoParam::List listShuffleItem_;  // still to come

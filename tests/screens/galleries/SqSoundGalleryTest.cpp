@@ -64,6 +64,8 @@ TEST_F(SqSoundGalleryTest, GoesOnAsThePlayerWants) {
 
   SetRepeat(RepeatOne);
   gallery->OnClickOkButton();
+  for (auto& row : gallery->GetObject().GetAllBelow<SequenceInfoParam>())
+    if (row->Info && row->Info->Id == 4) gallery->OnClickListButton(row);  // isn't there yet
   auto played = Play(5);
   EXPECT_GE(played.size(), 3u);
   EXPECT_EQ(std::set(played.begin(), played.end()), std::set{0});
@@ -81,7 +83,13 @@ TEST_F(SqSoundGalleryTest, GoesOnAsThePlayerWants) {
   ASSERT_GE(played.size(), 4u);
   for (size_t i = 1; i < played.size(); ++i) EXPECT_NE(played[i], played[i - 1]);
   for (int id : played) EXPECT_TRUE(id != 2 && id != 4) << "it isn't there yet";
-  EXPECT_EQ(signals, 0) << "only a choice of the player's is heard";
+  EXPECT_EQ(signals, 1) << "only a choice of the player's is heard";
+
+  for (int id : {1, 3, 5}) gallery->UpdateItem({.Id = id});
+  Play(9);
+  played = Play(5);
+  EXPECT_GE(played.size(), 2u) << "the only one comes again";
+  EXPECT_EQ(std::set(played.begin(), played.end()), std::set{0});
 }
 
 TEST_F(SqSoundGalleryTest, TheListStaysWhileTheCoreTakesNothing) {
