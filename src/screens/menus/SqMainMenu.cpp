@@ -1,6 +1,7 @@
 #include "screens/menus/SqMainMenu.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/GameSetting.h"
 #include "engine/async/Tween.h"
@@ -22,7 +23,8 @@ bool SqMainMenu::IsWaiting(const Game::UpdateFrame& frame) const {
 }
 
 void SqMainMenu::UpdateView(const Game::UpdateFrame& frame) {
-  if (frame.Ka1MainMenu.Mode == Mode::ModeMainMenuFrameOut) PlayCloseAnimation();
+  bool wasLeaving = std::exchange(isLeaving_, frame.Ka1MainMenu.Mode == Mode::ModeMainMenuFrameOut);
+  if (isLeaving_ && !wasLeaving) PlayCloseAnimation();
   SequenceMenu::UpdateView(frame);
   auto chosen = std::find_if(ListItem.begin(), ListItem.end(), [this](auto& row) { return row->Id == selectId_; });
   bool isKnown = chosen != ListItem.end() && (*chosen)->Info && !isClosing_;

@@ -16,6 +16,8 @@ class SqMainMenu : public SequenceMenu {
   bool IsWaiting(const Game::UpdateFrame& frame) const override;
   void Confirm() override;
   void OnBackClick() override;
+
+  bool isLeaving_ = false;  // the core; it may still say so when the menu comes back
 };
 
 }  // namespace Kas

@@ -123,6 +123,12 @@ TEST_F(SequenceViewTest, TheMainMenuConfirmsOnceWhatIsThere) {
   frame.Ka1MainMenu.Mode = Game::Ka1MainMenu::Mode::ModeMainMenuFrameOut;
   Play(0.5);
   EXPECT_FALSE(view->Contents->IsActive());
+
+  Enter(12);
+  Enter(9, 0);  // the menu's own mode still is what it was
+  frame.Ka1MainMenu.Mode = Game::Ka1MainMenu::Mode::ModeMainMenuMain;
+  Play(0.5);
+  EXPECT_TRUE(view->MainMenu->GetObject().IsActiveInScene());
 }
 
 TEST_F(SequenceViewTest, KeysChooseByMovingAndConfirmByPressing) {
