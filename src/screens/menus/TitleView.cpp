@@ -34,6 +34,7 @@ void TitleView::EnterMode(int mode, const Game::UpdateFrame&) {
   lastButton_ = -1;  // a story lies between
   isBackgroundTapped_ = false;
   animator_->SetBool("TitleMenuOpen", false);
+  animator_->SetTrigger("In");  // also when it still waits for a tap, as after a film
 }
 
 void TitleView::BeforeProcess(const Game::UpdateFrame& frame) {

@@ -26,6 +26,9 @@ TEST_F(TitleViewTest, SendsEachTapOnce) {
   EXPECT_TRUE(Play(1, 1.5).FisnishTitleAnimation);
   Play(2);
   EXPECT_FALSE(Play(2).FisnishTitleAnimation);
+  Play(0);  // a film, since nobody taps
+  EXPECT_TRUE(Play(1, 1.5).FisnishTitleAnimation);
+  Play(2);
   view.OnBackgroundClick();
   EXPECT_TRUE(Play(2).BackgroundClicked);
   EXPECT_FALSE(Play(2).BackgroundClicked);
