@@ -4,6 +4,7 @@
 
 #include "engine/Log.h"
 #include "engine/assets/Files.h"
+#include "engine/assets/UnionFileSystem.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 
@@ -31,6 +32,7 @@ int main(int count, char** arguments) {
   auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   setenv("PATH", fmt::format("{}:{}", folder.string(), getenv("PATH")).c_str(), 1);  // commands need no quotes
   for (auto pack : {"base.tp", "fonts.tp"}) Kas::Files::MountPack(folder / pack);
+  Kas::Files::Mount(Kas::RogueFileSystem::Find);
   Kas::Files::MountFolder("tests/assets");
   // Files of its own for each run, several at once included. They stay for whoever wants to know what went wrong.
   auto files = std::filesystem::temp_directory_path() / ("kastests-" + std::to_string(getpid()));

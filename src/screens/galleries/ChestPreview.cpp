@@ -21,6 +21,7 @@ void ChestColour::Enabled() {
 
 void ChestPreview::Show(int id, const std::string& name, bool isThere, bool isLocked) {
   ShowPicture(*Picture, isThere ? Pictures : "", id);
+  Lock->SetActive(!isThere);
   Name->Text = Marker::T(name).Text();  // a template's own row gets its language only after this
   if (isLocked) About->Text = Marker::T("物語のどこかで出会うと、ひらきます。").Text();
   else About->Text = isThere ? G::ResolveMessage("T", Texts + std::to_string(id), "", true).value_or("") : "";

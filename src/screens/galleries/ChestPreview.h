@@ -17,6 +17,7 @@ class ChestColour : public Component {
 class ChestPreview : public Component {
  public:
   FIELD(Ref<Image>, Picture);
+  FIELD(Ref<Object>, Lock);  // on what the player doesn't have yet
   FIELD(Ref<Label>, Name);
   FIELD(Ref<Label>, About);
   FIELD(std::string, Pictures, "");  // an atlas, with a sprite for each number

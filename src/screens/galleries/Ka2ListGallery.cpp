@@ -66,6 +66,7 @@ void Ka2ListGallery::ShowThumbnail(const Items& items) {
     isLocked = !item.Purchased && !item.IsViewMedal;
   }
   Hint->SetActive(isLocked);
+  Wrapped->SetActive(!isThere);
   ShowPicture(*Thumbnail, isThere ? Thumbnails : "", shownId_);
 }
 

@@ -16,7 +16,8 @@ class Ka2ListGallery : public BaseGameView<Ka2GalleryMode> {
   FIELD(Ref<Ka2GalleryMenu>, Menu);
   FIELD(Ref<Button>, OkButton);
   FIELD(Ref<Label>, GrumboMedal);  // how many medals the player has
-  FIELD(Ref<Image>, Thumbnail);    // of the chosen thing, once it's the player's
+  FIELD(Ref<Object>, Wrapped);     // in place of what isn't the player's yet
+  FIELD(Ref<Image>, Thumbnail);    // of the chosen thing
   FIELD(std::string, Thumbnails);  // an atlas, with a sprite for each id
   FIELD(Ref<Object>, Hint);        // how it opens, if it can't be bought
 

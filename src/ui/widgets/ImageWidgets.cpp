@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "engine/Log.h"
+#include "engine/assets/Files.h"
 #include "engine/assets/SpriteInfo.h"
 
 namespace Kas {
@@ -46,7 +47,8 @@ void ShowPicture(Image& image, const Asset<Sprite>& picture) {
 }
 
 void ShowPicture(Image& image, const std::string& atlas, int id) {
-  auto pictures = atlas.empty() ? Asset<Atlas>() : Asset<Atlas>::Get(atlas);
+  bool isThere = Files::Find("pictures/" + atlas + ".sprites").has_value();  // not every content brings each of them
+  auto pictures = isThere ? Asset<Atlas>::Get(atlas) : Asset<Atlas>();
   auto* sprite = pictures ? pictures->Find(std::to_string(id)) : nullptr;
   image.GetObject().SetActive(sprite);
   if (sprite) image.Sprite = std::shared_ptr<const Sprite>(pictures.Share(), sprite);
