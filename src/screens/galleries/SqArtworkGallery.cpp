@@ -16,10 +16,8 @@ void SqArtworkGallery::Created() {
   selectId_ = listItem_.front()->Id;
 }
 
-/// The core has moved on to this sketch.
+/// The core has moved on to this sketch. It may know more of them than the list has rows.
 void SqArtworkGallery::UpdateItem(const SequenceInfo& info) {
-  for (auto& row : listItem_)
-    if (row->Id == info.Id) ShowChosen(row);
   Picture->ShowBundle(fmt::format("ka1/data/{}/cg/art_chip_002_{:03}", AppUtil::LangToDir(GameSetting::Lang), info.Id));
 }
 

@@ -258,6 +258,10 @@ TEST_F(SequenceViewTest, TheFirstSketchIsToldOfAsWell) {
   auto rows = view->ArtworkGallery->GetObject().GetAllBelow<SequenceInfoParam>();
   for (size_t row : {0u, 0u, 1u, 1u, 0u}) rows[row]->GetObject().Get<Button>()->Press();
   EXPECT_EQ(TakeChoices(), fmt::format("{0} {1} {0} ", rows[0]->Id, rows[1]->Id));
+
+  Send(Game::UpdateExtraModeItem{.Target = Game::ExtraModeInitialState::Gallery::ArtWorks, .Item = {.Id = 1}});
+  Press("ArtworkGallery/Do");  // a picture's number is none of a row
+  EXPECT_EQ(TakeChoices(), fmt::format("!{} ", rows[0]->Id));
 }
 
 TEST_F(SequenceViewTest, SecretsAreRefused) {
