@@ -8,6 +8,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/EventSystem.h"
 #include "media/VideoManager.h"
+#include "ui/FrameState.h"
 #include "ui/GameViews.h"
 #include "ui/ScreenLocker.h"
 
@@ -109,9 +110,12 @@ void AppBrowser::Show() {
   if (survivalCurtain_) survivalCurtain_->Alpha = stat_.ShowSurvivalCurtain.Value;
   back_.IsWished = IsBackButton();
   bool isTouched = GameSetting::TouchEnabled;  // for a pad, the core tells what its buttons do
-  menu_.IsWished = isTouched && stat_.ShowMenuButton.Value && !stat_.HangsMenuButton.Value;
-  hangingMenu_.IsWished = isTouched && stat_.ShowMenuButton.Value && stat_.HangsMenuButton.Value;
-  backlog_.IsWished = isTouched && stat_.ShowBacklogButton.Value;
+  auto& frame = CoreFrame::LastUpdateFrame;
+  bool isBare = GameSetting::IsKa1 && frame && Ka1State::IsWindowHidden(*frame);  // the player wants the picture alone
+  bool isMenu = isTouched && !isBare && stat_.ShowMenuButton.Value;
+  menu_.IsWished = isMenu && !stat_.HangsMenuButton.Value;
+  hangingMenu_.IsWished = isMenu && stat_.HangsMenuButton.Value;
+  backlog_.IsWished = isTouched && !isBare && stat_.ShowBacklogButton.Value;
   pageHints_.IsWished = !isTouched && page_.ShowBackButton.Overrided && !ScreenLocker::HasModal();
   for (auto& button : {MenuButton, HangingMenuButton})
     button->GetBelow<Button>()->Interactable = stat_.MenuButtonEnabled.Value;

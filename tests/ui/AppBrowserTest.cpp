@@ -1,5 +1,8 @@
 #include "core/AppUtil.h"
+#include "core/CoreFrame.h"
 #include "core/GameSetting.h"
+#include "protocol/game/ScriptFlags.h"
+#include "protocol/game/UpdateFrame.h"
 #include "tests/ui/MainUiTest.h"
 #include "ui/GameViews.h"
 
@@ -94,6 +97,13 @@ TEST_F(AppBrowserTest, ButtonsFollowAWishThatHolds) {
   AppBrowser::ShowCurtain(false);
   Tap(frame.MenuButton->Get<Rect>()->GetWorldCenter());
   EXPECT_EQ(TakeControls(), (std::vector{Game::KaCtrl::CtrlShowHandbook, Game::KaCtrl::CtrlSelect}));
+
+  auto bare = std::make_shared<Game::UpdateFrame>();
+  bare->ScriptData.Status = {1 << Game::SCDATA_STATUS_WINDOW_OFF};
+  Set(GameSetting::IsKa1, true);
+  Set(CoreFrame::LastUpdateFrame, bare);
+  wish(nullptr, 0.5);
+  for (auto& button : {frame.MenuButton, frame.BacklogButton}) EXPECT_EQ(GetAlpha(button), 0) << "beside a hidden text";
 }
 
 /// On a high screen, what stands at the lower edge lies beside the core's picture.

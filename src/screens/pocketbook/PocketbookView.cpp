@@ -74,7 +74,7 @@ void PocketbookView::LateUpdate() {
 }
 
 bool PocketbookView::ShowsMenuButton(const Game::UpdateFrame& frame) const {
-  if (frame.ScriptCtr.MenuState != 0 || !frame.PbState.CanOpenPb || Ka1State::IsWindowHidden(frame)) return false;
+  if (frame.ScriptCtr.MenuState != 0 || !frame.PbState.CanOpenPb) return false;
   int reasoning = int(frame.ClimaxInfer.Mode);
   if (reasoning == 300 || reasoning == 304) return true;
   return Ka1State::HasPocketbook(frame) && !Ka1State::IsPlayingScriptFlash(frame);

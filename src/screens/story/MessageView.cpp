@@ -54,7 +54,6 @@ void MessageView::Process(int, const Game::UpdateFrame& frame) {
 bool MessageView::CanShowBacklogButton(const Game::UpdateFrame& frame) {
   if (!IsBlackWindowOpen(frame) && !IsNormalWindowOpen(frame) && !IsTrialWindowOpen(frame)) return false;
   if (frame.ScriptCtr.MenuState == 0) IsActive = true;
-  if (IsWindowHidden(frame)) return false;
   if (ForceShowBacklogButton) return true;
   return HasPocketbook(frame) && !IsPlayingScriptFlash(frame) && frame.PbState.CanOpenLog;
 }
