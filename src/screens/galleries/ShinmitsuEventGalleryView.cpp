@@ -61,6 +61,7 @@ void ShinmitsuEventGalleryView::OfferBack() {
 }
 
 Task ShinmitsuEventGalleryView::Open() {
+  HideBackButton();  // it was there when the gallery closed
   Animator->SetBool("Open", true);
   auto opened = AnimatorEx::WaitEnd(Animator);
   co_await std::move(opened);

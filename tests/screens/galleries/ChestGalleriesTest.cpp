@@ -94,6 +94,9 @@ TEST_F(ChestGalleriesTest, FriendshipsArePlayedAsFarAsTheyHaveGrown) {
   EXPECT_FALSE(ScreenLocker::IsLocked());
 
   frame.UpdateShinmitsuEventGallery.Mode = 1;
+  Play(0.05);
+  GoBack();  // too soon
+  EXPECT_TRUE(TakeRequests<Game::PlayScriptRequest>().empty());
   Play(1);
   frame.UpdateShinmitsuEventGallery.Mode = 3;
   Play(0.05);
