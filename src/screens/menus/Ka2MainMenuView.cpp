@@ -45,6 +45,12 @@ void Ka2MainMenuView::BeforeProcess(const Game::UpdateFrame&) {
   }
 }
 
+/// A hearing's sheet, the drum and the machine on the platform are the core's pictures.
+bool Ka2MainMenuView::AreContentsShown() const {
+  bool isElsewhere = mode_ >= EMainMenuStateLotterbox && mode_ <= EMainMenuStateVendingMachine;
+  return gameViewState_.Active && mode_ != EMainMenuStateResultCheck && !isElsewhere;
+}
+
 bool Ka2MainMenuView::IsPage() const {
   constexpr Mode pages[] = {EMainMenuStateMainSelect, EMainMenuStateChapterSelect, EMainMenuStateSpecial,
                             EMainMenuStateChapterPlateSelect};

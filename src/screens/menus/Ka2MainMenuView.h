@@ -51,6 +51,7 @@ class Ka2MainMenuView : public BaseGameView<enum GameKa2::Ka2HsMainMenu::Mode> {
   void ExitMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
+  bool AreContentsShown() const override;
 
   void ShowPage(MenuPages::Page page, const Game::UpdateFrame& frame);
   void OpenPage(MenuPages::Page page, const Game::UpdateFrame& frame);

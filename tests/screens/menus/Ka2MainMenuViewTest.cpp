@@ -81,6 +81,19 @@ TEST_F(Ka2MainMenuViewTest, StaysUntilItHasLeft) {
   EXPECT_EQ(view.SeqMenu->GetObject().Get<CanvasGroup>()->Alpha, 1) << "it comes again";
 }
 
+TEST_F(Ka2MainMenuViewTest, ComesBackFromTheCoresPictures) {
+  SetLabel("fl_in");
+  Play(2);
+  for (int mode : {24, 26}) {
+    for (int i = 0; i < 30; ++i) Play(mode - 1);
+    Play(mode);
+    EXPECT_FALSE(view.Contents->IsActive()) << mode;
+    for (int i = 0; i < 30; ++i) Play(7);
+    EXPECT_TRUE(view.Contents->IsActive()) << mode;
+    EXPECT_EQ(view.SeqMenu->GetObject().Get<CanvasGroup>()->Alpha, 1) << mode;
+  }
+}
+
 TEST_F(Ka2MainMenuViewTest, KeysTakeTheCoresCursorAlong) {
   frame.Ka2SystemData.Game.ChapterSelectFlag = 9;
   Play(15);
