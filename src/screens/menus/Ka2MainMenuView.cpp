@@ -76,7 +76,9 @@ static MenuPages::Page GetFirstPage(const GameKa2::Ka2Progress& progress) {
 
 void Ka2MainMenuView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   Group->Interactable = IsPage();
-  if (!IsPage()) HideBackButton();
+  bool isAsking =
+      mode == EMainMenuStateNewGameWindowDifficultSelect || mode == EMainMenuStateChapterWindowDifficultSelect;
+  if (!IsPage() && !isAsking) HideBackButton();  // the window for the difficulty has none of its own
   switch (mode) {
     case EMainMenuStateInit:
       SendOptions();

@@ -94,6 +94,16 @@ TEST_F(Ka2MainMenuViewTest, ComesBackFromTheCoresPictures) {
   }
 }
 
+TEST_F(Ka2MainMenuViewTest, NobodyHasToChooseADifficulty) {
+  for (auto [page, window] : {std::pair(4, 20), {21, 22}}) {
+    Play(page);
+    Play(window);
+    EXPECT_TRUE(view.GetState().AppBrowserState.ShowBackButton.Value) << window;
+    Play(18);
+    EXPECT_FALSE(view.GetState().AppBrowserState.ShowBackButton.Value) << window;
+  }
+}
+
 TEST_F(Ka2MainMenuViewTest, KeysTakeTheCoresCursorAlong) {
   frame.Ka2SystemData.Game.ChapterSelectFlag = 9;
   Play(15);
