@@ -188,11 +188,9 @@ bool Novel::OpenMenu() {
       while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
       go(Mode::ENovelMenuStateShioriToMain, moving);
     } else if (choice == People) {
-      go(Mode::ENovelMenuStateFrameOut, moving);
-      mode = Mode::ENovelMenuStateInit;  // its page would lie over theirs
+      go(Mode::ENovelMenuStateMainToChara, moving);
+      mode = Mode::ENovelMenuStateChara;
       ShowPeople();
-      go(Mode::ENovelMenuStateLoading, 0.1f);
-      go(Mode::ENovelMenuStateFrameIn, moving);
     }
   }
   if (choice == Load) page_ = std::max(GetBookmark(), 1);

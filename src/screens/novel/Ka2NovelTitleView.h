@@ -18,6 +18,10 @@ class Ka2NovelTitleView : public CoreModeView<&Game::UpdateFrame::Ka2NovelTitle>
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
+  /// As in the menu, its people are the core's.
+  bool AreContentsShown() const override {
+    return gameViewState_.Active && mode_ < Mode::ENovelTitleStateCharacterCheckIn;
+  }
 };
 
 }  // namespace Kas

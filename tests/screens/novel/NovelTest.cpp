@@ -137,7 +137,8 @@ TEST_F(Ka2NovelMenuViewTest, AnEntryStaysMarkedUntilItsWindowOpens) {
   Play(12);
   EXPECT_FALSE(view.ViewContents->IsShow);
   Play(13);
-  Play(4);  // back from its people
+  EXPECT_FALSE(view.Contents->IsActive()) << "the core draws whoever is chosen";
+  Play(4);
   EXPECT_TRUE(view.ViewContents->IsShow && view.ShioriButton->Interactable);
 }
 
