@@ -1,4 +1,5 @@
 #include "core/CoreFrame.h"
+#include "core/GameSetting.h"
 #include "screens/story/Ka2WorldMapView.h"
 #include "tests/ui/MainUiTest.h"
 
@@ -9,6 +10,7 @@ class Ka2WorldMapViewTest : public MainUiTest {
   using State = GameKa2::Ka2HsTansaku;
 
   Ka2WorldMapViewTest() {
+    Set(GameSetting::IsKa1, false);
     OpenUi("car");
     view = Templates::Get("story/Ka2WorldMapView").Copy(*AppBrowser::GetViewHolder()).Get<Ka2WorldMapView>();
     frame.ScriptCtr.MenuState = 255;
