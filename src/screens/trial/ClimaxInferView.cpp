@@ -114,7 +114,7 @@ void ClimaxInferView::FollowEvent(const Game::UpdateFrame& frame) {
   if (event == Event::Infer) TouchArea->Enable();
   if (event == Event::Hint) TouchArea->Disable();
   if (event == Event::StartAnswer) StartAnswer->Show();
-  if (event == Event::OpenMenu || event == Event::InferToAnswer) StartAnswer->Hide();
+  if (event == Event::Infer || event == Event::OpenMenu || event == Event::InferToAnswer) StartAnswer->Hide();
 }
 
 void ClimaxInferView::Touch(bool isHolding, Request& request) {

@@ -28,6 +28,16 @@ TEST_F(ClimaxInferViewTest, EachPressOfAnArrowMovesTheClothOnce) {
       << "while the night is told, the window lies there";
 }
 
+TEST_F(ClimaxInferViewTest, NobodyTellsWhatIsIncompleteAgain) {
+  frame.ClimaxInfer.Mode = 5;
+  PlayFrame();
+  for (bool isComplete : {true, false, true}) {
+    frame.ClimaxInfer.StartAnswer = isComplete;
+    PlayFrame();
+    EXPECT_EQ(view.StartAnswer->IsShow, isComplete);
+  }
+}
+
 /// Whatever the finger does between, the core sees one touch from the first move to the end.
 TEST_F(ClimaxInferViewTest, AFingerThatRestsInTheMiddleOfADragStillHoldsTheCloth) {
   frame.ClimaxInfer.Mode = 5;
