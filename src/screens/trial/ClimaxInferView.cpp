@@ -131,7 +131,8 @@ void ClimaxInferView::Touch(bool isHolding, Request& request) {
   hasScrolled_ |= request.ViewScrollSpeed != 0;
 
   bool isLong = TouchArea->GetPushDuration() > GrabKomaThresholdSecond;
-  if (isPushed && (isHoldingPatch_ || isInTray || (!hasScrolled_ && isLong))) {
+  bool isPress = isPushed || pushedFrames_ > 0;  // or its end
+  if (isPress && (isHoldingPatch_ || isInTray || (!hasScrolled_ && isLong))) {
     request.Touch = true;
     request.LongTouch = pushedFrames_ >= longTouch;
   }

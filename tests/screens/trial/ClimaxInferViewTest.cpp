@@ -1,3 +1,5 @@
+#include "engine/platform/EventDoor.h"
+#include "engine/ui/UiSpace.h"
 #include "screens/trial/ClimaxInferView.h"
 #include "tests/screens/ViewTest.h"
 
@@ -53,6 +55,22 @@ TEST_F(ClimaxInferViewTest, AFingerThatRestsInTheMiddleOfADragStillHoldsTheCloth
     touches += !request.Touch ? "- " : request.ViewScrollSpeed != 0 ? "moves " : "rests ";
   }
   EXPECT_EQ(touches, "- - moves rests rests moves - ");
+}
+
+TEST_F(ClimaxInferViewTest, APatchThatWasCarriedIsNotPutDownByATap) {
+  EventDoor::Push({Happening::MouseMoved, 0, UiSpace::ToScreen({0, 100}), {}});
+  Scene::Step();
+  frame.ClimaxInfer = {.Mode = 5, .Holding = true};
+  PlayFrame();
+  for (int frames : {2, 12}) {
+    Hold(*view.TouchArea, {}, {});
+    for (int i = 0; i < frames; ++i) PlayFrame();
+    Release(*view.TouchArea);
+    PlayFrame();
+    auto request = TakeRequests<Game::UpdateClimaxInferRequest>().back();
+    EXPECT_TRUE(request.Release);
+    EXPECT_EQ(request.LongTouch, frames == 12);
+  }
 }
 
 }  // namespace Kas
