@@ -26,7 +26,7 @@ constexpr Area Dish{204, 632, 360, 240}, Cord{1252, 100, 140, 780};
 constexpr Place Lenses{960, 1164};
 constexpr float LensRadius = 396, LensStep = 26;  // degrees
 
-constexpr Place Tell{1440, 912};      // the button for whoever has sewn the picture cloth
+constexpr Place Tell{1752, 780};      // the button for whoever has sewn the picture cloth
 constexpr float AboveLampMoth = 100;  // what hangs higher above the picture lies in dusk
 
 // The handbooks' pages that are left free

@@ -94,7 +94,7 @@ bool PictureCloth::IsTouching() {
 
 bool PictureCloth::WantsToTell() {
   auto hands = frames_.Find<Game::UpdateClimaxInferRequest>();
-  bool isOnButton = std::abs(aim_.At.X - tellAt.X) < 148 && std::abs(aim_.At.Y - tellAt.Y) < 52;
+  bool isOnButton = std::abs(aim_.At.X - tellAt.X) < 100 && std::abs(aim_.At.Y - tellAt.Y) < 52;
   return frames_.IsPressed(CtrlShowEvidence) || (hands && hands->ShowEvidence) || (aim_.IsPressed() && isOnButton);
 }
 
@@ -164,8 +164,10 @@ void PictureCloth::DrawTray(Canvas& canvas, Pictures& pictures) {
   bool isReady = state_.ClimaxInfer.StartAnswer;
   if (isReady && session_.HasScreens) return;  // its button is there
   constexpr Rgb mist{0xB9, 0xD3, 0xD8}, vat{0x14, 0x1F, 0x45};
+  constexpr float width = 200;
   auto& button = pictures.Get(isReady ? "games/name" : "games/tell-off");
-  canvas.Draw(button, {tellAt.X - float(button.Width) / 2, tellAt.Y - float(button.Height) / 2, 0, 0}, 1, order + 1);
+  float height = float(button.Height);
+  canvas.Draw(button, {tellAt.X - width / 2, tellAt.Y - height / 2, width, height}, 1, order + 1);
   canvas.WriteCentred(ToUtf16(session_.GetWord("tell")), tellAt.X, tellAt.Y + 12, 40, Weight::Bold,
                       isReady ? vat : mist, 1, Canvas::Games);
 }
