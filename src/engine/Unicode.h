@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <string_view>
 
@@ -42,6 +43,10 @@ inline void AppendCharacter(std::string& text, char32_t code) {
   int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
   text += char((0xFF00 >> (more + 1) & 0xFF) | code >> 6 * more);
   while (more-- > 0) text += char(0x80 | (code >> 6 * more & 0x3F));
+}
+
+inline int CountCharacters(std::string_view text) {
+  return int(std::count_if(text.begin(), text.end(), [](char byte) { return !IsInsideCharacter(byte); }));
 }
 
 inline void DropLastCharacter(std::string& text) {

@@ -33,7 +33,7 @@ void InputField::Set(std::string_view text) {
 
 void InputField::Insert(std::string_view letters) {
   std::string kept;
-  auto length = std::count_if(Text.begin(), Text.end(), [](char byte) { return !IsInsideCharacter(byte); });
+  int length = CountCharacters(Text);
   for (size_t i = 0; i < letters.size(); ++i) {
     if (uint8_t(letters[i]) < ' ') continue;
     if (!IsInsideCharacter(letters[i]) && MaxLength > 0 && length++ >= MaxLength) break;

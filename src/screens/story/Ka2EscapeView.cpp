@@ -9,6 +9,7 @@
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
 #include "core/Util.h"
+#include "engine/Unicode.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/EventTrigger.h"
@@ -29,6 +30,7 @@ void Ka2EscapeView::Destroyed() { SaveDataManager::AutoSaveEnabled = true; }
 void Ka2EscapeView::EnterMode(Mode mode, const Game::UpdateFrame&) {
   if (mode == Mode::EscapeNumberInputWait) SetDigit(EventSystem::IsNavigating() ? -1 : 0);
   if (mode == Mode::EscapeItemDetail && usedOn_ >= 0) detailId_ = std::exchange(usedOn_, -1);
+  if (mode == Mode::EscapePasswordInputWait) SetPassword("");
 }
 
 void Ka2EscapeView::ExitMode(Mode mode, const Game::UpdateFrame& frame) {
@@ -47,9 +49,6 @@ void Ka2EscapeView::Process(Mode mode, const Game::UpdateFrame& frame) {
   bool isBusy = ItemDetail->IsActive() || NumberUi->IsActive() || KeyboardUi->IsActive();
   SaveDataManager::AutoSaveEnabled = !isSpeaking_ && !isBusy;
 
-  bool isTyping = mode == Mode::EscapePasswordInputWait;
-  if (isTyping && passwordClear_) SetPassword("");
-  passwordClear_ = !isTyping;
   if (IsSteered()) SetDigit(-1);  // the core knows which dial keys and pad have reached
 }
 
@@ -172,11 +171,13 @@ void Ka2EscapeView::SetPassword(const std::string& password) {
 }
 
 void Ka2EscapeView::OnClickKeyboardButton(Object& key) {
-  constexpr size_t longest = 7;
-  if (password_.size() < longest) SetPassword(password_ + key.GetBelow<Label>()->Text);
+  constexpr int longest = 7;
+  if (CountCharacters(password_) < longest) SetPassword(password_ + key.GetBelow<Label>()->Text);
 }
 void Ka2EscapeView::OnClickKeyboardBSButton() {
-  if (!password_.empty()) SetPassword(password_.substr(0, password_.size() - 1));
+  if (password_.empty()) return;
+  DropLastCharacter(password_);
+  SetPassword(password_);
 }
 void Ka2EscapeView::OnClickKeyboardOKButton() { WriteMessage(Request{.Enter = true, .Password = password_}); }
 

@@ -53,7 +53,6 @@ class Ka2EscapeView : public CoreModeView<&Game::UpdateFrame::Ka2Escape> {
 
   int detailId_ = -1, usedOn_ = -1;
   std::string password_;
-  bool passwordClear_ = true;
   int nowDigit_ = 0;           // the dial that turns
   float turnedFrom_ = 0;       // where the finger was at the last number
   bool useDragCheck_ = false;  // a thing is held, and hasn't been moved yet

@@ -94,13 +94,16 @@ TEST_F(Ka2EscapeViewTest, AFingerTurnsTheDialThatItIsOn) {
 TEST_F(Ka2EscapeViewTest, APasswordHasSevenLetters) {
   Play(Mode::EscapePasswordInputWait, 0.5);
   auto& key = *view->KeyboardUi->Find("Keys/Key:K");
+  key.GetBelow<Label>()->Text = "カ";
   for (int i = 0; i < 9; ++i) view->OnClickKeyboardButton(key);
   auto sent = TakeRequests<Request>();
   ASSERT_EQ(sent.size(), 7u);
-  EXPECT_EQ(sent.back().Password, "KKKKKKK");
+  EXPECT_EQ(sent.back().Password, "カカカカカカカ");
+  view->OnClickKeyboardBSButton();
   Play(Mode::EscapePasswordInputWait2);
   view->OnClickKeyboardOKButton();
-  EXPECT_EQ(TakeRequests<Request>().at(0).Password, "KKKKKKK");
+  EXPECT_EQ(TakeRequests<Request>().at(0).Password, "カカカカカカ");
+  Play(Mode::EscapeDefault);
   Play(Mode::EscapePasswordInputWait);  // another try
   view->OnClickKeyboardBSButton();
   EXPECT_TRUE(TakeRequests<Request>().empty());
