@@ -79,6 +79,7 @@ void Ka2VendingMachineView::List(const std::vector<GameKa2::Ka2GalleryItem>& ite
 void Ka2VendingMachineView::ShowMoment() {
   ItemImage->GetObject().SetActive(false);
   MomentPlayable->GetObject().SetActive(true);
+  MomentPlayable->Play("Open");  // also while the one before still closes
   EventSystem::BeginAt(MomentPlayable->GetObject().GetBelow<Button>()->GetObject());
   auto name = fmt::format("ka2/data/all/cg/present/present_ico_{:03}", AppUtil::GetWord(itemIds_, Menu->SelectId));
   ResourceCache::Load<Sprite>(name)
