@@ -44,7 +44,7 @@ void Ka2TansakuView::BeforeProcess(const Game::UpdateFrame& frame) {
                           AppUtil::IsSpfFlgTrue(flags, Game::SCDATA_SPF_SEARCH) && state.Initialized &&
                           frame.ScriptCtr.MenuState == noMenu && int(frame.ScriptCtr.Ka2MenuState) <= 0;
   EscapeUi->SetActive(gameViewState_.Active && escapeMode_);
-  if (!gameViewState_.Active) Touch->StopObserving();
+  if (!gameViewState_.Active || isSpeaking_) Touch->StopObserving();  // the words would lie under the names
 }
 
 void Ka2TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
