@@ -6,6 +6,7 @@
 
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
+#include "engine/ui/Layout.h"
 
 namespace Kas {
 
@@ -38,12 +39,19 @@ void Ka2ResultView::ExitMode(Mode mode, const Game::UpdateFrame&) {
   NextButton->SetActive(false);
 }
 
+/// Many are narrower.
 void Ka2ResultView::MakeButtons(int count) {
-  constexpr int most = 100;
+  constexpr int most = 40;
+  count = std::min(count, most);
   ButtonBase->DestroyAll();
   Top->GetObject().SetActive(false);
-  for (int phase = 1; phase <= std::min(count, most); ++phase)
-    ButtonBase->Create().Name = fmt::format("Button:{}", phase);
+  float gap = Top->GetObject().Get<Layout>()->Gap, room = Top->GetRect().GetFullSize().X + gap;
+  for (int phase = 1; phase <= count; ++phase) {
+    auto& button = ButtonBase->Create();
+    button.Name = fmt::format("Button:{}", phase);
+    float& width = button.Get<Rect>()->Size.X;
+    width = std::min(width, room / float(count) - gap);
+  }
 }
 
 void Ka2ResultView::Process(Mode mode, const Game::UpdateFrame&) {
