@@ -33,12 +33,15 @@ BackButtonHandler::Predicate PbReport::GetCanClickBackButton() {
 
 // ---- what the core sends
 
+/// Whose leaf is open stays chosen: the core goes on drawing it.
 void PbReport::Fill(const Game::ReportInfoList& list) {
+  int open = List->SelectId;
   List->Clear();
-  for (auto& person : list.ReportList) {
-    List->Add(person.Id, "").GetObject().Get<ReportInfoParam>()->Show(person);
-    if (List->GetRows().size() == 1 && !isLeafOpen_ && pause_.Take()) Choose(person.Id);
-  }
+  for (auto& person : list.ReportList) List->Add(person.Id, "").GetObject().Get<ReportInfoParam>()->Show(person);
+  if (list.ReportList.empty()) return;
+  if (isLeafOpen_) SetSelectChara(open);
+  else if (pause_.Take()) Choose(List->SelectId);
+  else SetSelectChara(List->SelectId);
 }
 
 void PbReport::SetSelectChara(int id) {

@@ -289,7 +289,12 @@ TEST_F(PocketbookViewTest, APersonIsReadAboutPageByPage) {
   auto& page = *view->Report;
   OpenPage(4);
   const Game::ReportInfoList people{.ReportList = {{.Id = 1}, {.Id = 2, .Page = 2, .Star = true}}};
-  for (int i = 0; i < 2; ++i) page.Fill(people);  // too soon after the other to tell of its first row
+  auto getNamed = [&] { return page.Headers[0]->Info.Id; };
+  for (int i = 0; i < 2; ++i) {
+    page.SetSelectChara(2);
+    page.Fill(people);  // the second time, too soon after the other to tell of its first row
+    EXPECT_EQ(getNamed(), 1);
+  }
   Play(0.5);
   page.OnClickListButton(page.List->GetRows()[0]->GetObject());
   Play(0.5);
@@ -300,6 +305,8 @@ TEST_F(PocketbookViewTest, APersonIsReadAboutPageByPage) {
   page.OnClickOkButton();
   Play(1);
   EXPECT_TRUE(page.TapGuideObject->IsActiveInScene());
+  page.Fill(people);
+  EXPECT_TRUE(getNamed() == 2 && page.List->SelectId == 2) << "the core still draws this leaf";
   page.OnClickPageButton();
   Play(0.5);
   page.OnClickLeftButton();
