@@ -44,6 +44,7 @@ class FontManager : public MonoSingleton<FontManager> {
   Label& FontDecoration(Label& label, const FontTypeInfo& type, int bitmap, std::string text, float size,
                         float alpha) const;
   static float GetFontOutlineWidth(int waku);
+  static constexpr float PaperOutlineWidth = 0.15f;  // makes colours for a dark ground legible on paper
   static Color MakeFontOutlineColor(int32_t packed, float alpha);
 
   /// Turns a sprite with a character into that letter; false when no font has it.

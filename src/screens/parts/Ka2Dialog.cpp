@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "engine/ui/EventSystem.h"
+#include "render/FontManager.h"
 
 namespace Kas {
 
@@ -19,7 +20,7 @@ void Ka2Dialog::Activate() {
 
 void Ka2Dialog::Activate(const std::string& text, bool isCenter, bool isMiddle) {
   Text->Text = Parse(text);
-  Text->OutlineWidth = Text->Text == text ? 0 : 0.15f;  // the core's colours are meant for a dark ground
+  Text->OutlineWidth = Text->Text == text ? 0 : FontManager::PaperOutlineWidth;
   Text->Align = isCenter ? TextAlign::Center : TextAlign::Left;
   Text->VerticalAlign = isCenter || isMiddle ? VerticalAlign::Middle : VerticalAlign::Top;
   Activate();

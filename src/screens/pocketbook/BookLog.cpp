@@ -12,6 +12,9 @@ REGISTER(BookLog);
 
 // ---- a row
 
+/// Of the core's colours, which are meant for a dark ground, most are.
+static bool IsPale(const Color& color) { return color.A * (3 - color.R - color.G - color.B) < 1.5f; }
+
 void LogInfoParam::SetInfo(const LogLine& line) {
   Text->SetActive(line.Kind == LogLine::Text);
   Name->SetActive(line.Kind == LogLine::Name);
@@ -39,6 +42,10 @@ void LogInfoParam::AddWord(std::span<const int32_t> codes, int type, bool isBlan
     fonts.FontDecoration(label, look, fonts.FontTypeForFontLook[size_t(type)], label.Text, size, 1);
     label.OutlineWidth = FontManager::GetFontOutlineWidth(look.Waku);
     label.OutlineColor = FontManager::MakeFontOutlineColor(look.BCol, 1);
+    if (IsPale(label.Color) && (label.OutlineWidth == 0 || IsPale(label.OutlineColor))) {
+      label.OutlineWidth = FontManager::PaperOutlineWidth;
+      label.OutlineColor = Ink;
+    }
   }
   float blank = GameSetting::Lang == Master::LangType::En ? BlankWidthEn : BlankWidth;
   label.GetRect().SetFullWidth(isBlank ? blank : label.GetPreferredWidth());
@@ -49,6 +56,7 @@ void LogInfoParam::ShowName(const LogLine& line) {
                                      {0, 170 / 255.f, 1, 1}, {150 / 255.f, 1, 5 / 255.f, 1}, {0, 0, 0, 1}};
   NameImage->Show(line.Chara);
   if (line.Color >= 0 && size_t(line.Color) < std::size(colors)) NameImage->Image->Color = colors[line.Color];
+  PaleGround->SetActive(!IsPale(NameImage->Image->Color));
   if (Portrait) ShowPicture(*Portrait, Portraits, line.Chara);
   if (Newest) Newest->SetActive(line.IsNewest);
 }

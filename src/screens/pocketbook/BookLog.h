@@ -29,12 +29,14 @@ class LogInfoParam : public Component {
   FIELD(Ref<Object>, Text);         // places its words side by side
   FIELD(Ref<PoolBehaviour>, Font);  // a label for each word
   FIELD(Ref<Object>, Name);
+  FIELD(Ref<Object>, PaleGround);  // below a dark name
   FIELD(Ref<PersonName>, NameImage);
   FIELD(Ref<Image>, Portrait, None);
   FIELD(std::string, Portraits, "");
   FIELD(Ref<Object>, Newest, None);  // marks who spoke last
   FIELD(float, BlankWidth, 40);
   FIELD(float, BlankWidthEn, 20);
+  FIELD(Color, Ink);  // around what would be too pale on the paper
 
   void SetInfo(const LogLine& line);
 
@@ -56,7 +58,8 @@ class BookLog : public Component, public ScrollListBehaviour::IScrollListOwner {
     std::vector<LogLine> lines;
     for (auto& info : infos) {
       auto& line = lines.emplace_back(LogLine{.Kind = info.Kind, .Color = info.Color, .Chara = info.Chara});
-      for (auto& letter : info.Fonts) line.Letters.push_back({letter.Code, letter.Type});
+      for (auto& letter : info.Fonts)
+        if (letter.Code >= 0 && letter.Code <= 0xFFFF) line.Letters.push_back({letter.Code, letter.Type});
     }
     auto newest = std::find_if(lines.rbegin(), lines.rend(), [](auto& line) { return line.Kind == LogLine::Name; });
     if (newest != lines.rend()) newest->IsNewest = true;

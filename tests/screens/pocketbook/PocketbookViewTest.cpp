@@ -4,6 +4,7 @@
 #include "engine/ui/EventSystem.h"
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game/System.h"
+#include "render/FontManager.h"
 #include "save/OptionManager.h"
 #include "save/SaveDataManager.h"
 #include "screens/parts/OptionPanel.h"
@@ -369,13 +370,20 @@ TEST_F(PocketbookViewTest, ALongLogOpensAtItsEndAndMakesOnlyTheRowsThatAreSeen) 
   Game::BacklogInfoList::BacklogInfo line, name{.Kind = 1, .Chara = 1};
   for (char letter : std::string("Nine notes, slowly, as if someone was counting."))
     line.Fonts.push_back({.Code = letter});
+  line.Fonts.push_back({.Code = -1});                                                 // no letter
+  FontManager::Instance->LoadFontTypeInfo({{.Zoom = 64, .FCol1 = -1, .FCol2 = -1}});  // white, for a dark ground
   std::vector<Game::BacklogInfoList::BacklogInfo> lines;
   for (int i = 0; i < 1000; ++i) lines.insert(lines.end(), {name, line, line});
   auto& log = *view->Backlog->Log;
   log.SetLines(lines);  // before the page was ever shown
   OpenPage(9);
   EXPECT_EQ(log.LogScrollView->GetPart().Y, 0);
-  EXPECT_LE(log.LogScrollView->Content->GetObject().GetAllBelow<LogInfoParam>().size(), 13u);
+  auto rows = log.LogScrollView->Content->GetObject().GetAllBelow<LogInfoParam>();
+  EXPECT_LE(rows.size(), 13u);
+  for (auto& row : rows) {
+    if (!row->Text->IsActiveInScene()) continue;
+    EXPECT_GT(row->Text->GetAllBelow<Label>().back()->OutlineWidth, 0) << "white on paper";
+  }
 
   for (int i = 0; i < 2; ++i) EventSystem::SendMove({0, 1});  // the first one only shows where the player is
   EXPECT_GT(log.LogScrollView->GetPart().Y, 0);
