@@ -81,6 +81,10 @@ void BookList::ShowEntry(int id) {
   for (auto& picture : ChosenPictures) ShowPicture(*picture, pictures, row ? row->PictureId : id);
 }
 
+int BookList::GetIdAt(int place) const {
+  return place >= 0 && size_t(place) < rows_.size() ? rows_[size_t(place)]->Id : SelectId;
+}
+
 /// The core may send the list anew meanwhile, without this row.
 void BookList::Decide(std::function<void()> decided) {
   constexpr const char* flash = "SelectCursorFlash";

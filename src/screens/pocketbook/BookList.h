@@ -60,6 +60,8 @@ class BookList : public Component {
   BookRow& Add(int id, const std::string& name, int pictureId);
   const std::vector<Ref<BookRow>>& GetRows() const { return rows_; }
   Ref<BookRow> Find(int id) const;
+  /// Of the row at this place; the chosen one's where there is none.
+  int GetIdAt(int place) const;
 
   /// False when it was chosen before. Without such an entry none is chosen.
   bool Select(int id);

@@ -23,9 +23,10 @@ bool GiftPage::CloseLeaf() {
   return true;
 }
 
+/// What isn't in the list is told about the chosen gift.
 void GiftPage::ShowDetail(int id, const std::string& text) {
-  openId_ = id;
-  List->ShowEntry(id);
+  openId_ = List->Find(id) ? id : List->SelectId;
+  List->ShowEntry(openId_);
   ShowText(text);
 }
 

@@ -35,7 +35,6 @@ void Ka2PbKotodama::Fill(const GameKa2::Ka2KotodamaInfoList& list) {
 }
 
 void Ka2PbKotodama::SetDetailView(const GameKa2::Ka2KotodamaDetail& detail) {
-  List->ShowEntry(List->Find(detail.Id) ? detail.Id : List->SelectId);
   for (auto& name : List->ChosenNames) name->Text = detail.Name;
   for (auto& text : KotodamaDetailTexts) text->Text = detail.Desc;
   KotodamaDetailView->SetPart({0, 1});

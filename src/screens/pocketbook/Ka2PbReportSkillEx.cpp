@@ -62,10 +62,8 @@ void Ka2PbReportSkillEx::ShowText() {
   SkillDetailView->SetPart({0, 1});
 }
 
-/// A core need not tell the id: the row's place is always there.
 void Ka2PbReportSkillEx::SetDetailView(const GameKa2::Ka2ReportSkillExDetail& detail) {
-  auto row = size_t(detail.No);
-  int id = !List->Find(detail.Id) && row < skills_.size() ? skills_[row].Id : detail.Id;
+  int id = List->GetIdAt(detail.No);
   openRow_ = detail.No;
   texts_[id] = detail.Desc;
   if (isLeafOpen_ && List->Find(id)) List->Select(id);  // the arrows led there: it's what is bought now

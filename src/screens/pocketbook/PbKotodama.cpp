@@ -41,8 +41,8 @@ void PbKotodama::Fill(const Game::KotodamaInfoList& list) {
 
 void PbKotodama::SetDetailView(const Game::KotodamaDetail& detail) {
   openRow_ = detail.No;
-  toldId_ = detail.Id;
-  List->ShowEntry(detail.Id);
+  toldId_ = List->GetIdAt(detail.No);
+  List->ShowEntry(toldId_);
   if (KotodamaNameText) KotodamaNameText->Text = detail.Name;
   ShowText(detail.Desc);
 }

@@ -312,6 +312,14 @@ TEST_F(Ka2PocketbookViewTest, OnlyGiftsThatAreThereCanBeGiven) {
   EXPECT_EQ(page.PresentDetailTexts[0]->Text, "Sea");
   page.SetDetailView({.Id = 6, .Desc = "Without a scratch."});
   EXPECT_EQ(page.PresentDetailTexts[0]->Text, "Without a scratch.");
+
+  page.OnClickOkButton();
+  page.SetDetailView({.Id = 30, .Desc = "Without a row."});
+  TakeRequests<GameKa2::Ka2PresentViewRequest>();
+  page.OnClickPosting();
+  auto requests = TakeRequests<GameKa2::Ka2PresentViewRequest>();
+  ASSERT_EQ(requests.size(), 1u);
+  EXPECT_TRUE(requests[0].Post && requests[0].SelectId == 6);
 }
 
 TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
@@ -409,7 +417,7 @@ TEST_F(Ka2PocketbookViewTest, WhoCanNotPayForASkillHearsOfIt) {
   auto& page = *view->ReportSkillEx;
   page.Fill({.SkillexList = {{.Id = 1, .Name = "Steady hand", .Kakera = 2, .IsGet = false},
                              {.Id = 3, .Name = "Wide sleeve", .Kakera = 15, .IsGet = false}}});
-  for (int id : {3, 1}) page.SetDetailView({.Id = id, .Desc = "About " + std::to_string(id)});
+  for (int row : {1, 0}) page.SetDetailView({.No = row, .Desc = row == 0 ? "About 1" : "About 3"});
   frame.Ka2Savedata.PomelifData.GrumboMedal = 1;
   OpenPage(EPocketBookMenuReportSkillEx, 5);
   EXPECT_EQ(page.GrumboMedal->Text, "1");

@@ -156,7 +156,7 @@ TEST_F(PocketbookViewTest, AThreadIsReadAndHandedToTheStory) {
     set(Mode::PbListModeListOut, 1);
     EXPECT_TRUE(page.List->DetailWidget->GetObject().IsActive());
     EXPECT_FALSE(page.List->ListWidget->GetObject().IsActive());
-    page.SetDetailView({.Id = 9, .No = 2, .Name = "Nine steps", .Desc = "Suzu heard them."});
+    page.SetDetailView({.No = 2, .Name = "Nine steps", .Desc = "Suzu heard them."});  // a core need not tell the id
     set(Mode::PbListModeDetails, 0.1);
     set(Mode::PbListModeListBack, 1);
     EXPECT_TRUE(page.List->ListWidget->GetObject().IsActive());
