@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
@@ -155,6 +156,7 @@ void BookList::ShowDetail() {
   Next(FadeSeconds, [this] {
     ListWidget->GetObject().SetActive(false);
     DetailWidget->GetObject().SetActive(true);
+    EventSystem::BeginAt(DetailWidget->GetObject());  // back is the page's even where nothing can be chosen
     Fade(*DetailWidget, 1);
   });
 }

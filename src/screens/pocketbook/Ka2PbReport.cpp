@@ -162,6 +162,8 @@ void Ka2PbReport::ShowView() {
   ReportDetailView->SetActive(view_ == View::Detail);
   ReportSkillListWidget->SetActive(view_ == View::SkillList);
   ReportSkillDetailWidget->SetActive(view_ == View::SkillDetail);
+  for (auto& leaf : {ReportDetailView, ReportSkillDetailWidget})
+    if (leaf->IsActive()) EventSystem::BeginAt(leaf);  // back is the page's even where nothing can be chosen
 }
 
 }  // namespace Kas

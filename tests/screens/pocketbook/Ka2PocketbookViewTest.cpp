@@ -356,6 +356,7 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
   page.SetDetailView({.Id = 2, .Name = "Long breath", .Desc = "Nine hundred steps."});
   Play(1);
   EXPECT_TRUE(page.ReportSkillDetailWidget->IsActive());
+  EXPECT_TRUE(EventSystem::IsAskedFor()) << "back by a key is the page's even where there is nothing to choose";
   EXPECT_EQ(page.SkillDetailText->Text, page.List->GetRows()[1]->Text->Text);  // a secret
   std::string sent;
   for (auto& request : TakeRequests<GameKa2::Ka2ReportViewRequest>())

@@ -746,6 +746,7 @@ TEST_F(PocketbookViewTest, AListIsSeenAgainWhenItsLeafWasLeft) {
     list->GetObject().GetNamed("Read").Get<Button>()->Press();
     Play(1.5);
     EXPECT_TRUE(list->DetailWidget->GetObject().IsActive());
+    EXPECT_TRUE(EventSystem::IsAskedFor()) << "back by a key is the page's even where there is nothing to choose";
     OpenPage(0);
     OpenPage(page);
     EXPECT_EQ(list->ListWidget->GetObject().Get<CanvasGroup>()->Alpha, 1);
