@@ -13,12 +13,14 @@ REGISTER(Ka2PbSystem);
 using Request = GameKa2::Ka2SystemRequest;
 
 static constexpr auto thisPage = GameKa2::Ka2PocketBook::Mode::EPocketBookMenuSystem;
+static constexpr int noMenu = 0;
 
 void Ka2PbSystem::Enabled() {
   MenuInput->Alpha = 0;  // until it is opened
   TitleBackDialog->SetActive(false);
 }
 void Ka2PbSystem::Disabled() {
+  mode_ = Mode::EPbSystemStateInit;
   isLoading_ = areOptionsOpen_ = false;
   next_.clear();
 }
@@ -42,7 +44,6 @@ void Ka2PbSystem::UpdateView(const Game::UpdateFrame& frame) {
   UpdateGame(frame);
   ShowButtons();
   int menu = AppUtil::GetWord(frame.Ka2PocketBook.PbMenuState, int(thisPage));
-  constexpr int noMenu = 0;
   if (std::exchange(menu_, menu) == menu || mode_ != Mode::EPbSystemStateMain) return;
   MenuInput->Interactable = menu == noMenu;
   if (menu == noMenu) ReturnToMenu();
@@ -53,7 +54,7 @@ void Ka2PbSystem::ReturnToMenu() {
   TitleBackDialog->SetActive(false);
   ShowButtons();
   for (auto& button : Buttons)
-    if (button->GetObject().Name == next_) {
+    if (menu_ == noMenu && button->GetObject().Name == next_) {
       next_.clear();
       return button->Press();
     }

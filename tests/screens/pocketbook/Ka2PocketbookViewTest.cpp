@@ -164,10 +164,24 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
   SetMode(EPocketBookMenuSystem, 5, 0.5);
   EXPECT_EQ(page.MenuInput->Alpha, 1);
 
-  page.OnLoadButtonClick();
-  SetMode(EPocketBookMenuSystem, 7, 0.1);
-  SetMode(EPocketBookMenuSystem, 0, 1);  // the core begins anew
-  EXPECT_FALSE(page.GetObject().IsActive());
+  menu = 4;  // some cores tell that the options run
+  SetMode(EPocketBookMenuSystem, 10, 0.1);
+  page.ChooseNext("Title");
+  SetMode(EPocketBookMenuSystem, 5, 0.1);
+  menu = 0;
+  Play(0.1);
+  EXPECT_TRUE(page.TitleBackDialog->IsActive());
+  page.OnTitleBackNoButton();
+
+  for (int last : {7, 5}) {
+    page.OnLoadButtonClick();
+    SetMode(EPocketBookMenuSystem, last, 0.1);
+    SetMode(EPocketBookMenuSystem, 0, 1);  // the core begins anew
+    EXPECT_FALSE(page.GetObject().IsActive());
+    OpenPage(EPocketBookMenuTop, 2);
+    OpenPage(EPocketBookMenuSystem, 5);
+    EXPECT_EQ(page.MenuInput->Alpha, 1);
+  }
 
   OpenPage(EPocketBookMenuTop, 2);
   OpenPage(EPocketBookMenuSystem, 3);
