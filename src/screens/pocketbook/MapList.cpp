@@ -39,6 +39,7 @@ bool MapCharaParam::IsAt(int place) const {
 
 void MapCharaParam::Show() {
   constexpr const char* states[] = {"Deactive", "ActiveOut", "ActiveIn", "ActiveCursor", "Dead"};
+  for (auto* state : states) Animator->ResetTrigger(state);  // of those that wait, only the last one holds
   Animator->SetTrigger(states[size_t(hasCursor_ ? Mode::ActiveCursor : mode_)]);
   GetObject().Get<Button>()->Navigates = CanBeFound();
 }

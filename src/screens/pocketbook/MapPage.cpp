@@ -23,10 +23,11 @@ void MapPage::TakePlace(MapPlaceInfo place) {
   if (!place.Cursor && place.Chara < 1) return;
 
   if (place.Id == End) return ShowPlaces();
+  if (place.Id < Floor) return;  // it means nothing
   if (place.Id == Floor) {
     List->SetFloor(place.Name);
     HideGo();
-  } else if (travel) {
+  } else {
     place.Order = travel->Order;
     if (place.Cursor && (travel->Permanent || DebugFastTravel || place.Chara > 0 || IsExtra(place))) List->Add(place);
   }

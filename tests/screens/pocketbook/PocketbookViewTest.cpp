@@ -502,7 +502,8 @@ TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
         {.Id = 9, .Map = 2, .Chara = toku},  // on another floor
         {.Id = 201, .Omit = true},
         {.Id = 44, .Omit = true, .Chara = suzu},  // unknown
-        {.Id = -2},                               // ignored
+        {.Id = -4, .Omit = true, .Chara = suzu},
+        {.Id = -2},  // ignored
         {.Id = -2, .Omit = true},
         {.Id = -2, .Omit = true}});  // changes nothing
   std::string names;
@@ -661,6 +662,20 @@ TEST_F(PocketbookViewTest, KeysBeginWhereThePlayerCanGoAndALeftMapLeavesNoWayBac
   backButton.Value();
   OpenPage(255);
   EXPECT_FALSE(backButton.Overrided);
+  LoadPlaces({});
+}
+
+TEST_F(PocketbookViewTest, AFloorThatComesTwiceInAFrameShowsPeopleWhereTheyAreNow) {
+  LoadPlaces({{.Id = 5, .Permanent = true}, {.Id = 7, .Permanent = true, .Order = 1}});
+  OpenPage(1);
+  for (int place : {5, 7}) {  // the first place is the chosen one
+    view->Map->Take(Game::MapInfo{.Id = -1, .Omit = true});
+    for (int id : {5, 7}) view->Map->Take(Game::MapInfo{.Id = id, .Omit = true, .Chara = id == place ? 1 << 3 : 0});
+    view->Map->Take(Game::MapInfo{.Id = -2, .Omit = true});
+  }
+  Play(0.5);
+  auto& person = view->Map->GetObject().GetNamed("Person:3");
+  EXPECT_TRUE(person.Get<MapCharaParam>()->Animator->IsInState("ActiveIn"));
   LoadPlaces({});
 }
 
