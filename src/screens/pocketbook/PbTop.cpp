@@ -31,7 +31,6 @@ void PbTop::Created() {
 void PbTop::Enabled() {
   canvasGroup_->Alpha = 1;
   animation_->Replay();
-  isClosing_ = false;
 }
 
 static bool IsMainPage(const Game::UpdateFrame& frame) {
@@ -114,7 +113,6 @@ Task PbTop::GoAway() {
   isClosing_ = true;
   auto closing = AnimationEx::Replay(*animation_, -1);
   co_await AsWait(closing);
-  isClosing_ = false;
   GetObject().SetActive(false);
 }
 

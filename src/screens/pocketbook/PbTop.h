@@ -35,6 +35,7 @@ class PbTop : public GameViewChild {
 
   void Created() override;
   void Enabled() override;
+  void Disabled() override { isClosing_ = false; }
   void UpdateView(const Game::UpdateFrame& frame) override;
   /// Nothing changes while the page closes.
   void SetInteractable(Button& button, bool isInteractable);
