@@ -16,6 +16,7 @@ void BookRow::Show(int id, const std::string& name, int pictureId) {
   Id = id;
   PictureId = pictureId;
   Text->Text = Name = name;
+  for (auto& number : Numbers) number->Text = fmt::format("{:03}", id);
   if (Picture && !Pictures.empty()) ShowPicture(*Picture, Pictures, pictureId);
 }
 

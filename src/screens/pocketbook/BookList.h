@@ -20,7 +20,8 @@ class BookRow : public Component {
   FIELD(Ref<UIPlayable>, Playable);  // "SelectCursorBlink" when it is chosen, "SelectCursorFlash" when it is decided
   FIELD(Ref<Image>, Picture, None);
   FIELD(Ref<Label>, Count, None);
-  FIELD(std::string, Pictures, "");  // an atlas, with a sprite for each id
+  FIELD(std::vector<Ref<Label>>, Numbers);  // show its id, in three digits
+  FIELD(std::string, Pictures, "");         // an atlas, with a sprite for each id
 
   int Id = 0;
   int PictureId = 0;
