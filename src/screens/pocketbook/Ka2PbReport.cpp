@@ -48,6 +48,7 @@ void Ka2PbReport::UpdateView(const Game::UpdateFrame& frame) {
 void Ka2PbReport::ShowWhoIsKnown(const Game::UpdateFrame& frame) {
   auto& levels = frame.Ka2Savedata.Ka2AdventureData.ProfLevel;
   for (size_t i = 1; i < Faces.size(); ++i) Faces[i]->Interactable = AppUtil::GetWord(levels, int(i)) != 0;
+  for (size_t i = 0; i < Others.size(); ++i) Others[i]->SetActive(AppUtil::GetWord(levels, int(Faces.size() + i)) != 0);
 }
 
 /// On phones the button is faint beside a person's first page.

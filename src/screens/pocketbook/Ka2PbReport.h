@@ -19,8 +19,9 @@ class Ka2PbReport : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbReport::Mod
   FIELD(Ref<Object>, ReportSkillListWidget);
   FIELD(Ref<Object>, ReportSkillDetailWidget);
 
-  FIELD(std::vector<Ref<Button>>, Faces);  // in the order of the people
-  FIELD(Ref<Image>, Photograph);           // of whom is read about
+  FIELD(std::vector<Ref<Button>>, Faces);   // in the order of the people
+  FIELD(std::vector<Ref<Object>>, Others);  // follow them, where a story has so many
+  FIELD(Ref<Image>, Photograph);            // of whom is read about
   FIELD(std::string, Photographs);
   FIELD(Ref<Object>, ButtonSkillList);
   FIELD(Ref<Button>, PreviousPage, None);  // of what is known of a person

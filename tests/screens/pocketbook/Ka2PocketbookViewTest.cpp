@@ -338,9 +338,10 @@ TEST_F(Ka2PocketbookViewTest, OnlyGiftsThatAreThereCanBeGiven) {
 
 TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
   auto& page = *view->Report;
-  frame.Ka2Savedata.Ka2AdventureData.ProfLevel = {0, 2};
+  frame.Ka2Savedata.Ka2AdventureData.ProfLevel = {0, 2, 0, 0, 0, 0, 0, 1};
   frame.Ka2ScriptData.FlgData = {Game::SCDATA_FLG_PB_OPEN};
   OpenPage(EPocketBookMenuReport, 5);
+  EXPECT_TRUE(!page.Others[0]->IsActive() && page.Others[1]->IsActive());
   EXPECT_TRUE(page.Faces[0]->Interactable && page.Faces[1]->Interactable && !page.Faces[2]->Interactable);
   page.OnClickIconButton(-1);  // nothing to learn yet
   Play(1);
