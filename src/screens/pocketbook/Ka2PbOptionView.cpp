@@ -99,8 +99,9 @@ void Ka2PbOptionView::OnClickSpeedButton(int step) {
   auto& speed = OptionManager::Instance->CameraSpeedValue;
   Change({.TargetSpeed = step}, speed, speed + step, mostSpeed);
 }
+/// Cores read it in the one field or the other.
 void Ka2PbOptionView::OnClickYureButton(int isOn) {
-  Change({.FpsCameraAnime = isOn}, OptionManager::Instance->FpsYureAnimeValue, isOn, 1);
+  Change({.FpsCameraAnime = isOn, .CameraSpeed = isOn}, OptionManager::Instance->FpsYureAnimeValue, isOn, 1);
 }
 
 /// As if its buttons had been pressed until it is lit: the core knows no longer steps.
