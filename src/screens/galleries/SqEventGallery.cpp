@@ -1,5 +1,7 @@
 #include "screens/galleries/SqEventGallery.h"
 
+#include "ui/FrameState.h"
+
 namespace Kas {
 
 REGISTER(SqEventGallery);
@@ -11,6 +13,14 @@ void SqEventGallery::ShowMode(int mode) {
   ShowList(mode == Opening || mode == Choosing, mode == Choosing);
   ButtonNext->SetActive(isPlaying);
   if (isPlaying) GetWishes().ShowCurtain = true;
+}
+
+/// The log's page has a way back of its own.
+void SqEventGallery::UpdateView(const Game::UpdateFrame& frame) {
+  SqGallery::UpdateView(frame);
+  if (!Ka1State::IsPocketbookOpen(frame)) return;
+  ButtonNext->SetActive(false);
+  GetWishes().ShowBackButton = Inherit;
 }
 
 void SqEventGallery::OnClickNextButton() {

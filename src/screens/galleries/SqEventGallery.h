@@ -12,6 +12,7 @@ class SqEventGallery : public SqGallery {
   METHOD(OnClickNextButton);
 
  private:
+  void UpdateView(const Game::UpdateFrame& frame) override;
   void ShowMode(int mode) override;
 
   int shownMode_ = -1;
