@@ -25,6 +25,7 @@ class Drum : public OpenPage {
     session_.Stage.SetPerson("");
     if (!session_.Kept.Get(Key::HasPulled))
       session_.Kept.Set(Key::Beads, std::max(GetBeads(), int(most)));  // to try it
+    session_.Kept.Set(Key::HasPulled, 1);
     SetMode(Open);
   }
   void Leave() override {
@@ -84,7 +85,6 @@ void Drum::Pull() {
   session_.Kept.Set(Key::Beads, GetBeads() - staked_);
   prize_ = int(PickGift());
   staked_ = 0;
-  session_.Kept.Set(Key::HasPulled, 1);
   session_.Kept.Set(GetName(size_t(prize_)), session_.Kept.Get(GetName(size_t(prize_))) + 1);
   for (pulled_ = 0; pulled_ < 1; pulled_ = std::min(pulled_ + 1 / 50.f, 1.f)) frames_.Next();
   session_.Sounds.Signal(Sounds::Gift);

@@ -43,6 +43,7 @@ void VendingMachine::Enter() {
   session_.Stage.SetPerson("");
   if (!session_.Kept.Get(Key::HasBought))
     session_.Kept.Set(Key::Beads, std::max(belongings_.GetCoins(), price));  // to try it
+  session_.Kept.Set(Key::HasBought, 1);
   belongings_.Tell();
   if (!session_.HasScreens) return;
   auto& items = state_.Ka2AdvVending.Items;
@@ -106,7 +107,6 @@ void VendingMachine::Take(size_t place) {
   hasBought_ = true;
   auto gift = Key::Gift + gifts_[place]->Arguments[0];
   session_.Kept.Set(gift, session_.Kept.Get(gift) + 1);
-  session_.Kept.Set(Key::HasBought, 1);
   belongings_.Tell();
   session_.Sounds.Signal(Sounds::Gift);
 }
