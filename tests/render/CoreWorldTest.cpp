@@ -237,6 +237,9 @@ TEST_F(CoreWorldTest, BillboardsAndPolygonsAmongBadEntries) {
   EXPECT_EQ(GetColor(480 + aside_, 272), Blue);
   EXPECT_EQ(Log::Lines.size(), 6u) << "each fault once";
   Log::Lines.clear();
+  frame_ = {};
+  DrawWorld();
+  EXPECT_EQ(GetColor(460, 272), Black) << "gone";
 }
 
 TEST_F(CoreWorldTest, ACharactersPictureGlitchesUntilItIsReset) {

@@ -60,8 +60,11 @@ TEST_F(DownloadDialogTest, FetchesWhatThePlayerWants) {
   auto fetched = DownloadDialog::OpenIfNotDownloaded(gallery), same = DownloadDialog::OpenIfNotDownloaded(gallery);
   answerOnceOnline();
   Answer("MB)", true);
-  Device.HasNetwork = false;  // lost on the way
-  answerOnceOnline();
+  for (int time : {1, 2}) {
+    SCOPED_TRACE(time);
+    Device.HasNetwork = false;  // lost on the way
+    answerOnceOnline();
+  }
   StepUntil([&] { return !fetched.IsPending(); });
   EXPECT_TRUE(fetched.GetValue());
   StepUntil([&] { return !same.IsPending(); });

@@ -55,6 +55,7 @@ TEST_F(UiTest, APictureIsDraggedAndPinched) {
   EXPECT_GT(waits, 0);
   EXPECT_FALSE(button.IsActive());
   viewer.ResetDefault(false);  // as the next picture does
+  EXPECT_EQ(rect.Position, Vector2());
   EXPECT_TRUE(button.IsActive());
 }
 
