@@ -22,7 +22,7 @@ void SqSoundGallery::ShowMode(int mode) {
 
 void SqSoundGallery::ProcessRepeat() {
   isFollowing_ = false;  // until music is heard again
-  if (std::exchange(autoPlayReserve_, false)) return Confirm(selectId_);
+  if (std::exchange(autoPlayReserve_, false)) return Confirm(askedId_);
   if (repeatMode_ == RepeatMode::Off) return;
   if (repeatMode_ == RepeatMode::RepeatOne) return PlayAgain();
   auto next = repeatMode_ == RepeatMode::RepeatAll ? FindNext() : TakeShuffled();
@@ -30,15 +30,21 @@ void SqSoundGallery::ProcessRepeat() {
   isFollowing_ = autoPlayReserve_ = true;
   pause_.Begin();
   ShowChosen(next);
+  askedId_ = selectId_;
   SendSelectQuietly(selectId_);
   auto place = std::find(listItem_.begin(), listItem_.end(), next) - listItem_.begin();
   ScrollView->SetPart({0, 1 - float(place) / float(listItem_.size())});
 }
 
-/// The player may have chosen another one since, even one that isn't there yet.
+/// The player may have chosen another one since, or asked for one without buying it.
 void SqSoundGallery::PlayAgain() {
-  for (auto& row : listItem_)
-    if (row->Info->Id == playedId_ && IsPlayable(row)) return Confirm(playedId_);
+  for (int id : {askedId_, playedId_})
+    if (IsThere(id)) return Confirm(id);
+}
+
+bool SqSoundGallery::IsThere(int id) const {
+  return std::any_of(listItem_.begin(), listItem_.end(),
+                     [id](auto& row) { return row->Info->Id == id && IsPlayable(row); });
 }
 
 /// After the last one the first.
@@ -72,7 +78,8 @@ void SqSoundGallery::Choose(const Ref<SequenceInfoParam>& row) {
 
 void SqSoundGallery::Confirm(int id) {
   SqGallery::Confirm(id);
-  playedId_ = id;
+  askedId_ = id;
+  if (IsThere(id)) playedId_ = id;
 }
 
 // ---- what the template calls

@@ -23,11 +23,13 @@ class SqSoundGallery : public SqGallery {
 
   void ProcessRepeat();
   void PlayAgain();
+  bool IsThere(int id) const;
   Ref<SequenceInfoParam> FindNext() const;
   Ref<SequenceInfoParam> TakeShuffled();
 
   RepeatMode repeatMode_{};
-  int playedId_ = -1;                        // the last one that the player, or this, asked for
+  int askedId_ = -1;                         // the last one that the player, or this, asked for
+  int playedId_ = -1;                        // the last of them that was there
   bool isFollowing_ = false;                 // the piece that plays, to its end
   bool autoPlayReserve_ = false;             // the next one is chosen, and begins after the pause
   SequenceInfoParam::List listShuffleItem_;  // still to come

@@ -8,7 +8,7 @@
 
 namespace Kas {
 
-/// A core that plays what it is asked for: always a short tone.
+/// A core that plays what it is asked for: always a short tone. Nobody buys number 2.
 class SqSoundGalleryTest : public ContentTest {
  protected:
   using Info = Game::AudioInfo;
@@ -35,10 +35,15 @@ class SqSoundGalleryTest : public ContentTest {
       for (auto& request : TakeRequests<Game::SequenceViewRequest>()) {
         if (!request.Enter) continue;
         played.push_back(request.SelectId);
+        if (request.SelectId == 2) continue;
         AudioManager::Instance->Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 0, 1);
       }
     }
     return played;
+  }
+  void Choose(int id) {
+    for (auto& row : gallery->GetObject().GetAllBelow<SequenceInfoParam>())
+      if (row->Info && row->Info->Id == id) gallery->OnClickListButton(row);
   }
   /// Presses the button until it says so; each press that counts is followed by a pause.
   void SetRepeat(SqSoundGallery::RepeatMode mode) {
@@ -64,8 +69,10 @@ TEST_F(SqSoundGalleryTest, GoesOnAsThePlayerWants) {
 
   SetRepeat(RepeatOne);
   gallery->OnClickOkButton();
-  for (auto& row : gallery->GetObject().GetAllBelow<SequenceInfoParam>())
-    if (row->Info && row->Info->Id == 4) gallery->OnClickListButton(row);  // isn't there yet
+  Choose(2);
+  Play(0.85);
+  gallery->OnClickOkButton();
+  EXPECT_EQ(Play(0.05), std::vector{2}) << "may be bought";
   auto played = Play(5);
   EXPECT_GE(played.size(), 3u);
   EXPECT_EQ(std::set(played.begin(), played.end()), std::set{0});
@@ -77,13 +84,18 @@ TEST_F(SqSoundGalleryTest, GoesOnAsThePlayerWants) {
   auto first = std::find(std::begin(order), std::end(order), played[0]);
   for (size_t i = 0; i < 4; ++i) EXPECT_EQ(played[i], first[i]) << i;
 
+  for (int i = 0; i < 30; ++i) {
+    Choose(2);
+    for (int id : Play(0.1)) EXPECT_NE(id, 2) << "nobody has asked for it";
+  }
+
   SetRepeat(Shuffle);
   Play(3);
   played = Play(12);
   ASSERT_GE(played.size(), 4u);
   for (size_t i = 1; i < played.size(); ++i) EXPECT_NE(played[i], played[i - 1]);
   for (int id : played) EXPECT_TRUE(id != 2 && id != 4) << "it isn't there yet";
-  EXPECT_EQ(signals, 1) << "only a choice of the player's is heard";
+  EXPECT_EQ(signals, 31) << "only a choice of the player's is heard";
 
   for (int id : {1, 3, 5}) gallery->UpdateItem({.Id = id});
   Play(9);
