@@ -13,6 +13,7 @@ REGISTER(SqMainMenu);
 using Mode = enum Game::Ka1MainMenu::Mode;
 
 void SqMainMenu::Enabled() {
+  isLeaving_ = true;
   SequenceMenu::Enabled();
   if (GameSetting::DebugAutoLoadNo > 0 || GameSetting::DebugAutoSelectMenuNo > 0)
     CallLater(*this, 0.6, [] { SendEnter(GameSetting::DebugAutoSelectMenuNo); });

@@ -124,11 +124,14 @@ TEST_F(SequenceViewTest, TheMainMenuConfirmsOnceWhatIsThere) {
   Play(0.5);
   EXPECT_FALSE(view->Contents->IsActive());
 
-  Enter(12);
-  Enter(9, 0);  // the menu's own mode still is what it was
-  frame.Ka1MainMenu.Mode = Game::Ka1MainMenu::Mode::ModeMainMenuMain;
-  Play(0.5);
-  EXPECT_TRUE(view->MainMenu->GetObject().IsActiveInScene());
+  for (int i = 0; i < 2; ++i) {  // the second time, the menu never hears of its end
+    Enter(12);
+    Enter(9, 0);  // the menu's own mode still is what it was
+    frame.Ka1MainMenu.Mode = Game::Ka1MainMenu::Mode::ModeMainMenuMain;
+    Play(0.5);
+    EXPECT_TRUE(view->MainMenu->GetObject().IsActiveInScene());
+    frame.Ka1MainMenu.Mode = Game::Ka1MainMenu::Mode::ModeMainMenuFrameOut;
+  }
 }
 
 TEST_F(SequenceViewTest, KeysChooseByMovingAndConfirmByPressing) {
