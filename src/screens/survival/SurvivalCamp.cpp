@@ -107,7 +107,8 @@ static Item Translate(const GameKa2::Ka2Survival::Item& item) {
 
 void SurvivalCamp::Take(const std::vector<GameKa2::Ka2Survival::Item>& items) {
   if (items.empty()) return;
-  if (Items.empty() || !items[0].Name.empty()) {
+  bool hasNames = std::any_of(items.begin(), items.end(), [](auto& item) { return !item.Name.empty(); });
+  if (Items.empty() || hasNames) {  // else it has only figures
     Items.clear();
     for (auto& item : items) Items.push_back(Translate(item));
     return;

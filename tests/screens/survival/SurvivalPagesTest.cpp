@@ -416,7 +416,7 @@ TEST_F(SurvivalPagesTest, ThingsMayComeLaterThanTheirPage) {
   EXPECT_EQ(play(3, {}), 0u);
   EXPECT_EQ(play(5, {secret, rope}), 2u);
   view.OnClickItem(view.GetObject().GetNamed("Button:5"));
-  EXPECT_EQ(play(4, {lamp, rope, secret}), 3u);
+  EXPECT_EQ(play(4, {secret, lamp, rope}), 3u);
   EXPECT_EQ(view.Title->Text, "Rope");
   EXPECT_EQ(play(9, {}), 0u) << "a core may end the page at once";
 }
