@@ -45,7 +45,7 @@ void BookView::AskForKeys(const Object& page) {
   bool isOnPage = CanBeChosen(control) && EventSystem::IsBelow(*selected, page);
   if (isOnPage) last_[&*selected->GetParent()] = control;
   isAtFirst_ = isAtFirst_ && control == firstControl_;
-  bool isNewPage = !CanBeChosen(firstControl_);
+  bool isNewPage = !CanBeChosen(firstControl_) || (selected && !control);  // a leaf asks for keys by itself
   if (isOnPage && !isAtFirst_ && !isNewPage) return;
   auto first = FindFirst(page);
   if (!first || (isAtFirst_ && first == firstControl_)) return;

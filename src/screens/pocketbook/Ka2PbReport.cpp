@@ -114,6 +114,7 @@ void Ka2PbReport::OnClickIconButton(int person) {
   WriteMessage(Request{.Enter = true, .SelectId = person});
   if (person < 0 && !pomeliEnable_) return;
   ShowPicture(*Photograph, Photographs, person + 1);
+  Photograph->GetObject().GetParent()->SetActive(Photograph->GetObject().IsActive());  // no empty paper
   ButtonSkillList->SetActive(person == 0);
   if (view_ == View::Icons) Turn(View::Detail, 0.6);
 }

@@ -16,11 +16,11 @@ static constexpr auto thisPage = GameKa2::Ka2PocketBook::Mode::EPocketBookMenuSy
 static constexpr int noMenu = 0;
 
 void Ka2PbSystem::Enabled() {
-  MenuInput->Alpha = 0;  // until it is opened
+  mode_ = Mode::EPbSystemStateInit;  // a core may still have been in a later one after the page had gone
+  MenuInput->Alpha = 0;              // until it is opened
   TitleBackDialog->SetActive(false);
 }
 void Ka2PbSystem::Disabled() {
-  mode_ = Mode::EPbSystemStateInit;
   isLoading_ = areOptionsOpen_ = false;
   next_.clear();
 }

@@ -183,6 +183,13 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
     EXPECT_EQ(page.MenuInput->Alpha, 1);
   }
 
+  page.OnTitleBackYesButton();
+  Play(1);  // the core takes its time
+  SetMode(EPocketBookMenuSystem, 0);
+  OpenPage(EPocketBookMenuTop, 2);
+  OpenPage(EPocketBookMenuSystem, 5);
+  EXPECT_EQ(page.MenuInput->Alpha, 1);
+
   OpenPage(EPocketBookMenuTop, 2);
   OpenPage(EPocketBookMenuSystem, 3);
   SetMode(EPocketBookMenuSystem, 5, 0.1);
@@ -433,7 +440,8 @@ TEST_F(Ka2PocketbookViewTest, WhoCanNotPayForASkillHearsOfIt) {
   auto& page = *view->ReportSkillEx;
   page.Fill({.SkillexList = {{.Id = 1, .Name = "Steady hand", .Kakera = 2, .IsGet = false},
                              {.Id = 3, .Name = "Wide sleeve", .Kakera = 15, .IsGet = false}}});
-  for (int row : {1, 0}) page.SetDetailView({.No = row, .Desc = row == 0 ? "About 1" : "About 3"});
+  for (int row : {1, 0})  // by its place, whatever its id
+    page.SetDetailView({.Id = row == 0 ? 3 : 1, .No = row, .Desc = row == 0 ? "About 1" : "About 3"});
   frame.Ka2Savedata.PomelifData.GrumboMedal = 1;
   OpenPage(EPocketBookMenuReportSkillEx, 5);
   EXPECT_EQ(page.GrumboMedal->Text, "1");

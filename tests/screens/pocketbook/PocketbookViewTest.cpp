@@ -229,6 +229,29 @@ TEST_F(PocketbookViewTest, AGiftIsLookedAtAndGiven) {
   EXPECT_TRUE(TakeRequests<Game::PresentViewRequest>().size() == 1u);  // the one that opened the leaf
 }
 
+TEST_F(PocketbookViewTest, KeysReachWhatIsOnEachLeaf) {
+  frame.PbState.IsSelectMode = true;
+  frame.Ka1PbPresent.Mode = PbListMode::PbListModeList;
+  auto& page = *view->PresentSelect;
+  page.Fill({.PresentList = {{.Id = 1, .Get = true, .Count = 1}, {.Id = 2, .Get = true, .Count = 1}}});
+  OpenPage(3);
+  for (int leaf : {1, 2}) {
+    SCOPED_TRACE(leaf);
+    EventSystem::BeginNavigating();
+    page.List->GetRows()[0]->GetObject().Get<Selectable>()->Select();
+    Play(0.5);
+    page.OnClickOkButton();
+    Play(1.5);
+    ASSERT_TRUE(EventSystem::GetSelected() && EventSystem::GetSelected()->Get<Selectable>());
+    for (float way : {-1.f, 1.f}) {  // to the arrows and back
+      EventSystem::SendMove({way, 0});
+      Play();
+    }
+    AppBrowser::Instance->OnBackButtonClick();
+    Play(1.5);
+  }
+}
+
 /// The arrows on a leaf lead to others than the row that was opened.
 TEST_F(PocketbookViewTest, TheGiftOnTheLeafIsTheOneThatIsGiven) {
   frame.PbState.IsSelectMode = true;
