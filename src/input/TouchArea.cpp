@@ -92,15 +92,12 @@ void TouchArea::OnPointerDown(PointerEvent& event) {
 
 void TouchArea::OnPointerUp(PointerEvent& event) {
   if (SingleTap && !event.IsCancelled && Input::Now().TouchCount > 0) return;
-  if (SiblingTouchArea) {
-    SiblingTouchArea->OnPointerUp(event);
-    SiblingTouchArea->WasTaken |= DragDelta != Vector2();  // it isn't told of drags, but they are no taps there, either
-  }
+  if (SiblingTouchArea) SiblingTouchArea->OnPointerUp(event);
   TouchCount = std::max(TouchCount - 1, 0);
   if (MultiTapEnabled && event.Button != PointerButton::Left) return;
   release_ = event.GetLocalPosition(GetRect());
   releasedAt_ = Time::Game;
-  WasTaken = event.IsCancelled;
+  WasTaken = event.IsCancelled || (WasTaken && !Pushed);
   if (event.IsCancelled || HasCoreSeen(pushedIn_)) Release();
 }
 
@@ -113,6 +110,7 @@ void TouchArea::Release() {
 }
 
 void TouchArea::OnDrag(PointerEvent& event) {
+  if (SiblingTouchArea) SiblingTouchArea->Init();  // a drag is neither a tap nor a rest there
   auto position = event.GetLocalPosition(GetRect());
   if (IsFirst(event)) {
     PrevPosition = CurrentPosition;

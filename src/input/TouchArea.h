@@ -37,7 +37,7 @@ class TouchArea : public Component, public IPointerDown, public IPointerUp, publ
   Vector2 FlickDelta;  // of the last press
   int TouchCount = 0;
   int PressCount = 0;     // a finger that joins another one makes no new press
-  bool WasTaken = false;  // the last press: cancelled, or dragged in the area that told of it
+  bool WasTaken = false;  // the last press: cancelled, or a drag in the area that told of it
   float PinchRate = 0;
   float Witdh = 0;                  // of the rectangle, when it was made
   bool NowJoyStickVisible = false;  // set by a screen: then a single finger belongs to the stick

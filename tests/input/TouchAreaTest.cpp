@@ -37,7 +37,10 @@ TEST_F(TouchAreaTest, TellsATapFromALongOneAndADrag) {
     Vector2 Way;
     bool IsTap;
   };
-  const Case cases[] = {{"short", 0.1, {}, true}, {"long", 0.3, {}, false}, {"moved", 0.1, {60, 0}, false}};
+  const Case cases[] = {{"short", 0.1, {}, true},
+                        {"long", 0.3, {}, false},
+                        {"moved", 0.1, {60, 0}, false},
+                        {"moved for long", 0.3, {60, 0}, false}};
   auto& sibling = Add<TouchArea>(Scene::GetRoot(), {900, 0}, {10, 10}).GetObject().Add<TouchAreaHandler>();
   area.SiblingTouchArea = sibling.TouchArea;
   for (auto& [what, seconds, way, isTap] : cases) {
@@ -49,6 +52,7 @@ TEST_F(TouchAreaTest, TellsATapFromALongOneAndADrag) {
     Hold(seconds);
     EXPECT_FALSE(handler.IsPushed);
     EXPECT_EQ(handler.IsLongTapping(), seconds > 0.2);
+    EXPECT_EQ(sibling.IsLongTapping(), seconds > 0.2 && way == Vector2());
     EXPECT_EQ(area.DragDelta, way);
     Happen(Happening::TouchEnded, Vector2{10, 20} + way);
     EXPECT_EQ(handler.IsTaped, isTap);
