@@ -148,6 +148,7 @@ Task CfsDownloader::Fetch(std::function<void(float)> progressCallback) {
     try {
       if (!cfs_->Exists(file.Filename)) co_await download;  // one of the same content may have come
     } catch (const FileNotFound& error) {
+      if (!param_.CacheOfflineTagFile) throw;  // a part is of no use
       refusal = error.what();
     }
     done += file.Size;

@@ -126,8 +126,9 @@ TEST(StartTest, FetchesWhatItLacksAndKeepsIt) {
         "InitializeServerSelector.ServerUrl = {0}\n",
         server.GetUrl());
     first.emplace(WholeProgram::Setup{.Hands = "until StartButton\nwait 0.5s\npress Down\npress Left\npress Enter\n"
-                                               "until \"Story team\"\npress Escape\ntouch ServerButton\n"
-                                               "until \"Story team\"\ntouch \"Story team\"\npress Escape\n"
+                                               "until \"Story team\"\npress Escape\nwhile \"Story team\"\n"
+                                               "touch ServerButton\nuntil \"Story team\"\n"
+                                               "touch \"Story team\"\npress Escape\n"
                                                "touch StartButton\nuntil \"Try again\"\npress Enter\nuntil TitleView\n",
                                       .Settings = settings,
                                       .Language = "en"});
