@@ -48,7 +48,8 @@ Cache::~Cache() {
 
 std::string Cache::Make(std::string_view input, std::vector<std::string> command, const Check& check) {
   std::string key(input);
-  for (auto& argument : command) key += '\0' + argument;
+  for (auto& argument : command)  // a needed file without its folder, so that clones can share what was made
+    key += '\0' + std::filesystem::path(argument).filename().string();
   auto name = Md5(key).ToString();
   auto made = folder_ / name;
   auto part = made;  // another thread may be making the same
