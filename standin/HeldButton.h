@@ -10,7 +10,7 @@ namespace Kas::Standin {
 /// looked meant something else, such as the way out of a room.
 class HeldButton {
  public:
-  static constexpr int LongPress = 18;  // frames
+  static constexpr int LongPress = 30;  // frames: as long as for the front end
 
   explicit HeldButton(Game::KaCtrl control) : control_(control) {}
 
