@@ -114,7 +114,7 @@ Task PeopleGallery::Open() {
   if (mode_ != Mode::Open) co_return;
   mode_ = Mode::CharacterList;
   gameViewState_.AppBrowserState.ShowBackButton = [this] { GoBack(); };
-  EventSystem::BeginAt(slots_.front()->GetObject());
+  EventSystem::BeginAt(people_.empty() ? CharactersAnim->GetObject() : slots_.front()->GetObject());
 }
 
 Task PeopleGallery::Exit() {
@@ -226,7 +226,8 @@ void PeopleGallery::OnGoDetailClick() {
   ShowPerson(current_->Id);
   Animator->SetBool("GallerySwitchOn", true);
   mode_ = Mode::ImageList;
-  if (thumbnail_) EventSystem::BeginAt(thumbnail_->GetObject());
+  EventSystem::LeadTo(ImageTab->GetObject());  // for who has no pictures, or no voice
+  if (thumbnail_) EventSystem::LeadTo(thumbnail_->GetObject());
 }
 
 void PeopleGallery::ShowPerson(int id) {

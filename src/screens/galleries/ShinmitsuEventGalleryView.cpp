@@ -100,7 +100,7 @@ void ShinmitsuEventGalleryView::BuildList(const Game::UpdateFrame& frame) {
   for (int slot = 1; slot < slots; ++slot)
     if (auto* person = G::FindShinmitsuGalleryById(slot, false))
       for (int number = 0; number < counts[slot]; ++number) AddEvening(*person, slot, number, frame);
-  if (evenings_.empty()) return;
+  if (evenings_.empty()) return EventSystem::BeginAt(Scroll->GetObject());  // back is the gallery's all the same
   if (needsResetList_) Scroll->SetPart({0, 1});
   SelectGalleryItem(needsResetList_ || current_ >= evenings_.size() ? 0 : current_);
   needsResetList_ = true;

@@ -87,7 +87,7 @@ Task SuperArtGalleryView::Open() {
   if (mode_ != Mode::Open) co_return;  // the core has closed it again
   mode_ = Mode::Select;
   OfferBack();
-  if (current_) EventSystem::BeginAt(current_->GetObject());
+  EventSystem::BeginAt(current_ ? current_->GetObject() : Scroll->GetObject());
 }
 
 Task SuperArtGalleryView::Exit() {

@@ -94,6 +94,7 @@ void Ka2GalleryMenu::OnClick(Object& row) {
 void Ka2GalleryMenu::OnAnimationEndOfOpen() {
   PlayOpenComplated = true;
   if (auto found = Items.find(SelectId); found != Items.end()) EventSystem::Highlight(found->second->GetObject());
+  else EventSystem::BeginAt(ScrollRect->GetObject());  // back is the screen's even where there is nothing to choose
 }
 
 void Ka2GalleryMenu::OnAnimationEndOfClose() {

@@ -104,6 +104,13 @@ TEST_F(ChestGalleriesTest, FriendshipsArePlayedAsFarAsTheyHaveGrown) {
   Play(1);
   EXPECT_TRUE(gallery->Animator->GetBool("Open"));
   EXPECT_TRUE(gallery->Contents->IsActive());
+
+  frame.UpdateShinmitsuEventGallery.Mode = 3;
+  Play(1);
+  frame.ScriptData.ProfLevel = {};
+  frame.UpdateShinmitsuEventGallery.Mode = 1;
+  Play(1);
+  EXPECT_TRUE(EventSystem::IsAskedFor()) << "back by a key leads out of an empty list, too";
 }
 
 /// The core knows nothing of it, so confirm and back stay the program's, also when everything around it has faded.

@@ -1,5 +1,6 @@
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
+#include "engine/ui/EventSystem.h"
 #include "screens/galleries/CharacterGalleryView.h"
 #include "screens/galleries/Ka2CharacterGalleryView.h"
 #include "tests/content/MasterTables.h"
@@ -93,6 +94,8 @@ TEST_F(PeopleGalleryTest, OnePersonHasVoicesAndGivesWayToAllAgain) {
   OpenGallery(true, 2);
   EXPECT_TRUE(DebugLog::Text.ends_with("change mode Open -> CharacterList\n")) << DebugLog::Text;
   gallery->OnGoDetailClick();
+  Play(0.5);
+  EXPECT_TRUE(EventSystem::IsAskedFor()) << "back by a key leads out where there are no pictures, too";
   gallery->OnVoiceTabClick();
   Play(0.5);
   auto voices = gallery->VoiceScroll->GetObject().GetAllBelow<CharacterGalleryVoice>();
