@@ -13,7 +13,12 @@ void SqArtworkGallery::Created() {
   constexpr int known = 3;
   listItem_ = GetObject().GetAllBelow<SequenceInfoParam>();
   for (auto& row : listItem_) row->Info = {.Id = row->Id, .Flag = known};
-  selectId_ = listItem_.front()->Id;
+}
+
+void SqArtworkGallery::Enabled() {
+  Picture->Close(true);
+  SqGallery::Enabled();
+  hasChosen_ = false;
 }
 
 /// The core has moved on to this sketch. It may know more of them than the list has rows.
@@ -34,22 +39,23 @@ BackButtonHandler::Predicate SqArtworkGallery::GetCanClickBackButton() {
   };
 }
 
-void SqArtworkGallery::ShowMode(int mode) {
+void SqArtworkGallery::EnterMode() {
+  if (IsLooking(mode_)) Picture->Open(GetObject().GetAbove<IGameView>()->GetState());
+  else Picture->Close(true);
+}
+
+void SqArtworkGallery::ShowMode() {
   constexpr int leaving = 6;
-  if (std::exchange(isLooking_, IsLooking(mode)) != isLooking_) {
-    if (isLooking_) Picture->Open(GetObject().GetAbove<IGameView>()->GetState());
-    else Picture->Close(true);
-  }
-  if (mode == Choosing) ShowList(true, true);
-  if (mode == leaving) ShowList(false, false);
-  if (!isLooking_) return;
+  if (mode_ == Choosing) ShowList(true, true);
+  if (mode_ == leaving) ShowList(false, false);
+  if (!IsLooking(mode_)) return;
   GetWishes().ShowCurtain = true;
   if (Picture->IsIdle()) GetWishes().BackButtonAlpha = 0.f;
 }
 
 /// Back from a sketch to the list, or out of the list.
 void SqArtworkGallery::OnBackClick() {
-  if (!isLooking_) return SqGallery::OnBackClick();
+  if (!IsLooking(mode_)) return SqGallery::OnBackClick();
   if (pause_.Take()) SendBack();
 }
 

@@ -14,18 +14,19 @@ class SqArtworkGallery : public SqGallery {
   METHOD(OnRightClick) { Turn(99); }
 
   void Created() override;
+  void Enabled() override;
   void UpdateItem(const SequenceInfo& info) override;
 
  private:
   enum { Looking = 4, LookingOn = 5 };
   static bool IsLooking(int mode) { return mode == Looking || mode == LookingOn; }
   BackButtonHandler::Predicate GetCanClickBackButton() override;
-  void ShowMode(int mode) override;
+  void EnterMode() override;
+  void ShowMode() override;
   void Choose(const Ref<SequenceInfoParam>& row) override;
   void OnBackClick() override;
   void Turn(int way);
 
-  bool isLooking_ = false;
   bool hasChosen_ = false;
 };
 

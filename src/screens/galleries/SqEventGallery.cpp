@@ -6,11 +6,10 @@ namespace Kas {
 
 REGISTER(SqEventGallery);
 
-void SqEventGallery::ShowMode(int mode) {
+void SqEventGallery::ShowMode() {
   enum { Playing = 3, PlayingOn = 4 };
-  if (std::exchange(shownMode_, mode) != mode) pause_.Begin();
-  bool isPlaying = mode == Playing || mode == PlayingOn;
-  ShowList(mode == Opening || mode == Choosing, mode == Choosing);
+  bool isPlaying = mode_ == Playing || mode_ == PlayingOn;
+  ShowList(mode_ == Opening || mode_ == Choosing, mode_ == Choosing);
   ButtonNext->SetActive(isPlaying);
   if (isPlaying) GetWishes().ShowCurtain = true;
 }

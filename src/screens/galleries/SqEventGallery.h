@@ -13,9 +13,8 @@ class SqEventGallery : public SqGallery {
 
  private:
   void UpdateView(const Game::UpdateFrame& frame) override;
-  void ShowMode(int mode) override;
-
-  int shownMode_ = -1;
+  void EnterMode() override { pause_.Begin(); }
+  void ShowMode() override;
 };
 
 }  // namespace Kas

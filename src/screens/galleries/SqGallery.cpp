@@ -35,10 +35,20 @@ void SqGallery::UpdateItem(const SequenceInfo& info) {
   }
 }
 
+void SqGallery::Enabled() {
+  mode_ = -1;
+  if (!listItem_.empty()) selectId_ = listItem_.front()->Info->Id;
+  ScrollView->SetPart({0, 1});
+  ShowList(false, false);
+}
+
 void SqGallery::UpdateView(const Game::UpdateFrame& frame) {
   int old = std::exchange(mode_, frame.UpdateGallery.Mode);
-  if (LogEnabled && old != mode_) Log::Info("{}: change mode {} -> {}", GetObject().Name, old, mode_);
-  ShowMode(mode_);
+  if (old != mode_) {
+    if (LogEnabled) Log::Info("{}: change mode {} -> {}", GetObject().Name, old, mode_);
+    EnterMode();
+  }
+  ShowMode();
   GrumboMedal->Text = std::to_string(AppUtil::GetGrumboMedal(frame));
   UpdateBackButton(frame);
 }

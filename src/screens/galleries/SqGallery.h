@@ -30,11 +30,12 @@ class SqGallery : public SequencePanel {
   void AddListItem(const SequenceInfo& info) override;
   void UpdateItem(const SequenceInfo& info) override;
 
+  void Enabled() override;  // as at first, however the core has left it
   void UpdateView(const Game::UpdateFrame& frame) override;
 
  protected:
-  /// In each frame, by the core's mode.
-  virtual void ShowMode(int mode) = 0;
+  virtual void EnterMode() {}   // once, when the core has another one
+  virtual void ShowMode() = 0;  // in each frame
   virtual bool CanConfirm() const { return true; }
   BackButtonHandler::Predicate GetCanClickBackButton() override {
     return [](const Game::UpdateFrame& frame) { return frame.UpdateGallery.Mode == Choosing; };
@@ -50,7 +51,7 @@ class SqGallery : public SequencePanel {
   void ShowChosen(const Ref<SequenceInfoParam>& row);
 
   SequenceInfoParam::List listItem_;
-  int mode_ = -1;
+  int mode_ = -1;  // the core's
 };
 
 }  // namespace Kas

@@ -12,18 +12,18 @@ void SqMovieGallery::AddListItem(const SequenceInfo& info) {
   if (info.Id != unlisted) SqGallery::AddListItem(info);
 }
 
-void SqMovieGallery::ShowMode(int mode) {
+void SqMovieGallery::ShowMode() {
   enum { Starting = 2, Playing = 3 };
   auto player = GameViews::Find<MoviePlayerView>();
   bool isOver = afterFilm_.IsOver() && !(player && player->Contents->IsActive());
-  if (mode == Playing) {
+  if (mode_ == Playing) {
     afterFilm_.Begin();
     GetWishes().ShowCurtain = true;
     ShowList(false, false);
-  } else if (isOver && mode <= Starting) {
-    ShowList(true, mode == Choosing || mode == Starting);
+  } else if (isOver && mode_ <= Starting) {
+    ShowList(true, mode_ == Choosing || mode_ == Starting);
   }
-  Contents->Get<CanvasGroup>()->Interactable = mode != Starting;
+  Contents->Get<CanvasGroup>()->Interactable = mode_ != Starting;
 }
 
 }  // namespace Kas

@@ -11,7 +11,7 @@ class SqMovieGallery : public SqGallery {
   void AddListItem(const SequenceInfo& info) override;
 
  private:
-  void ShowMode(int mode) override;
+  void ShowMode() override;
   bool CanConfirm() const override { return mode_ == Choosing; }
 
   TapPause afterFilm_;

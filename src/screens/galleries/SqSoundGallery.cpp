@@ -11,23 +11,22 @@ REGISTER(SqSoundGallery);
 
 static bool IsPlayable(const Ref<SequenceInfoParam>& row) { return row->Info->Flag > 1; }
 
-void SqSoundGallery::ShowMode(int mode) {
-  if (mode == Opening || mode == Choosing) ShowList(true, mode == Choosing);
-  if (mode != Choosing || !AudioManager::HasInstance()) return void(isFollowing_ = false);
+void SqSoundGallery::ShowMode() {
+  if (mode_ == Opening || mode_ == Choosing) ShowList(true, mode_ == Choosing);
+  if (mode_ != Choosing || !AudioManager::HasInstance()) return;
   auto& channels = AudioManager::Instance->AudioBgmList;
-  bool isPlaying = std::any_of(channels.begin(), channels.end(), [](auto& channel) { return channel->IsRealPlay(); });
-  if (isPlaying) isFollowing_ = true;
-  else if (isFollowing_ && pause_.IsOver()) ProcessRepeat();
+  bool isHeard = std::any_of(channels.begin(), channels.end(), [](auto& channel) { return channel->IsRealPlay(); });
+  if (isHeard && awaited_ == Awaited::Nothing) awaited_ = Awaited::End;
+  if (!isHeard && awaited_ != Awaited::Nothing && pause_.IsOver()) GoOn();
 }
 
-void SqSoundGallery::ProcessRepeat() {
-  isFollowing_ = false;  // until music is heard again
-  if (std::exchange(autoPlayReserve_, false)) return Confirm(askedId_);
+void SqSoundGallery::GoOn() {
+  if (std::exchange(awaited_, Awaited::Nothing) == Awaited::Beginning) return Confirm(askedId_);
   if (repeatMode_ == RepeatMode::Off) return;
   if (repeatMode_ == RepeatMode::RepeatOne) return PlayAgain();
   auto next = repeatMode_ == RepeatMode::RepeatAll ? FindNext() : TakeShuffled();
   if (!next) return;
-  isFollowing_ = autoPlayReserve_ = true;
+  awaited_ = Awaited::Beginning;
   pause_.Begin();
   ShowChosen(next);
   askedId_ = selectId_;
@@ -78,8 +77,9 @@ void SqSoundGallery::Choose(const Ref<SequenceInfoParam>& row) {
 
 void SqSoundGallery::Confirm(int id) {
   SqGallery::Confirm(id);
+  if (IsThere(askedId_)) playedId_ = askedId_;
   askedId_ = id;
-  if (IsThere(id)) playedId_ = id;
+  awaited_ = Awaited::Nothing;  // until music is heard
 }
 
 // ---- what the template calls
@@ -88,7 +88,7 @@ void SqSoundGallery::OnPauseButton() {
   if (!pause_.Take()) return;
   if (AudioManager::HasInstance()) AudioManager::Instance->PauseBgm(true);
   listShuffleItem_.clear();
-  isFollowing_ = false;
+  awaited_ = Awaited::Nothing;
 }
 
 void SqSoundGallery::OnRepeatButton() {

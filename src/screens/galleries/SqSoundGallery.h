@@ -17,21 +17,24 @@ class SqSoundGallery : public SqGallery {
   SqSoundGallery() { pause_ = TapPause(0.8); }
 
  private:
-  void ShowMode(int mode) override;
+  /// The end of the piece that plays, or the beginning of the next one, which is chosen already.
+  enum class Awaited { Nothing, End, Beginning };
+
+  void EnterMode() override { awaited_ = Awaited::Nothing; }
+  void ShowMode() override;
   void Choose(const Ref<SequenceInfoParam>& row) override;
   void Confirm(int id) override;
 
-  void ProcessRepeat();
+  void GoOn();
   void PlayAgain();
   bool IsThere(int id) const;
   Ref<SequenceInfoParam> FindNext() const;
   Ref<SequenceInfoParam> TakeShuffled();
 
   RepeatMode repeatMode_{};
+  Awaited awaited_{};
   int askedId_ = -1;                         // the last one that the player, or this, asked for
-  int playedId_ = -1;                        // the last of them that was there
-  bool isFollowing_ = false;                 // the piece that plays, to its end
-  bool autoPlayReserve_ = false;             // the next one is chosen, and begins after the pause
+  int playedId_ = -1;                        // the last one before it that was there
   SequenceInfoParam::List listShuffleItem_;  // still to come
 };
 
