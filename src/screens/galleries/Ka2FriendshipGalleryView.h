@@ -2,7 +2,7 @@
 
 #include "engine/ui/CanvasGroup.h"
 #include "protocol/master/Master.h"
-#include "screens/galleries/Friendships.h"
+#include "screens/galleries/Evenings.h"
 #include "screens/parts/Ka2GalleryMenu.h"
 #include "ui/BaseGameView.h"
 

@@ -3,7 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/ui/ScrollView.h"
 #include "protocol/master/Master.h"
-#include "screens/galleries/Friendships.h"
+#include "screens/galleries/Evenings.h"
 #include "screens/galleries/FullPicture.h"
 #include "screens/parts/SequencePanel.h"
 #include "ui/BaseGameView.h"

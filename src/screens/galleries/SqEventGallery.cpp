@@ -6,20 +6,20 @@ namespace Kas {
 
 REGISTER(SqEventGallery);
 
-void SqEventGallery::ShowMode() {
-  enum { Playing = 3, PlayingOn = 4 };
-  bool isPlaying = mode_ == Playing || mode_ == PlayingOn;
-  ShowList(mode_ == Opening || mode_ == Choosing, mode_ == Choosing);
-  ButtonNext->SetActive(isPlaying);
-  if (isPlaying) GetWishes().ShowCurtain = true;
-}
-
-/// The log's page has a way back of its own.
+/// The back key leads where the gallery's own button does, unseen. The handbook's pages have a way back of their own.
 void SqEventGallery::UpdateView(const Game::UpdateFrame& frame) {
+  enum { Playing = 3, PlayingOn = 4 };
   SqGallery::UpdateView(frame);
-  if (!Ka1State::IsPocketbookOpen(frame)) return;
-  ButtonNext->SetActive(false);
-  GetWishes().ShowBackButton = Inherit;
+  bool isPlaying = mode_ == Playing || mode_ == PlayingOn, isBookOpen = Ka1State::IsPocketbookOpen(frame);
+  ButtonNext->SetActive(isPlaying && !isBookOpen);
+  if (!isPlaying) return;
+  if (wayOut_.IsWanted(frame)) OnClickNextButton();
+  auto& wishes = GetWishes();
+  wishes.ShowCurtain = true;
+  wishes.ShowBackButton = Inherit;
+  if (isBookOpen) return;
+  wishes.ShowBackButton = BackAction([this] { OnClickNextButton(); });
+  wishes.BackButtonAlpha = 0.f;
 }
 
 void SqEventGallery::OnClickNextButton() {

@@ -1,10 +1,11 @@
 #pragma once
 
+#include "screens/galleries/Evenings.h"
 #include "screens/galleries/SqGallery.h"
 
 namespace Kas {
 
-/// Evenings of title 1, to be lived through again. While one is played, a button leads on to the next.
+/// Evenings of title 1, to be lived through again. While one is played, a button leads back to the list.
 class SqEventGallery : public SqGallery {
  public:
   FIELD(Ref<Object>, ButtonNext);
@@ -14,7 +15,9 @@ class SqEventGallery : public SqGallery {
  private:
   void UpdateView(const Game::UpdateFrame& frame) override;
   void EnterMode() override { pause_.Begin(); }
-  void ShowMode() override;
+  void ShowMode() override { ShowList(mode_ == Opening || mode_ == Choosing, mode_ == Choosing); }
+
+  WayOutOfEvening wayOut_;
 };
 
 }  // namespace Kas

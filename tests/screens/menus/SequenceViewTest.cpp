@@ -1,5 +1,6 @@
 #include "core/Preferences.h"
 #include "engine/ui/EventSystem.h"
+#include "input/VirtualInputManager.h"
 #include "protocol/Handlers.h"
 #include "protocol/game/System.h"
 #include "save/OptionManager.h"
@@ -265,6 +266,24 @@ TEST_F(SequenceViewTest, TheFirstSketchIsToldOfAsWell) {
   Send(Game::UpdateExtraModeItem{.Target = Game::ExtraModeInitialState::Gallery::ArtWorks, .Item = {.Id = 1}});
   Press("ArtworkGallery/Do");  // a picture's number is none of a row
   EXPECT_EQ(TakeChoices(), fmt::format("!{} ", rows[0]->Id));
+}
+
+TEST_F(SequenceViewTest, BackLeadsOutOfAnEveningThatIsWatchedAgain) {
+  Send(Game::ExtraModeInitialState{.Target = Game::ExtraModeInitialState::Gallery::Event,
+                                   .Items = {{.Id = 4, .Flag = 3}, {.Id = 5, .Flag = 3}}});
+  frame.UpdateGallery.Mode = 3;
+  Enter(13);
+  AppBrowser::Instance->OnBackButtonClick();
+  EXPECT_EQ(TakeChoices(), "4 ") << "by the back key";
+  for (bool isLogOpen : {false, true}) {
+    frame.ScriptCtr.MenuState = isLogOpen ? 3 : 0;
+    Play(0.6);
+    VirtualInputManager::HasTappedBack = true;
+    Play();
+    VirtualInputManager::HasTappedBack = false;
+    EXPECT_EQ(TakeChoices(), isLogOpen ? "" : "4 ") << "by a pad's short press";
+    EXPECT_EQ(AppBrowser::IsBackButton(), !isLogOpen) << "the log has its own";
+  }
 }
 
 TEST_F(SequenceViewTest, SecretsAreRefused) {

@@ -1,4 +1,4 @@
-#include "screens/galleries/Friendships.h"
+#include "screens/galleries/Evenings.h"
 
 #include "content/G.h"
 #include "core/GameSetting.h"
