@@ -18,9 +18,8 @@ static constexpr float moving = 0.4f;  // seconds in which a page comes, or goes
 /// The front end's title opens, waits for a tap, and shows its menu.
 FrontMenu::Choice FirstMenu::AskAtTitle() {
   constexpr Choice buttons[] = {Choice::Continue, Choice::New, Choice::Memories, Choice::Settings, Choice::Languages};
-  auto& mode = state_.Title.ModeId;
-  auto wait = [&](int nextMode, int frames, auto isOver) {
-    mode = state_.UpdateSequence.Mode = nextMode;  // both count from the title's opening on
+  auto wait = [&](int step, int frames, auto isOver) {
+    Show(Sequence(step));
     for (int i = 0; i != frames; ++i) {
       frames_.Next();
       if (auto view = frames_.Find<Game::TitleViewRequest>(); view && isOver(*view)) return view->ClickedButton;
@@ -76,7 +75,6 @@ FrontMenu::Choice FirstMenu::ShowMain() {
   enum { New, Continue, Chapters, Memories, Settings };
   using Mode = enum Game::Ka1MainMenu::Mode;
   auto& mode = state_.Ka1MainMenu.Mode;
-  state_.Title.ModeId = 0;
   for (;;) {
     session_.Stage.SetRoom("menu", moving);
     auto& evening = belongings_.GetPlaceInEvening();
@@ -148,7 +146,6 @@ void FirstMenu::ShowChapters() {
 void FirstMenu::ShowOptions() {
   using Mode = enum Game::Ka1Option::Mode;
   auto& mode = state_.Ka1Option.Mode;
-  state_.Title.ModeId = 0;
   Show(Sequence::Option);
   frames_.Stay(mode, Mode::ModeOptionFrameIn, moving);
   mode = Mode::ModeOptionMain;
@@ -161,7 +158,6 @@ void FirstMenu::ShowOptions() {
 void FirstMenu::ShowLanguages() {
   using Mode = enum Game::Ka1LanguageSelect::Mode;
   auto& mode = state_.Ka1LanguageSelect.Mode;
-  state_.Title.ModeId = 0;
   Show(Sequence::LanguageSelectTitle);
   mode = Mode::ModeLanguageSelectMain;
   do frames_.Next();

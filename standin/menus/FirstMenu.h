@@ -11,7 +11,7 @@ class FirstMenu : public FrontMenu {
   explicit FirstMenu(Menus& menus) : FrontMenu(menus) {}
   using Sequence = Game::SequenceMenuInfo::SequenceMode;
 
-  void Show(Sequence sequence) { state_.UpdateSequence.Mode = int(sequence); }
+  void Show(Sequence sequence) { state_.Title.ModeId = state_.UpdateSequence.Mode = int(sequence); }
   static constexpr int Back = -1;
   /// The row that the player enters, or Back. One that is locked only says so.
   int WaitForRow(const std::function<bool(int row)>& isLocked = [](int) { return false; });

@@ -29,33 +29,34 @@ void TitleView::Created() {
     if (image) image->Get<Rect>()->Scale = {scale, scale};
 }
 
-void TitleView::EnterMode(int mode, const Game::UpdateFrame&) {
-  if (mode != Opening) return;
-  lastButton_ = -1;  // a story lies between
-  isBackgroundTapped_ = false;
-  animator_->SetBool("TitleMenuOpen", false);
-  animator_->SetTrigger("In");  // also when it still waits for a tap, as after a film
+/// Each mode begins with its look, whatever the core did before.
+void TitleView::EnterMode(int mode, const Game::UpdateFrame& frame) {
+  constexpr int looks[] = {0, 2, 2, 4, 4};  // elsewhere, the core's mode is the animator's as well
+  animator_->SetInteger("State", mode >= Opening && mode <= Menu ? looks[mode] : mode);
+  TitleMenu->SetActive(mode == Menu);
+  if (mode == Opening || mode == Entering) SetRightCharacterAtRandom();
+  if (mode == Opening) {
+    lastButton_ = -1;  // a story lies between
+    isBackgroundTapped_ = isAnimationFinished_ = false;
+    animator_->SetBool("TitleMenuOpen", false);
+    animator_->SetTrigger("In");  // anew, also when it still waits for a tap, as after a film
+  }
+  if (mode == Menu) {
+    bool goesOn = AppUtil::IsHsScriptDataStatusTrue(frame.ScriptData.Status, Game::SCDATA_STATUS_CONTINUE);
+    OpenMenu(*TitleMenu, *Continue, goesOn, lastButton_);
+  }
 }
 
-void TitleView::BeforeProcess(const Game::UpdateFrame& frame) {
-  goesOn_ = AppUtil::IsHsScriptDataStatusTrue(frame.ScriptData.Status, Game::SCDATA_STATUS_CONTINUE);
+/// Tells the core, which is told elsewhere as well. Each tap and each button goes out once.
+void TitleView::BeforeProcess(const Game::UpdateFrame&) {
   gameViewState_.Active = mode_ >= Opening && mode_ <= Menu;
-  SendRequest(mode_);
-}
-
-/// Each tap and each button goes out once.
-void TitleView::SendRequest(int mode) {
   Game::TitleViewRequest request{.BackgroundClicked = isBackgroundTapped_,
                                  .ClickedButton = clickedButton_,
                                  .FisnishTitleAnimation = isAnimationFinished_};
-  TitleMenu->SetActive(mode == Menu);
-  bool isFirst = state_++ == 0;
   bool isAutoLoading = GameSetting::DebugAutoLoadNo > 0;
-  switch (mode) {
+  switch (mode_) {
     case Opening:
       if (OptionManager::HasInstance()) OptionManager::Instance->SendValue();
-      if (isFirst) SetRightCharacterAtRandom();
-      animator_->SetInteger("State", 2);
       break;
     case Waiting:
       isAnimationFinished_ = false;
@@ -63,18 +64,11 @@ void TitleView::SendRequest(int mode) {
         request = {.BackgroundClicked = true, .ClickedButton = clickedButton_};
       if (request.BackgroundClicked) animator_->SetInteger("State", 4);
       break;
-    case Entering:
-      if (isFirst) SetRightCharacterAtRandom();
-      animator_->SetInteger("State", 4);
-      break;
     case Menu:
-      if (isFirst) OpenMenu(*TitleMenu, *Continue, goesOn_, lastButton_);
       isAnimationFinished_ = false;
       if (isAutoLoading && !std::exchange(hasSkippedMenu_, true)) request = {.ClickedButton = 1};
       if (request.ClickedButton == newStory) animator_->SetInteger("State", 7);
       break;
-    default:
-      animator_->SetInteger("State", mode);
   }
   isBackgroundTapped_ = false;
   clickedButton_ = -1;

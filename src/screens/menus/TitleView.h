@@ -36,10 +36,9 @@ class TitleView : public BaseGameView<int> {
   int GetMode(const Game::UpdateFrame& frame) override { return frame.Title.ModeId; }
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
-  void SendRequest(int mode);
 
   Ref<Animator> animator_;
-  bool isBackgroundTapped_ = false, isAnimationFinished_ = false, goesOn_ = false;
+  bool isBackgroundTapped_ = false, isAnimationFinished_ = false;
   int clickedButton_ = -1, lastButton_ = -1;
   TapPause pause_;  // one button at a time
   bool hasSkippedTap_ = false, hasSkippedMenu_ = false;

@@ -26,8 +26,11 @@ TEST_F(TitleViewTest, SendsEachTapOnce) {
   EXPECT_TRUE(Play(1, 1.5).FisnishTitleAnimation);
   Play(2);
   EXPECT_FALSE(Play(2).FisnishTitleAnimation);
-  Play(0);  // a film, since nobody taps
-  EXPECT_TRUE(Play(1, 1.5).FisnishTitleAnimation);
+  for (int i = 0; i < 2; ++i) {
+    Play(0);  // a film, since nobody taps
+    EXPECT_FALSE(Play(1).FisnishTitleAnimation) << "it opens anew";
+    EXPECT_TRUE(Play(1, 1.5).FisnishTitleAnimation);
+  }
   Play(2);
   view.OnBackgroundClick();
   EXPECT_TRUE(Play(2).BackgroundClicked);
@@ -35,6 +38,20 @@ TEST_F(TitleViewTest, SendsEachTapOnce) {
   Play(4);
   view.OnBackgroundClick();
   EXPECT_FALSE(Play(4).BackgroundClicked) << "beside the menu";
+}
+
+/// A core may come from anywhere, and leave steps out. Its other modes are those of menus.
+TEST_F(TitleViewTest, EachModeHasItsLookWhateverWasBefore) {
+  constexpr int options = 7;
+  auto isSeen = [&](const char* name) {
+    auto& part = view.GetObject().GetNamed(name);
+    return part.IsActiveInScene() && part.Get<CanvasGroup>()->Alpha == 1;
+  };
+  for (auto& way : std::vector<std::vector<int>>{{2}, {0, 4}, {options, 4}, {2}, {options, 2}, {1, 2}, {0, 3, 4}}) {
+    for (int mode : way) Play(mode, 2);
+    EXPECT_TRUE(isSeen("Logo")) << testing::PrintToString(way);
+    EXPECT_EQ(isSeen("TitleMenu"), way.back() == 4) << testing::PrintToString(way);
+  }
 }
 
 TEST_F(TitleViewTest, AnybodyMayCome) {
