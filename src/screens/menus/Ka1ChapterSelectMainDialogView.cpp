@@ -18,7 +18,7 @@ void SqDiffChapterMenu::Open(int chapter, int closedParts) {
     ListItem[i]->Interactable = hasParts && !isClosed;
   }
   Chapter->Text = Game::GetChapterTitle(chapter);
-  GetObject().SetActive(true);
+  SequenceDialog::Open();
   if (!ListItem.empty()) EventSystem::BeginAt(ListItem.front()->GetObject());
 }
 

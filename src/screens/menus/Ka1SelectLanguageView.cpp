@@ -22,7 +22,7 @@ void SqLanguageAllMenu::Init() {
   };
   begin(ListItem, text_, int(TextLanguage::Get()));
   begin(ListItem2, voice_, OptionManager::Instance->VoiceKind > 0);
-  GetObject().SetActive(true);
+  Open();
   EventSystem::BeginAt(ListItem[size_t(text_.Id)]->GetObject());
 }
 

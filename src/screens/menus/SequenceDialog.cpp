@@ -9,6 +9,11 @@ namespace Kas {
 REGISTER(SqDifficultyMenu);
 REGISTER(SqLanguageMenu);
 
+void SequenceDialog::Open() {
+  GetObject().SetActive(false);
+  GetObject().SetActive(true);  // which plays it
+}
+
 void SequenceQuestion::Choose(const SequenceInfoParam::List& rows, const Ref<SequenceInfoParam>& row, int& id) {
   SequenceInfoParam::ShowChosen(rows, row);
   id = row->Id;
@@ -45,7 +50,11 @@ void SqDifficultyMenu::OnClickList2Button(const Ref<SequenceInfoParam>& row) { C
 
 // ---- languages
 
-void SqLanguageMenu::Enabled() { EventSystem::BeginAt(ListItem.front()->GetObject()); }
+void SqLanguageMenu::Enabled() {
+  selectId_ = -1;
+  SequenceInfoParam::ShowChosen(ListItem, None);
+  EventSystem::BeginAt(ListItem.front()->GetObject());
+}
 
 void SqLanguageMenu::OnClickListButton(const Ref<SequenceInfoParam>& row) {
   if (pause_.IsOver()) Choose(ListItem, row, selectId_);

@@ -5,12 +5,14 @@
 
 namespace Kas {
 
-/// A window that lies over the first title's menus. It opens by itself when it is switched on.
+/// A window that lies over the first title's menus.
 class SequenceDialog : public Component {
  public:
   FIELD(Ref<UIPlayable>, Playable);  // its "SystemDialogOut" ends with OnAnimationEndByOut
 
   METHOD(OnAnimationEndByOut) { GetObject().SetActive(false); }
+  /// Anew, also while it still closes.
+  void Open();
   void Close() { Playable->Play("SystemDialogOut"); }
 
  protected:

@@ -15,6 +15,7 @@ void SequenceMenu::Created() {
 
 void SequenceMenu::Enabled() {
   canvasGroup_->Interactable = false;
+  isLeaving_ = true;
   if (ScrollView) ScrollView->SetPart({0, 1});
   if (ListItem.empty()) return;
   Choose(ListItem.front());
@@ -26,14 +27,18 @@ void SequenceMenu::SetItem(const SequenceInfo& info) {
   auto& row = *ListItem[size_t(info.Id)];
   row.Info = info;
   row.SetThere(info.Flag != 0);
-  if (selectId_ == info.Id) ButtonOK->SetActive(CanConfirm(row));
+  if (selectId_ == info.Id) OfferToConfirm();
 }
 
 void SequenceMenu::UpdateView(const Game::UpdateFrame& frame) {
+  bool wasLeaving = std::exchange(isLeaving_, IsLeaving(frame));
+  if (isLeaving_ && !wasLeaving) PlayCloseAnimation();
   bool canAnswer = IsWaiting(frame) && !isClosing_;
   bool couldAnswer = std::exchange(canvasGroup_->Interactable, canAnswer);
-  if (canAnswer && !couldAnswer && chosen_)
-    EventSystem::LeadTo(chosen_->GetObject());  // a window over it may have closed
+  if (canAnswer && !couldAnswer && chosen_) {  // a window over it may have closed
+    OfferToConfirm();
+    EventSystem::LeadTo(chosen_->GetObject());
+  }
   UpdateBackButton(frame);
   if (BackGround) BackGround->SetActive(AppBrowser::IsBackButton());
 }
@@ -43,8 +48,10 @@ void SequenceMenu::Choose(const Ref<SequenceInfoParam>& row) {
   selectId_ = row->Id;
   chosen_ = row;
   ButtonOK->SetParent(*row->SelectBg);
-  ButtonOK->SetActive(CanConfirm(*row));
+  OfferToConfirm();
 }
+
+void SequenceMenu::OfferToConfirm() { ButtonOK->SetActive(chosen_ && CanConfirm(*chosen_)); }
 
 void SequenceMenu::Confirm() {
   pause_.Begin();

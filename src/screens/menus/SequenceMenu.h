@@ -22,6 +22,7 @@ class SequenceMenu : public SequencePanel {
   METHOD(OnAnimationEndByOut);
 
   void SetItem(const SequenceInfo& info);
+  void OfferToConfirm();  // what is chosen, if it can be
   void PlayCloseAnimation();
 
   void Created() override;
@@ -30,21 +31,23 @@ class SequenceMenu : public SequencePanel {
   void UpdateView(const Game::UpdateFrame& frame) override;
 
  protected:
-  virtual bool IsWaiting(const Game::UpdateFrame& frame) const = 0;  // the core, for a choice
+  virtual bool IsWaiting(const Game::UpdateFrame& frame) const = 0;         // the core, for a choice
+  virtual bool IsLeaving(const Game::UpdateFrame&) const { return false; }  // it; then the menu closes
   virtual bool CanConfirm(const SequenceInfoParam& row) const { return row.IsThere(); }
   virtual void Confirm();
   void OnBackClick() override;
   void Choose(const Ref<SequenceInfoParam>& row);
 
   bool isClosing_ = false;
+  Ref<SequenceInfoParam> chosen_;
 
  private:
   BackButtonHandler::Predicate GetCanClickBackButton() override {
     return [this](const Game::UpdateFrame& frame) { return IsWaiting(frame) && !isClosing_; };
   }
 
+  bool isLeaving_ = false;  // the core, which may still say so when the menu comes back
   Ref<CanvasGroup> canvasGroup_;
-  Ref<SequenceInfoParam> chosen_;
 };
 
 }  // namespace Kas

@@ -108,7 +108,7 @@ void SequenceView::SetMenu(const Game::SequenceMenuInfo& info) {
 void SequenceView::OpenDifficultyMenu() {
   isChoosingDifficulty_ = true;
   Panels->Interactable = false;
-  DifficultyMenu->GetObject().SetActive(true);
+  DifficultyMenu->Open();
 }
 
 void SequenceView::OpenSystemDialog(const std::string& text) {
@@ -126,7 +126,7 @@ void SequenceView::OpenSystemDialog(const std::string& text) {
 
 void SequenceView::AnswerSystemDialog(bool isYes) {
   CoreFrame::PushKeyControl(isYes ? Game::KaCtrl::CtrlMenuEnter : Game::KaCtrl::CtrlMenuBack);
-  if (!isYes) MainMenu->ButtonOK->SetActive(true);
+  if (!isYes) MainMenu->OfferToConfirm();
   if (isYes && std::exchange(isChoosingDifficulty_, false)) ChapterMenu->PlayCloseAnimation();
 }
 

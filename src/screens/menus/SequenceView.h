@@ -33,7 +33,7 @@ class SequenceView : public CoreModeView<&Game::UpdateFrame::UpdateSequence> {
   Ref<SequencePanel> FindGallery(Game::ExtraModeInitialState::Gallery gallery) const;
   void OpenSystemDialog(const std::string& text);
   void OpenDifficultyMenu();
-  void OpenLanguageMenu() { LanguageMenu->GetObject().SetActive(true); }
+  void OpenLanguageMenu() { LanguageMenu->Open(); }
 
  private:
   using Mode = Game::SequenceMenuInfo::SequenceMode;

@@ -21,9 +21,6 @@ bool SqChapterMenu::IsWaiting(const Game::UpdateFrame& frame) const {
   return frame.Ka1ChapterSelect.Mode == Game::Ka1ChapterSelect::Mode::ModeChapterSelectMain;
 }
 
-void SqChapterMenu::UpdateView(const Game::UpdateFrame& frame) {
-  if (frame.KaFade.Sync == 1) PlayCloseAnimation();
-  SequenceMenu::UpdateView(frame);
-}
+bool SqChapterMenu::IsLeaving(const Game::UpdateFrame& frame) const { return frame.KaFade.Sync == 1; }
 
 }  // namespace Kas

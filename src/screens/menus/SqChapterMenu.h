@@ -10,10 +10,10 @@ class SqChapterMenu : public SequenceMenu {
   void SelectFirstListButton();
   bool IsClosing() const override { return isClosing_; }
   void Enabled() override;
-  void UpdateView(const Game::UpdateFrame& frame) override;
 
  private:
   bool IsWaiting(const Game::UpdateFrame& frame) const override;
+  bool IsLeaving(const Game::UpdateFrame& frame) const override;
 };
 
 }  // namespace Kas

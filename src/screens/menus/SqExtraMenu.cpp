@@ -22,7 +22,7 @@ void SqExtraMenu::Init(const Game::UpdateFrame& frame) {
 
 void SqExtraMenu::UpdateView(const Game::UpdateFrame& frame) {
   SequenceMenu::UpdateView(frame);
-  bool isSecret = selectId_ >= 0 && !ListItem[size_t(selectId_)]->IsThere();
+  bool isSecret = chosen_ && !chosen_->IsThere();
   Hint->SetActive(isSecret);
   About->SetActive(!isSecret);
 }
@@ -32,7 +32,7 @@ bool SqExtraMenu::IsWaiting(const Game::UpdateFrame& frame) const {
 }
 
 void SqExtraMenu::Confirm() {
-  if (!ListItem[size_t(selectId_)]->IsThere()) return AppUtil::PlayNgSe();
+  if (!chosen_->IsThere()) return AppUtil::PlayNgSe();
   SequenceMenu::Confirm();
   PlayCloseAnimation();
 }

@@ -1,8 +1,5 @@
 #include "screens/menus/SqMainMenu.h"
 
-#include <algorithm>
-#include <utility>
-
 #include "core/GameSetting.h"
 #include "engine/async/Tween.h"
 
@@ -13,7 +10,6 @@ REGISTER(SqMainMenu);
 using Mode = enum Game::Ka1MainMenu::Mode;
 
 void SqMainMenu::Enabled() {
-  isLeaving_ = true;
   SequenceMenu::Enabled();
   if (GameSetting::DebugAutoLoadNo > 0 || GameSetting::DebugAutoSelectMenuNo > 0)
     CallLater(*this, 0.6, [] { SendEnter(GameSetting::DebugAutoSelectMenuNo); });
@@ -23,13 +19,14 @@ bool SqMainMenu::IsWaiting(const Game::UpdateFrame& frame) const {
   return frame.Ka1MainMenu.Mode == Mode::ModeMainMenuMain;
 }
 
+bool SqMainMenu::IsLeaving(const Game::UpdateFrame& frame) const {
+  return frame.Ka1MainMenu.Mode == Mode::ModeMainMenuFrameOut;
+}
+
 void SqMainMenu::UpdateView(const Game::UpdateFrame& frame) {
-  bool wasLeaving = std::exchange(isLeaving_, frame.Ka1MainMenu.Mode == Mode::ModeMainMenuFrameOut);
-  if (isLeaving_ && !wasLeaving) PlayCloseAnimation();
   SequenceMenu::UpdateView(frame);
-  auto chosen = std::find_if(ListItem.begin(), ListItem.end(), [this](auto& row) { return row->Id == selectId_; });
-  bool isKnown = chosen != ListItem.end() && (*chosen)->Info && !isClosing_;
-  if (Place) Place->Text = isKnown ? (*chosen)->Info->Name : "";
+  bool isKnown = chosen_ && chosen_->Info && !isClosing_;
+  if (Place) Place->Text = isKnown ? chosen_->Info->Name : "";
 }
 
 /// The core may ask whether the player means it. "No" brings the button back.

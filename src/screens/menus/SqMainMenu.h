@@ -14,10 +14,9 @@ class SqMainMenu : public SequenceMenu {
 
  private:
   bool IsWaiting(const Game::UpdateFrame& frame) const override;
+  bool IsLeaving(const Game::UpdateFrame& frame) const override;
   void Confirm() override;
   void OnBackClick() override;
-
-  bool isLeaving_ = false;  // the core; it may still say so when the menu comes back
 };
 
 }  // namespace Kas

@@ -135,6 +135,18 @@ TEST_F(SequenceViewTest, TheMainMenuConfirmsOnceWhatIsThere) {
   }
 }
 
+TEST_F(SequenceViewTest, TheChaptersStayWhenACoreComesBackWhileItStillFades) {
+  SetMenu(11, {1, 1});
+  frame.KaFade.Sync = 1;
+  Enter(11);
+  EXPECT_TRUE(view->ChapterMenu->GetObject().IsActiveInScene());
+  frame.KaFade.Sync = 0;
+  Play();
+  frame.KaFade.Sync = 1;
+  Play(0.6);
+  EXPECT_FALSE(view->ChapterMenu->GetObject().IsActiveInScene());
+}
+
 TEST_F(SequenceViewTest, KeysChooseByMovingAndConfirmByPressing) {
   SetMenu(9, {1, 1, 0, 1, 1});
   Enter(9);
@@ -215,6 +227,11 @@ TEST_F(SequenceViewTest, TheDifficultyIsAskedUntilItIsAnswered) {
     Enter(mode);
     EXPECT_TRUE(view->DifficultyMenu->GetObject().IsActiveInScene()) << mode;
   }
+  Press("DifficultyMenu/Answer:true");
+  Play(0.1);
+  Send(Game::DiffChapterMenuDialogInfo{});  // while it closes
+  Play(0.6);
+  EXPECT_TRUE(view->DifficultyMenu->GetObject().IsActiveInScene());
   Press("DifficultyMenu/Answer:true");
   Play(0.6);
   EXPECT_FALSE(view->Contents->IsActive());
