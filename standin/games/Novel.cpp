@@ -26,6 +26,7 @@ class Novel : public OpenPage {
  private:
   static constexpr float moving = 0.4f;  // seconds in which a page comes, or goes
   enum { Reading = 100, Ended = 200, Closing = 201 };
+  enum { Away, New, Continue, People };  // what one can do at the title
 
   void Enter() override;
   Answer Ask() override;
@@ -73,7 +74,6 @@ void Novel::SetBookmark(int page) {
 // ---- its first page
 
 MiniGame::Answer Novel::Ask() {
-  enum { Away, New, Continue, People };
   if (pages_.empty()) return Leaves();
   if (int page = session_.Kept.Get(Key::OpenPage)) SetBookmark(page);  // the book was closed together with the program
   if (!session_.HasScreens) {                                          // the book opens where it was closed
@@ -106,8 +106,9 @@ int Novel::AskAtTitle() {
     choice = frames_.FindChoice(&GameKa2::Ka2UpdateNovelTitleRequest::Select);
   }
   session_.Sounds.Play(Sounds::Press);
-  frames_.Stay(mode, Mode::ENovelTitleStateFrameOut, 0.1f);
-  mode = Mode::ENovelTitleStateInit;
+  bool stays = choice == People;  // below them
+  frames_.Stay(mode, stays ? Mode::ENovelTitleStateCharacterCheckIn : Mode::ENovelTitleStateFrameOut, 0.1f);
+  mode = stays ? Mode::ENovelTitleStateCharacterCheck : Mode::ENovelTitleStateInit;
   return choice;
 }
 
@@ -166,12 +167,12 @@ bool Novel::WantsToClose() {
 }
 
 bool Novel::OpenMenu() {
-  enum { Bookmark = 1, Load, Close, People };
+  enum { Bookmark = 1, Load, Close, Persons };
   using Mode = enum GameKa2::Ka2NovelMenu::Mode;
   auto& mode = state_.Ka2NovelMenu.Mode;
   auto go = [&](Mode next, float seconds) { frames_.Stay(mode, next, seconds); };
   auto& novel = state_.Ka2Novel;
-  novel.CanOpenLog = novel.CanInput = novel.IsFirstPage = false;  // the button that opened this would lie over it
+  novel.CanOpenLog = novel.CanInput = false;
   go(Mode::ENovelMenuStateLoading, 0.1f);
   go(Mode::ENovelMenuStateFrameIn, moving);
   int choice = 0;
@@ -187,7 +188,7 @@ bool Novel::OpenMenu() {
       do frames_.Next();
       while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
       go(Mode::ENovelMenuStateShioriToMain, moving);
-    } else if (choice == People) {
+    } else if (choice == Persons) {
       go(Mode::ENovelMenuStateMainToChara, moving);
       mode = Mode::ENovelMenuStateChara;
       ShowPeople();

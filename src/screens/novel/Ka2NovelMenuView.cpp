@@ -9,46 +9,21 @@ namespace Kas {
 REGISTER(Ka2NovelMenuView);
 
 void Ka2NovelMenuView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
-  Shiori->SetActive(mode == Mode::ENovelMenuStateShiori);
-  switch (mode) {
-    case Mode::ENovelMenuStateLoading:
-      gameViewState_.AppBrowserState.ShowCurtain = true;
-      break;
-    case Mode::ENovelMenuStateFrameIn:
-    case Mode::ENovelMenuStateShioriToMain:
-      Open(frame);
-      break;
-    case Mode::ENovelMenuStateMain:
-      ShowBackButton();
-      EventSystem::BeginAt((ShioriButton->Interactable ? ShioriButton : LoadButton)->GetObject());
-      break;
-    case Mode::ENovelMenuStateShiori:
-      ShowBackButton();
-      EventSystem::LeadTo(Shiori->GetBelow<Button>()->GetObject());
-      break;
-    case Mode::ENovelMenuStateMainToShiori:
-    case Mode::ENovelMenuStateMainToChara:
-    case Mode::ENovelMenuStateFrameOut:
-      ViewContents->Hide();
-      break;
-    case Mode::ENovelMenuStateLoadWindow:
-    case Mode::ENovelMenuStateEndWindow:
-      Forget();
-      break;
-    default:
-      break;
-  }
-}
-
-void Ka2NovelMenuView::ExitMode(Mode mode, const Game::UpdateFrame& frame) {
-  if (mode == Mode::ENovelMenuStateMain || mode == Mode::ENovelMenuStateShiori) HideBackButton();
-  if (mode == Mode::ENovelMenuStateChara) Open(frame);
-}
-
-void Ka2NovelMenuView::Open(const Game::UpdateFrame& frame) {
-  Forget();
+  using enum Mode;
+  gameViewState_.AppBrowserState.ShowCurtain = true;
+  HideMenuButton();  // the book below may have one
+  bool hasRows = (mode >= ENovelMenuStateFrameIn && mode <= ENovelMenuStateMain) ||
+                 (mode >= ENovelMenuStateShioriToMain && mode <= ENovelMenuStateEndWindow);
+  bool hasWindow = mode == ENovelMenuStateLoadWindow || mode == ENovelMenuStateEndWindow;
+  if (hasWindow || (hasRows && !ViewContents->IsShow)) Forget();
+  hasRows ? ViewContents->Show() : ViewContents->Hide();
   ShioriButton->Interactable = frame.Ka2Savedata.Ka2BookmarkData.NovelContinue;
-  ViewContents->Show();
+
+  bool isChoosing = mode == ENovelMenuStateMain, isBookmark = mode == ENovelMenuStateShiori;
+  Shiori->SetActive(isBookmark);
+  isChoosing || isBookmark ? ShowBackButton() : HideBackButton();
+  if (isChoosing) EventSystem::BeginAt((ShioriButton->Interactable ? ShioriButton : LoadButton)->GetObject());
+  if (isBookmark) EventSystem::LeadTo(Shiori->GetBelow<Button>()->GetObject());
 }
 
 void Ka2NovelMenuView::Process(Mode mode, const Game::UpdateFrame&) {

@@ -21,12 +21,10 @@ class Ka2NovelMenuView : public CoreModeView<&Game::UpdateFrame::Ka2NovelMenu> {
 
  private:
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
-  void ExitMode(Mode mode, const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
   /// Whoever is chosen among its people is the core's picture.
   bool AreContentsShown() const override { return gameViewState_.Active && mode_ != Mode::ENovelMenuStateChara; }
 
-  void Open(const Game::UpdateFrame& frame);
   void Forget();
   void Mark(int number);
 };

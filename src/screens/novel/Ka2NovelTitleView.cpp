@@ -11,7 +11,7 @@ void Ka2NovelTitleView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   bool isSelecting = mode == Mode::ENovelTitleStateSelect;
   Buttons->GetObject().SetActive(isSelecting);
   isSelecting ? ShowBackButton() : HideBackButton();
-  if (!isSelecting) return;
+  if (!isSelecting) return Buttons->Clear();  // a second tap came too late
   Continue->Interactable = frame.Ka2Savedata.Ka2BookmarkData.NovelContinue;
   auto first = Continue->Interactable ? Continue : Buttons->GetObject().GetBelow<Button>();
   EventSystem::BeginAt(first->GetObject());

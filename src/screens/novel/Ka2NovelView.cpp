@@ -10,15 +10,15 @@ using enum Game::KaCtrl;
 
 void Ka2NovelView::EnterMode(int mode, const Game::UpdateFrame&) {
   HangMenuButton();
-  if (End) End->SetActive(mode == Ended);
+  bool hasEnded = mode == Ended || mode == Leaving;
+  if (End) End->SetActive(hasEnded);
   if (mode == Reading) ViewContents->Show();
-  if (mode != Ended) return;
+  if (!hasEnded) return HideBackButton();
   ViewContents->Hide();
   gameViewState_.AppBrowserState.ShowBackButton = [] { CoreFrame::PushKeyControl(CtrlMessNext); };
 }
 
 void Ka2NovelView::ExitMode(int mode, const Game::UpdateFrame&) {
-  if (mode == Leaving) HideBackButton();
   if (mode != Reading) return;
   HideMenuButton();
   ViewContents->Hide();

@@ -28,6 +28,12 @@ TEST_F(Ka2NovelTitleViewTest, ContinuingTakesABookmark) {
     ASSERT_EQ(requests.size(), 1u);
     EXPECT_EQ(requests[0].Select, sent);
   }
+  view.Buttons->Select = 1;  // a second tap, while the core is on its way
+  for (auto mode : {GameKa2::Ka2NovelTitle::Mode::ENovelTitleStateInit, frame.Ka2NovelTitle.Mode}) {
+    frame.Ka2NovelTitle.Mode = mode;
+    PlayFrame();
+  }
+  EXPECT_EQ(TakeRequests<GameKa2::Ka2UpdateNovelTitleRequest>().back().Select, 0);
 }
 
 TEST_F(Ka2NovelTitleViewTest, KeysBeginAtTheBookmark) {
@@ -70,12 +76,11 @@ TEST_F(Ka2NovelViewTest, TheMenuButtonStaysOnTheFirstPage) {
     EXPECT_EQ(view.ViewContents->IsShow, row.CanTurn);
   }
   ASSERT_TRUE(view.GetState().AppBrowserState.ShowBackButton.Value);
-  frame.Ka2Novel.Mode = 201;
-  PlayFrame();
-  EXPECT_TRUE(view.GetState().AppBrowserState.ShowBackButton.Value) << "until it's closed";
-  frame.Ka2Novel.Mode = 0;
-  PlayFrame();
-  EXPECT_FALSE(view.GetState().AppBrowserState.ShowBackButton.Value);
+  for (auto [mode, hasWayBack] : {std::pair(201, true), {0, false}, {200, true}, {100, false}}) {  // until it's closed
+    frame.Ka2Novel.Mode = mode;
+    PlayFrame();
+    EXPECT_EQ(bool(view.GetState().AppBrowserState.ShowBackButton.Value), hasWayBack) << mode;
+  }
 }
 
 TEST_F(Ka2NovelViewTest, ArrowsLeadOnlyWherePagesAre) {
@@ -114,6 +119,7 @@ struct Ka2NovelMenuViewTest : ViewTest<Ka2NovelMenuView> {
 
 TEST_F(Ka2NovelMenuViewTest, KeysAndPadBeginWhereItGoesOn) {
   EventSystem::BeginNavigating();
+  frame.Ka2Savedata.Ka2BookmarkData.NovelContinue = true;
   const std::pair<int, const char*> cases[] = {{4, "Menu:1"}, {6, "Ok"}, {4, "Menu:1"}};
   for (auto [mode, button] : cases) {
     Play(mode);
