@@ -167,7 +167,7 @@ void SecondMenu::ShowChapters() {
 }
 
 void SecondMenu::ShowLostProperty() {
-  constexpr int friendships = 7;
+  constexpr int drum = 4, machine = 5, friendships = 7;
   auto& menu = state_.Ka2HsMainMenu;
   int chosen = 0;
   for (LostProperty office(*this, session_, belongings_);;) {
@@ -182,6 +182,8 @@ void SecondMenu::ShowLostProperty() {
     }
     session_.Sounds.Play(Sounds::Choice);
     Leave();
+    if (entry == drum) menu.Mode = EMainMenuStateLotterbox;
+    if (entry == machine) menu.Mode = EMainMenuStateVendingMachine;
     office.Show(entry);
     Enter();
   }

@@ -45,17 +45,25 @@ void Ka2MainMenuView::BeforeProcess(const Game::UpdateFrame&) {
   }
 }
 
-/// A hearing's sheet, the drum and the machine on the platform are the core's pictures.
-bool Ka2MainMenuView::AreContentsShown() const {
-  bool isElsewhere = mode_ >= EMainMenuStateLotterbox && mode_ <= EMainMenuStateVendingMachine;
-  return gameViewState_.Active && mode_ != EMainMenuStateResultCheck && !isElsewhere;
+static bool IsOneOf(MenuMode mode, std::initializer_list<MenuMode> modes) {
+  return std::find(modes.begin(), modes.end(), mode) != modes.end();
 }
 
-bool Ka2MainMenuView::IsPage() const {
-  constexpr Mode pages[] = {EMainMenuStateMainSelect, EMainMenuStateChapterSelect, EMainMenuStateSpecial,
-                            EMainMenuStateChapterPlateSelect};
-  return std::find(std::begin(pages), std::end(pages), mode_) != std::end(pages);
+static bool IsPage(MenuMode mode) {
+  return IsOneOf(mode, {EMainMenuStateMainSelect, EMainMenuStateChapterSelect, EMainMenuStateSpecial,
+                        EMainMenuStateChapterPlateSelect});
 }
+/// The window has no way back of its own.
+static bool AsksForDifficulty(MenuMode mode) {
+  return IsOneOf(mode, {EMainMenuStateNewGameWindowDifficultSelect, EMainMenuStateChapterWindowDifficultSelect});
+}
+/// A hearing's sheet, the drum and the machine on the platform are the core's pictures.
+static bool IsCoresPicture(MenuMode mode) {
+  return IsOneOf(mode, {EMainMenuStateResultCheck, EMainMenuStateLotterbox, EMainMenuStateVendingMachineWait,
+                        EMainMenuStateVendingMachine});
+}
+
+bool Ka2MainMenuView::AreContentsShown() const { return gameViewState_.Active && !IsCoresPicture(mode_); }
 
 /// Where the menu comes from decides which page it opens with.
 static MenuPages::Page GetFirstPage(const GameKa2::Ka2Progress& progress) {
@@ -75,10 +83,9 @@ static MenuPages::Page GetFirstPage(const GameKa2::Ka2Progress& progress) {
 }
 
 void Ka2MainMenuView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
-  Group->Interactable = IsPage();
-  bool isAsking =
-      mode == EMainMenuStateNewGameWindowDifficultSelect || mode == EMainMenuStateChapterWindowDifficultSelect;
-  if (!IsPage() && !isAsking) HideBackButton();  // the window for the difficulty has none of its own
+  Group->Interactable = IsPage(mode);
+  IsPage(mode) || AsksForDifficulty(mode) ? ShowBackButton() : HideBackButton();
+  if (!IsOneOf(mode, {EMainMenuStateChapterSelectInWait, EMainMenuStateChapterSelect})) nextChapter_ = None;
   switch (mode) {
     case EMainMenuStateInit:
       SendOptions();
@@ -109,10 +116,8 @@ void Ka2MainMenuView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
     case EMainMenuStateChapterPlateSelect: {
       int chapter = frame.Ka2HsMainMenu.ChapterSelectCursor;
       bool isKnown = chapter >= 0 && chapter < 8;
-      ShowBackButton();
       GoButton->SetActive(false);
       TitleMenu->SetNavigates(false);
-      nextChapter_ = None;
       ChapterPlateSelect->Activate(chapter, isKnown ? frame.Ka2SystemData.Game.ChapterSelectFlag >> chapter * 3 : 0);
       return;
     }
@@ -125,7 +130,7 @@ void Ka2MainMenuView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
 
 void Ka2MainMenuView::ExitMode(Mode mode, const Game::UpdateFrame&) {
   oldMode_ = mode;
-  if (mode == EMainMenuStateResultCheck) PlayFlashes("fl_in");
+  if (IsCoresPicture(mode)) PlayFlashes("fl_in");
   if (mode != EMainMenuStateChapterPlateSelect) return;
   ChapterPlateSelect->DeActivate();
   TitleMenu->SetNavigates(true);
@@ -145,8 +150,7 @@ void Ka2MainMenuView::ShowPage(MenuPages::Page page, const Game::UpdateFrame& fr
 }
 
 void Ka2MainMenuView::OpenPage(MenuPages::Page page, const Game::UpdateFrame& frame) {
-  if (page == MenuPages::Special) TitleMenu->Show(page, frame);  // more may be open than before
-  ShowBackButton();
+  TitleMenu->Show(page, frame);  // more may be open than before
   Choose(TitleMenu->Find(MenuPages::GetCursor(page, frame)));
   if (currentSelect_) EventSystem::LeadTo(currentSelect_->GetObject());  // the same rows were another page's
 }
@@ -165,9 +169,8 @@ void Ka2MainMenuView::Process(Mode mode, const Game::UpdateFrame& frame) {
   if (mode == EMainMenuStateChapterSelect) request.SelectChapter = TakeSelection(Chapters, frame);
   if (mode == EMainMenuStateSpecial) request.SelectSpecialMenu = TakeSelection(Special, frame);
   if (mode == EMainMenuStateChapterPlateSelect) request.SelectChapterPlate = select_;
-  constexpr Mode still[] = {EMainMenuStateFrameInInit, EMainMenuStateFrameBarInWait, EMainMenuStateResultCheckWait,
-                            EMainMenuStateResultCheck};
-  if (std::find(std::begin(still), std::end(still), mode) == std::end(still)) {
+  if (!IsOneOf(mode, {EMainMenuStateFrameInInit, EMainMenuStateFrameBarInWait, EMainMenuStateResultCheckWait,
+                      EMainMenuStateResultCheck})) {
     SeqMenu->UpdateState(frame);
     SeqImage->UpdateState(frame);
   }

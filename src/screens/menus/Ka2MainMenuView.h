@@ -58,7 +58,6 @@ class Ka2MainMenuView : public BaseGameView<enum GameKa2::Ka2HsMainMenu::Mode> {
   void Choose(const Ref<MainMenuButton>& button);
   int TakeSelection(MenuPages::Page page, const Game::UpdateFrame& frame);
   void PlayFlashes(const std::string& label);
-  bool IsPage() const;
   void Download(PackDownloadHelper::PackageType package);
 
   Ref<MainMenuButton> currentSelect_;  // chosen last

@@ -42,7 +42,9 @@ void Ka2TitleView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
 
 void Ka2TitleView::ExitMode(Mode mode, const Game::UpdateFrame&) {
   if (mode == Mode::ETitleStateWait) StartButton->SetActive(false);
-  if (mode == Mode::ETitleStateSelect) SelectButtons->SetActive(false);
+  if (mode != Mode::ETitleStateSelect) return;
+  SelectButtons->SetActive(false);
+  select_ = 0;  // a second tap came too late
 }
 
 void Ka2TitleView::Process(Mode mode, const Game::UpdateFrame&) {

@@ -87,6 +87,7 @@ TEST_F(Ka2MainMenuViewTest, ComesBackFromTheCoresPictures) {
   for (int mode : {24, 26}) {
     for (int i = 0; i < 30; ++i) Play(mode - 1);
     Play(mode);
+    SetLabel("fl_loop");  // which alone opens nothing
     EXPECT_FALSE(view.Contents->IsActive()) << mode;
     for (int i = 0; i < 30; ++i) Play(7);
     EXPECT_TRUE(view.Contents->IsActive()) << mode;
@@ -95,7 +96,7 @@ TEST_F(Ka2MainMenuViewTest, ComesBackFromTheCoresPictures) {
 }
 
 TEST_F(Ka2MainMenuViewTest, NobodyHasToChooseADifficulty) {
-  for (auto [page, window] : {std::pair(4, 20), {21, 22}}) {
+  for (auto [page, window] : {std::pair(4, 20), {21, 22}, {19, 20}}) {
     Play(page);
     Play(window);
     EXPECT_TRUE(view.GetState().AppBrowserState.ShowBackButton.Value) << window;
