@@ -96,13 +96,16 @@ bool SurvivalActionSelectView::Press(int id) {
   return true;
 }
 
-void SurvivalActionSelectView::Leave(std::function<void()> onClosed) {
+/// Unless the core has brought the menu back meanwhile.
+void SurvivalActionSelectView::Leave() {
   constexpr double pressed = 0.1;
-  CallLater(*this, pressed, [this, onClosed] { Close(onClosed); });
+  CallLater(*this, pressed, [this] {
+    if (buttonPushed_) Close();
+  });
 }
 
 void SurvivalActionSelectView::Choose(int id) {
-  if (Press(id)) Leave([this, id] { SendChoice(id); });
+  if (Press(id)) Leave();
 }
 
 void SurvivalActionSelectView::SendChoice(int id) {
@@ -125,7 +128,10 @@ void SurvivalActionSelectView::OpenHelp() {
   Desc->SetActive(false);
   Help->GetObject().SetActive(true);
   Help->Play("Open");
-  if (auto tabs = Help->GetObject().GetBelow<ToggleGroup>()) EventSystem::BeginAt(tabs->GetOn()->GetObject());
+  auto& firstTab = *Help->GetObject().GetBelow<Toggle>();
+  firstTab.SetQuietly(true);
+  HelpImage->SetSprite(firstTab.GetObject().Name);  // tabs and pictures share their names
+  EventSystem::BeginAt(firstTab.GetObject());
 }
 
 void SurvivalActionSelectView::CloseHelp() {
@@ -154,6 +160,7 @@ void SurvivalActionSelectView::OnTabClick(std::string_view picture) {
 void Ka2SurvivalActionSelectView::UpdateView(const Game::UpdateFrame& frame) {
   constexpr int home = 100;
   isAtHome_ = frame.ScriptCtr.SurvivalMode == home;
+  if (!isAtHome_ && !IsOpen()) Vanish();  // what goes is gone unseen
   SurvivalActionSelectView::UpdateView(frame);
 }
 

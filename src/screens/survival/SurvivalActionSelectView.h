@@ -28,7 +28,7 @@ class SurvivalActionSelectView : public SurvivalGameUiView {
   virtual void TellChoice(int id);
   void SendChoice(int id);
   bool Press(int id);
-  void Leave(std::function<void()> onClosed = nullptr);  // once the press was seen
+  void Leave();  // once the press was seen
 
   void OpenMenu();
   void OpenHelp();
@@ -37,6 +37,7 @@ class SurvivalActionSelectView : public SurvivalGameUiView {
 
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void ExitMode(int mode, const Game::UpdateFrame& frame) override;
+  void OnClosed() override { SendChoice(lastChoice_); }
 
  private:
   void Process(int mode, const Game::UpdateFrame& frame) override;
@@ -46,7 +47,7 @@ class SurvivalActionSelectView : public SurvivalGameUiView {
 
   bool buttonPushed_ = false;  // the menu is going
   bool isHelpOpen_ = false;
-  int lastChoice_ = 0;  // keys and pad begin there
+  int lastChoice_ = 0;  // told when the menu has gone; keys and pad begin there
 };
 
 /// The second title's core hears of a choice at once. It goes elsewhere without telling this page.
@@ -63,6 +64,7 @@ class Ka2SurvivalActionSelectView : public SurvivalActionSelectView {
 
   void Choose(int id) override;
   void TellChoice(int id) override;
+  void OnClosed() override {}
   void OnHelpClosed() override {}
 
   bool isAtHome_ = true;

@@ -29,7 +29,7 @@ void SurvivalGameUiView::BeforeProcess(const Game::UpdateFrame& frame) {
 
 void SurvivalGameUiView::EnterMode(int mode, const Game::UpdateFrame&) {
   if (mode == Closed && presence_ != Presence::Going) Vanish();
-  if (mode == Closed || mode == Main) SurvivalConfirmDialog::Withdraw(*this);
+  if (mode == Main) SurvivalConfirmDialog::Withdraw(*this);
 }
 
 // ---- coming and going
@@ -44,18 +44,20 @@ void SurvivalGameUiView::Open() {
   ShowBackButton();
 }
 
-void SurvivalGameUiView::Close(std::function<void()> onClosed) {
+void SurvivalGameUiView::Close() {
+  SurvivalConfirmDialog::Withdraw(*this);
   HideBackButton();
   if (presence_ == Presence::Gone || presence_ == Presence::Going) return;
   presence_ = Presence::Going;
-  MainAnima->Play("Close", [this, onClosed] {
+  MainAnima->Play("Close", [this] {
     if (presence_ != Presence::Going) return;
     Vanish();
-    if (onClosed) onClosed();
+    OnClosed();
   });
 }
 
 void SurvivalGameUiView::Vanish() {
+  SurvivalConfirmDialog::Withdraw(*this);
   presence_ = Presence::Gone;
   HideBackButton();
 }

@@ -32,9 +32,10 @@ class SurvivalGameUiView : public BaseGameView<int> {
   explicit SurvivalGameUiView(SurvivalPage page) : page_(page) {}
 
   void Open();
-  void Close(std::function<void()> onClosed = nullptr);         // which isn't called when the core was faster
-  void Vanish();                                                // at once
-  bool IsReady() const { return presence_ == Presence::Here; }  // neither comes nor goes
+  void Close();
+  virtual void OnClosed() {}                                                  // unless the core was faster
+  void Vanish();                                                              // at once
+  bool IsReady() const { return presence_ == Presence::Here; }                // neither comes nor goes
   bool IsOpen() const { return IsReady() || presence_ == Presence::Coming; }  // and doesn't go
 
   void ShowCleanLevel();

@@ -295,6 +295,15 @@ TEST_F(SurvivalPagesTest, TheMenuAnswersEachTitleInItsWay) {
   Play(0, 0.5);
   Play(3, 0.5);
   EXPECT_EQ(EventSystem::GetSelected()->Name, "Menu:2") << "keys and pad begin where they were";
+  Play(5);
+  press(3);
+  Play(5, 0.2);
+  for (int mode : {8, 11, 5}) Play(mode, 0.5);  // the handbook came in between
+  press(4);
+  Play(5, 0.6);
+  requests = TakeRequests<Game::SurVivalActionSelectRequest>();
+  ASSERT_EQ(requests.size(), 1u);
+  EXPECT_EQ(requests[0].Select, 4);
 
   auto& other = OpenPage<Ka2SurvivalActionSelectView>(SurvivalPage::Home);
   frame.ScriptCtr.SurvivalMode = 100;
@@ -304,6 +313,9 @@ TEST_F(SurvivalPagesTest, TheMenuAnswersEachTitleInItsWay) {
     other.OnButtonOk(other.GetObject().GetNamed("Menu:3"));
     EXPECT_EQ(TakeRequests<GameKa2::Ka2UpdateSurvivalActionSelectRequest>().size(), 1u) << "what is seen answers";
   }
+  Play(6);
+  Play(5, 0.5);
+  EXPECT_TRUE(other.Contents->IsActive()) << "the core has stayed there";
   frame.ScriptCtr.SurvivalMode = 205;  // the core shows something else
   Play(5);
   EXPECT_FALSE(other.Contents->IsActive());
