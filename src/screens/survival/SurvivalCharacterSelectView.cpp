@@ -12,7 +12,7 @@ REGISTER(SurvivalCharacterSelectView);
 
 using enum Game::KaCtrl;
 
-enum { Resting = 0, Waiting = 300, Starting, Opening, Choosing, Closing = 306, ClosingToo, Last, Compatibility = 430 };
+enum { Resting = 0, Waiting = 300, Starting, Opening, Choosing, Closing = 306, Last = 308, Compatibility = 430 };
 
 static bool IsOwnMode(int mode) {
   return mode == Resting || (mode >= Waiting && mode <= Last) || mode == Compatibility;
@@ -26,29 +26,33 @@ int SurvivalCharacterSelectView::GetMode(const Game::UpdateFrame& frame) {
   return mode_;
 }
 
+/// Some cores leave out a step.
 void SurvivalCharacterSelectView::EnterMode(int mode, const Game::UpdateFrame&) {
+  auto& people = MainAnima->GetObject();
+  bool isOpen = MainAnima->GetCurrentStateName() == "Open";
   if (mode == Resting || mode == Waiting) {
     isShown_ = true;
-    MainAnima->GetObject().SetActive(false);
+    people.SetActive(false);
     TouchArea->Disable();
     ReleaseMenuButton();
-  }
-  if (mode == Starting) {
+  } else if (mode < Closing) {
     HideMenuButton();
     Button->GetObject().SetActive(false);
     TouchArea->Enable();
+  }
+  if (mode >= Opening && mode < Closing && !isOpen) {
+    people.SetActive(true);
+    MainAnima->Play("Open");
+  }
+  if (mode >= Closing && isOpen) MainAnima->Play("Close", [this] { MainAnima->GetObject().SetActive(false); });
+  if (mode == Choosing) {
+    ShowBackButton();
+    EventSystem::BeginAt(people.GetBelow<Kas::Button>()->GetObject());
+  } else {
+    HideBackButton();
     selectedId_ = 0;
     pushing_ = false;
   }
-  if (mode == Opening) {
-    MainAnima->GetObject().SetActive(true);
-    MainAnima->Play("Open");
-  }
-  mode == Choosing ? ShowBackButton() : HideBackButton();
-  if (mode == Choosing) EventSystem::BeginAt(MainAnima->GetObject().GetBelow<Kas::Button>()->GetObject());
-  bool isClosing = MainAnima->GetCurrentStateName() == "Close";
-  if (mode >= Closing && mode <= Last && !isClosing)
-    MainAnima->Play("Close", [this] { MainAnima->GetObject().SetActive(false); });
 }
 
 void SurvivalCharacterSelectView::BeforeProcess(const Game::UpdateFrame&) { gameViewState_.Active = isShown_; }
