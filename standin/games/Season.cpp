@@ -189,7 +189,7 @@ bool Season::PlayTasks() {
     frames_.Next();
     Read<Game::SurvivalActionSettingRequest, GameKa2::Ka2UpdateSurvivalActionSettingRequest>(
         [&](auto& request) { camp_.Send(size_t(request.CharacterId), int(request.Spot)); });
-    bool wantsToBegin = frames_.IsPressed(CtrlObservingEye) && frames_.IsScreenPressed();  // else nobody is asked
+    bool wantsToBegin = frames_.IsPressed(CtrlObservingEye);
     if (wantsToBegin) SetMode(Tasks, Asking);
     if ((wantsToBegin && WaitForAnswer()) || (!wantsToBegin && frames_.IsPressed(CtrlMenuBack))) {
       Close(Tasks, {Gone});
