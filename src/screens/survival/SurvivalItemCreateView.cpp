@@ -18,7 +18,7 @@ void SurvivalItemCreateView::EnterMode(int mode, const Game::UpdateFrame& frame)
   SurvivalItemsView::EnterMode(mode, frame);
   if (mode == Opening || (mode == Settling && !IsOpen())) {
     Open();
-    OpenFirstTab();
+    OpenFirstTab(0);
   } else if (mode >= closing) {
     selectedTabId_ = 0;
     Close();

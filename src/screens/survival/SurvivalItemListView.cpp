@@ -23,14 +23,13 @@ SurvivalItemListView::SurvivalItemListView()
 // ---- what the core wants
 
 void SurvivalItemListView::EnterMode(int mode, const Game::UpdateFrame& frame) {
-  constexpr int using_ = 6, closing = 8, ended = 9;
+  constexpr int using_ = 6, closing = 8, ended = 9, nothing = 20;
   SurvivalItemsView::EnterMode(mode, frame);
   switch (mode) {
     case Opening:
       Open();
-      MakePeople();
       AskWhoGetsIt(false);
-      OpenFirstTab();
+      OpenFirstTab(nothing);
       break;
     case Main:
       AskWhoGetsIt(false);
@@ -63,48 +62,51 @@ bool SurvivalItemListView::IsKnown(const Item& item) const { return item.Count !
 void SurvivalItemListView::ShowChoice(const Item* item) {
   SurvivalItemsView::ShowChoice(item);
   if (item && item->Count == -1) TextDesc->Text = GetUnknown();
-  UseItemButton->SetActive(!charaPanelOpened_ && item && item->Type == Kind::Amenity && item->Count > 0);
+  auto offer = item ? FindOffer(*item) : None;
+  for (auto& each : {UseItemButton, AllButton, CleanButton, OneHint}) each->SetActive(each == offer);
   ShowPeople();
+}
+
+/// What the leaf says of using a thing, and then of who gets it.
+Ref<Object> SurvivalItemListView::FindOffer(const Item& item) const {
+  if (!charaPanelOpened_) return item.Type == Kind::Amenity && item.Count > 0 ? UseItemButton : None;
+  if (item.AmenityType == CleaningRecovery) return CleanButton;
+  return item.Target == One ? OneHint : AllButton;
 }
 
 // ---- people
 
-void SurvivalItemListView::MakePeople() {
-  CharaRow->DestroyAll();
-  charactersRow_.clear();
-  for (size_t i = 0; i < camp_.Characters.size(); ++i) {
-    auto& object = CharaRow->Create();
-    object.Name = "Chara:" + std::to_string(i);
-    charactersRow_.push_back(object.Get<ActionSettingCharaRow>());
-  }
-}
-
 void SurvivalItemListView::ShowPeople() {
+  auto& people = camp_.Characters;
+  if (charactersRow_.size() != people.size()) {
+    CharaRow->DestroyAll();
+    charactersRow_.clear();
+    for (size_t i = 0; i < people.size(); ++i) {
+      auto& object = CharaRow->Create();
+      object.Name = "Chara:" + std::to_string(i);
+      charactersRow_.push_back(object.Get<ActionSettingCharaRow>());
+    }
+  }
   auto* item = camp_.FindItem(selectedItemId_);
   bool helps = item && item->AmenityType != NotAmenity && item->AmenityType != CleaningRecovery && item->Count > 0;
-  for (size_t i = 0; i < std::min(charactersRow_.size(), camp_.Characters.size()); ++i) {
-    auto& person = camp_.Characters[i];
-    charactersRow_[i]->Show(int(i), person);
-    charactersRow_[i]->ShowUse(helps && person.CanReceiveCurrentSelectedItem);
+  for (size_t i = 0; i < people.size(); ++i) {
+    auto& row = *charactersRow_[i];
+    row.Show(int(i), people[i]);
+    row.ShowUse(helps && people[i].CanReceiveCurrentSelectedItem);
+    row.ShowLevels(charaPanelOpened_);
+    row.SetInteractable(OneHint->IsActive());
   }
 }
 
 /// The tiles give way meanwhile, and the leaf offers who else could have it.
 void SurvivalItemListView::AskWhoGetsIt(bool isAsking) {
-  auto* item = camp_.FindItem(selectedItemId_);
-  bool isForCamp = item && item->AmenityType == CleaningRecovery, isForOne = item && !isForCamp && item->Target == One;
   if (std::exchange(charaPanelOpened_, isAsking) != isAsking) CharaPanelAnima->Play(isAsking ? "Open" : "Close");
   for (auto& covered : BlackFilter) covered->Interactable = !isAsking;
-  CleanButton->SetActive(isAsking && isForCamp);
-  AllButton->SetActive(isAsking && !isForCamp && !isForOne);
-  OneHint->SetActive(isAsking && isForOne);
-  for (auto& row : charactersRow_) {
-    row->SetInteractable(isAsking && isForOne);
-    row->ShowLevels(isAsking);
-  }
-  ShowChoice(item);
-  if (isAsking && isForOne && !charactersRow_.empty()) EventSystem::BeginAt(charactersRow_[0]->GetObject());
+  ShowChoice(camp_.FindItem(selectedItemId_));
   if (auto tile = FindTile(selectedItemId_); tile && !isAsking) EventSystem::BeginAt(tile->GetObject());
+  for (auto& answer : {AllButton, CleanButton})
+    if (answer->IsActive()) EventSystem::BeginAt(answer);
+  if (OneHint->IsActive() && !charactersRow_.empty()) EventSystem::BeginAt(charactersRow_[0]->GetObject());
 }
 
 bool SurvivalItemListView::CanBeUsed(const Item& item) const {

@@ -30,7 +30,7 @@ class SurvivalItemListView : public SurvivalItemsView {
   bool IsThere(const Item& item) const override { return item.Count > 0; }
   void ShowChoice(const Item* item) override;
 
-  void MakePeople();
+  Ref<Object> FindOffer(const Item& item) const;
   void ShowPeople();
   void AskWhoGetsIt(bool isAsking);
   bool CanBeUsed(const Item& item) const;

@@ -10,11 +10,9 @@ namespace Kas {
 
 std::string SurvivalItemsView::GetUnknown() { return Marker::T("？？？").Text(); }
 
-/// Some cores tell what there is, or that there is more, when the page has long come.
+/// Some cores tell what there is when the page has long come. There may also be more to make, once enough was made.
 void SurvivalItemsView::Process(int mode, const Game::UpdateFrame&) {
-  auto isSame = [](const Item& item, int id) { return item.Id == id; };
-  bool areSame = std::equal(camp_.Items.begin(), camp_.Items.end(), ids_.begin(), ids_.end(), isSame);
-  if (!areSame && IsOpen()) ShowTabs();
+  if (IsOpen() && GetListed() != listed_) ShowTabs();
   else if (mode == Opening || camp_.ItemDiff != -1) RefreshItems();
 }
 
@@ -24,8 +22,16 @@ bool SurvivalItemsView::IsOnTab(const Item& item, int tab) const {
   return tab > 0 && size_t(tab) <= kinds_.size() && item.Type == kinds_[size_t(tab - 1)];
 }
 
-void SurvivalItemsView::OpenFirstTab() {
-  selectedTabId_ = selectedItemId_ = 0;
+std::vector<int> SurvivalItemsView::GetListed() const {
+  std::vector<int> ids;
+  for (auto& item : camp_.Items)
+    if (IsListed(item)) ids.push_back(item.Id);
+  return ids;
+}
+
+void SurvivalItemsView::OpenFirstTab(int nothing) {
+  selectedTabId_ = 0;
+  selectedItemId_ = nothing;
   ShowTabs();
 }
 
@@ -43,13 +49,12 @@ void SurvivalItemsView::ShowTabs() {
     if (isShown && open == 0) open = id;
     tab->SetQuietly(isShown && open == id);
   }
-  ids_.clear();
-  for (auto& item : camp_.Items) ids_.push_back(item.Id);
+  listed_ = GetListed();
   OpenTab(std::max(open, 1));
 }
 
 void SurvivalItemsView::OpenTab(int tab) {
-  selectedTabId_ = tab;
+  bool wasOpen = std::exchange(selectedTabId_, tab) == tab;
   ItemRow->DestroyAll();
   tiles_.clear();
   const Item* first = nullptr;
@@ -63,7 +68,7 @@ void SurvivalItemsView::OpenTab(int tab) {
     ShowTile(*tiles_.back(), item);
   }
   Scroll->SetPart({0, 1});
-  if (first) Select(FindTile(selectedItemId_) ? selectedItemId_ : first->Id);
+  if (first) Select(wasOpen && FindTile(selectedItemId_) ? selectedItemId_ : first->Id);
   else ShowChoice(nullptr);
   auto chosen = FindTile(selectedItemId_);
   if (!tiles_.empty()) EventSystem::BeginAt((chosen ? chosen : tiles_[0])->GetObject());

@@ -42,7 +42,7 @@ class SurvivalItemsView : public SurvivalGameUiView {
   virtual void ShowChoice(const Item* item);                // or none
   void Process(int mode, const Game::UpdateFrame& frame) override;
 
-  void OpenFirstTab();
+  void OpenFirstTab(int nothing);  // the core hears that number until there is something to choose
   void Select(int id);
   Ref<SurvivalItem> FindTile(int id) const;
 
@@ -50,13 +50,14 @@ class SurvivalItemsView : public SurvivalGameUiView {
 
  private:
   bool IsOnTab(const Item& item, int tab) const;
+  std::vector<int> GetListed() const;
   void ShowTabs();
   void OpenTab(int tab);
   void RefreshItems();
   void ShowTile(SurvivalItem& tile, const Item& item);
 
   const Kinds kinds_;
-  std::vector<int> ids_;  // of all things on the tabs
+  std::vector<int> listed_;  // the ids of all things on the tabs
   std::vector<Ref<SurvivalItem>> tiles_;
 };
 

@@ -193,6 +193,7 @@ TEST_F(SurvivalPagesTest, ThingsAreUsedWhereTheyHelp) {
                         {"there is none", 0, All, 0, 50, false},
                         {"the camp", 1, Place, 0, 50, true},
                         {"a clean camp", 1, Place, 0, 100, false}};
+  EventSystem::BeginNavigating();
   auto& view = OpenPage<SurvivalItemListView>(SurvivalPage::Stores);
   news.Characters = {
       {.Hp = 10, .Id = 7, .CanReceiveCurrentSelectedItem = true}, {.Hp = 10, .Id = 8}, {.Hp = 10, .Id = 99}};
@@ -207,6 +208,7 @@ TEST_F(SurvivalPagesTest, ThingsAreUsedWhereTheyHelp) {
     news.CleanLiness = cleanLevel;
     Play(3, 0.5);
     Play(6);
+    EXPECT_TRUE(EventSystem::IsAskedFor()) << "keys and pad can say who gets it";
     for (auto& person : GetShown<ActionSettingCharaRow>(view))
       if (person->CharaId == tapped) view.OnSelectCharacterClick(person->GetObject());
     if (tapped == 99) news.Characters.pop_back();
@@ -405,9 +407,12 @@ TEST_F(SurvivalPagesTest, KeysTurnThePagesOfHelp) {
 TEST_F(SurvivalPagesTest, MakingOpensInTheCoresFirstMode) {
   for (auto& modes : {std::vector{3, 5}, {4, 5}, {3, 4, 5}}) {
     auto& view = OpenPage<SurvivalItemCreateView>(SurvivalPage::Making);
-    news.Items = {{.Id = 4, .Name = "Rope", .Type = Survival::ItemType::Tool}};
+    news.Items = {{.Id = 4, .Name = "Eighth cloth", .IsClassTarget = true}, {.Id = 5, .Name = "Ninth cloth"}};
     for (int mode : modes) Play(mode, 0.1);
     EXPECT_EQ(GetShown<SurvivalItem>(view).size(), 1u);
+    news.Items[1].IsClassTarget = true;
+    Play(5);
+    EXPECT_EQ(GetShown<SurvivalItem>(view).size(), 2u) << "there is more to make, once enough was made";
     Play(0);
   }
 }
@@ -426,6 +431,8 @@ TEST_F(SurvivalPagesTest, ThingsMayComeLaterThanTheirPage) {
   };
   Item secret{.Id = 4, .Count = -1}, rope{.Id = 5, .Name = "Rope"}, lamp{.Id = 6, .Name = "Lamp"};
   EXPECT_EQ(play(3, {}), 0u);
+  EXPECT_EQ(TakeRequests<GameKa2::Ka2UpdateSurvivalItemListRequest>().back().ItemId, 20)
+      << "there is nothing to choose";
   EXPECT_EQ(play(5, {secret, rope}), 2u);
   view.OnClickItem(view.GetObject().GetNamed("Button:5"));
   EXPECT_EQ(play(4, {secret, lamp, rope}), 3u);
