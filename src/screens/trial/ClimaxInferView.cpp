@@ -18,20 +18,7 @@ void ClimaxInferView::Created() {
 // ---- the core's modes, what they mean, and this screen's own modes
 
 namespace {
-enum class Event {
-  None,
-  InferIn,
-  Infer,
-  StartAnswer,
-  Answer,
-  TimeUp,
-  Break,
-  Hint,
-  OpenMenu,
-  InferToAnswer,
-  Over,
-  Unknown
-};
+enum class Event { Over, Sew, Wait, Answer, TimeUp, Break, Unknown };
 }  // namespace
 
 static Event GetEvent(const Game::UpdateFrame& frame) {
@@ -40,15 +27,11 @@ static Event GetEvent(const Game::UpdateFrame& frame) {
     case 0:
       return Event::Over;
     case 5:
-      if (frame.ScriptCtr.MenuState != 0) return Event::OpenMenu;
-      if (infer.PlayingFlash) return Event::InferIn;
-      return infer.StartAnswer ? Event::StartAnswer : Event::Infer;
+      return frame.ScriptCtr.MenuState == 0 && !infer.PlayingFlash ? Event::Sew : Event::Wait;
     case 10:
-      return Event::Hint;
     case 200:
-      return Event::None;
     case 201:
-      return Event::InferToAnswer;
+      return Event::Wait;
     case 210:
       return Event::TimeUp;
     case 310:
@@ -68,17 +51,20 @@ static Event GetEvent(const Game::UpdateFrame& frame) {
 }
 
 int ClimaxInferView::GetMode(const Game::UpdateFrame& frame) {
-  static constexpr ModeStep<int, Event> steps[] = {{Initializing, Event::Infer, Infer},
+  static constexpr ModeStep<int, Event> steps[] = {{Initializing, Event::Sew, Infer},
                                                    {Infer, Event::Answer, Answer},
                                                    {Infer, Event::TimeUp, Initializing},
                                                    {Answer, Event::Break, Initializing},
-                                                   {Answer, Event::Infer, Infer}};
+                                                   {Answer, Event::Sew, Infer}};
   auto event = GetEvent(frame);
   return event == Event::Over ? int(Initializing) : NextMode(steps, mode_, event);
 }
 
 void ClimaxInferView::ExitMode(int mode, const Game::UpdateFrame&) {
-  if (mode == Infer) TouchArea->Disable();
+  if (mode == Infer) {
+    TouchArea->Disable();
+    StartAnswer->Hide();
+  }
   if (mode != Answer) return;
   gameViewState_.AppBrowserState.ShowCurtain = false;
   ReleaseBacklogButton();
@@ -90,7 +76,8 @@ void ClimaxInferView::EnterMode(int mode, const Game::UpdateFrame&) {
   if (mode == Initializing) return StartAnswer->DeActivateUi();
   gameViewState_.AppBrowserState.ShowCurtain = mode == Answer;
   HangMenuButton(mode == Infer);
-  pushedFrames_ = 0;
+  ForgetPress();
+  clickAnswer_ = false;
 }
 
 // ---- each frame
@@ -100,21 +87,17 @@ void ClimaxInferView::BeforeProcess(const Game::UpdateFrame& frame) {
   if (event == Event::Over || event == Event::Unknown) return;
   Request request{.SkipInfer = SkipInfer, .NoFailure = NoFailure};
   if (mode_ == Infer) {
-    FollowEvent(frame);
+    constexpr int hint = 10;
+    bool isSewing = event == Event::Sew;
+    if (isSewing) TouchArea->Enable();
+    if (frame.ClimaxInfer.Mode == hint) TouchArea->Disable();
+    isSewing&& frame.ClimaxInfer.StartAnswer ? StartAnswer->Show() : StartAnswer->Hide();
     if (state_++ > 0) Touch(frame.ClimaxInfer.Holding, request);
     request.ShowEvidence = clickAnswer_;
   }
   ShowButtons(frame);
   WriteMessage(request);
   clickAnswer_ = false;
-}
-
-void ClimaxInferView::FollowEvent(const Game::UpdateFrame& frame) {
-  auto event = GetEvent(frame);
-  if (event == Event::Infer) TouchArea->Enable();
-  if (event == Event::Hint) TouchArea->Disable();
-  if (event == Event::StartAnswer) StartAnswer->Show();
-  if (event == Event::Infer || event == Event::OpenMenu || event == Event::InferToAnswer) StartAnswer->Hide();
 }
 
 void ClimaxInferView::Touch(bool isHolding, Request& request) {
@@ -174,9 +157,13 @@ void ClimaxInferView::Release(bool isInTray, Request& request) {
     request.Touch = false;
     request.Release = true;
   }
+  ForgetPress();
+  TouchArea->ClearFlickInfo();
+}
+
+void ClimaxInferView::ForgetPress() {
   pushedFrames_ = 0;
   isHoldingPatch_ = hasScrolled_ = false;
-  TouchArea->ClearFlickInfo();
 }
 
 void ClimaxInferView::ShowButtons(const Game::UpdateFrame& frame) {

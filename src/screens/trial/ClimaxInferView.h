@@ -35,10 +35,10 @@ class ClimaxInferView : public BaseGameView<int> {
   void ExitMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
 
-  void FollowEvent(const Game::UpdateFrame& frame);
   void Touch(bool isHolding, Request& request);
   std::optional<float> GetScrollSpeed(float x);  // none: nobody moves the strip
   void Release(bool isInTray, Request& request);
+  void ForgetPress();
   void ShowButtons(const Game::UpdateFrame& frame);
 
   // Of the press that lasts, or has just ended.

@@ -32,7 +32,6 @@ TEST_F(ClimaxInferViewTest, EachPressOfAnArrowMovesTheClothOnce) {
 
 TEST_F(ClimaxInferViewTest, NobodyTellsWhatIsIncompleteAgain) {
   frame.ClimaxInfer.Mode = 5;
-  PlayFrame();
   for (bool isComplete : {true, false, true}) {
     frame.ClimaxInfer.StartAnswer = isComplete;
     PlayFrame();
