@@ -20,35 +20,23 @@ void CriminalView::Created() {
   }
 }
 
-namespace {
-enum class Event { None, GameIn, GameEnd };
-}  // namespace
-
-static Event GetEvent(const Game::UpdateFrame& frame) {
+int CriminalView::GetMode(const Game::UpdateFrame& frame) {
   constexpr int isReady = 2;
   switch (frame.TrialData.Mode) {
     case Trial::ModeCriminalSelectIn:
-      return int(frame.Criminal.Mode) == isReady ? Event::GameIn : Event::None;
-    case Trial::ModeCriminalSelectTimeout:
-    case Trial::ModeCriminalSelectOk:
-      return Event::GameEnd;
+      return int(frame.Criminal.Mode) == isReady ? int(Normal) : mode_;
+    case Trial::ModeCriminalSelectGame:
+      return Normal;
     default:
-      return Event::None;
+      return Initializing;
   }
-}
-
-int CriminalView::GetMode(const Game::UpdateFrame& frame) {
-  static constexpr ModeStep<int, Event> steps[] = {{Initializing, Event::GameIn, Normal},
-                                                   {Normal, Event::GameEnd, Initializing}};
-  return NextMode(steps, mode_, GetEvent(frame));
 }
 
 /// The core wants an answer in each frame of the choice, also without one to give. It never asks about the buttons
 /// around the screen, so this one isn't active.
 void CriminalView::BeforeProcess(const Game::UpdateFrame& frame) {
   auto trial = frame.TrialData.Mode;
-  isSelection_ = trial >= Trial::ModeCriminalSelectIn && trial <= Trial::ModeCriminalSelectOk;
-  if (!isSelection_) return;
+  if (trial < Trial::ModeCriminalSelectIn || trial > Trial::ModeCriminalSelectOk) return;
   if (state_++ > 0 && mode_ == Normal) HandleInput();
   WriteMessage(Game::UpdateSaibanRequest{});
 }

@@ -29,14 +29,13 @@ class CriminalView : public BaseGameView<int> {
   int GetMode(const Game::UpdateFrame& frame) override;
   void EnterMode(int, const Game::UpdateFrame&) override { enterFrames_ = 0; }
   void BeforeProcess(const Game::UpdateFrame& frame) override;
-  bool AreContentsShown() const override { return isSelection_ && mode_ == Normal; }
+  bool AreContentsShown() const override { return mode_ == Normal; }
 
   bool Swipe();
   bool IsEnterTapped();
 
-  bool isSelection_ = false;  // the core may leave it without an end
-  bool hasSwiped_ = false;    // once for each press
-  int enterFrames_ = 0;       // for which the answer has been held
+  bool hasSwiped_ = false;  // once for each press
+  int enterFrames_ = 0;     // for which the answer has been held
 };
 
 }  // namespace Kas

@@ -19,8 +19,8 @@ TEST_F(CriminalViewTest, IsThereWhileTheCoreWaitsForAChoice) {
     bool IsShown;
     size_t Answers;
   };
-  const Case cases[] = {{11, 2, false, 0}, {28, 1, false, 1}, {28, 2, true, 1},  {29, 0, true, 1}, {0, 0, false, 0},
-                        {29, 0, true, 1},  {31, 0, false, 1}, {29, 0, false, 1}, {0, 0, false, 0}};
+  const Case cases[] = {{11, 2, false, 0}, {28, 1, false, 1}, {28, 2, true, 1}, {29, 0, true, 1}, {0, 0, false, 0},
+                        {29, 0, true, 1},  {31, 0, false, 1}, {29, 0, true, 1}, {0, 0, false, 0}};
   for (auto& [trial, criminal, isShown, answers] : cases) {
     SCOPED_TRACE(trial);
     Play(trial, criminal);
