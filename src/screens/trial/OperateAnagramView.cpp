@@ -13,17 +13,9 @@ using Trial = enum Game::HsTrial::Mode;
 
 static bool IsAnagram(Trial trial) { return trial >= Trial::ModeAnagramIn && trial <= Trial::ModeAnagramClear; }
 
-/// The menu takes the game away; it comes back one frame after the menu has closed.
+/// The menu takes the game away.
 int OperateAnagramView::GetMode(const Game::UpdateFrame& frame) {
-  enum class Event { None, Game, GameEnd, Suspend };
-  static constexpr ModeStep<int, Event> steps[] = {
-      {Initializing, Event::Game, Normal}, {Normal, Event::Suspend, Suspend}, {Normal, Event::GameEnd, Initializing}};
-  auto trial = frame.TrialData.Mode;
-  if (!IsAnagram(trial)) return Initializing;  // the core may leave it without an end
-  if (mode_ == Suspend) return Initializing;
-  if (frame.ScriptCtr.MenuState > 0) return NextMode(steps, mode_, Event::Suspend);
-  if (trial == Trial::ModeAnagramGame) return NextMode(steps, mode_, Event::Game);
-  return NextMode(steps, mode_, trial > Trial::ModeAnagramGame ? Event::GameEnd : Event::None);
+  return frame.TrialData.Mode == Trial::ModeAnagramGame && frame.ScriptCtr.MenuState <= 0 ? Normal : Initializing;
 }
 
 void OperateAnagramView::EnterMode(int mode, const Game::UpdateFrame&) {

@@ -17,7 +17,7 @@ class OperateAnagramView : public BaseGameView<int> {
   METHOD(OnMenuButtonPuched);
 
  private:
-  enum Mode { Initializing, Normal, Suspend };
+  enum Mode { Initializing, Normal };
 
   int GetMode(const Game::UpdateFrame& frame) override;
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
