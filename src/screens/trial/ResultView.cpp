@@ -30,44 +30,30 @@ void ResultView::Init(const Game::ResultInfo& info) {
 
 void ResultView::BeforeProcess(const Game::UpdateFrame& frame) {
   int phase = frame.UpdateResult.Phase;
-  if (frame.ScriptData.ResultMode == 0 && mode_ == 0 && !(isHiScore_ && phase != 0)) {
-    isAway_ |= std::exchange(gameViewState_.Active, false);  // the core may come back to the same page, or never
-    return;
-  }
-  isAway_ = false;
-  gameViewState_.Active = true;
+  bool isThere = frame.ScriptData.ResultMode != 0 || mode_ != 0 || (isHiScore_ && phase != 0);
   constexpr int closing[] = {9, 11, 12, 13};
-  if (std::find(std::begin(closing), std::end(closing), mode_) != std::end(closing)) Close();
-  else Show(phase);
-  if (TouchArea->Pushed) CoreFrame::PushKeyControl(CtrlTrialSpeedUp);
+  bool isClosing = std::find(std::begin(closing), std::end(closing), mode_) != std::end(closing);
+  isThere && !isClosing ? Show(phase) : Close();
+  if (isThere && TouchArea->Pushed) CoreFrame::PushKeyControl(CtrlTrialSpeedUp);
 }
 
+/// In each of the core's steps, whether or not it went through those before.
 void ResultView::Show(int phase) {
   constexpr int allStamped = 20;
-  if (mode_ == Opening) {
-    ViewContents->Show();
-    BuButtons->Hide();  // of pages that were never closed
-  }
-  if (mode_ == Stamping && state_ < 2) {
-    Enter->SetActive(phase == allStamped && !isHiScore_);
-    if (phase != allStamped) return;
-    if (!isHiScore_) BuButtons->Show();
-    state_ = 2;
-  }
-  if (mode_ == Reading && state_++ == 0 && isHiScore_) {
-    ViewContents->Show();
-    Enter->SetActive(false);
-    BuButtons->Show();
-    gameViewState_.AppBrowserState.ShowBackButton = [this] { OnEnterClick(); };
-  }
+  gameViewState_.Active = true;
+  if (mode_ < Opening || mode_ > Last) return;
+  if (mode_ > Stamping || (mode_ == Stamping && phase == allStamped)) state_ = 1;
+  ViewContents->Show();
+  state_ > 0 ? BuButtons->Show() : BuButtons->Hide();
+  Enter->SetActive(!isHiScore_);
+  auto& back = gameViewState_.AppBrowserState.ShowBackButton = nullptr;
+  if (isHiScore_ && mode_ >= Reading) back = [this] { OnEnterClick(); };
 }
 
 void ResultView::Close() {
   BuButtons->Hide();
   ViewContents->Hide();
   gameViewState_.Active = false;
-  gameViewState_.AppBrowserState.ShowBackButton = nullptr;
-  state_ = 0;
 }
 
 void ResultView::OnPrevPhaseClick() { CoreFrame::PushKeyControl(CtrlMenuLeft); }

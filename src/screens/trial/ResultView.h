@@ -25,15 +25,14 @@ class ResultView : public CoreModeView<&Game::UpdateFrame::UpdateResult> {
   void Init(const Game::ResultInfo& info);
 
  private:
-  enum Mode { Opening = 1, Stamping = 4, Reading = 5 };
+  enum Mode { Opening = 1, Stamping = 4, Reading, Last = 8 };
 
   void BeforeProcess(const Game::UpdateFrame& frame) override;
-  bool AreContentsShown() const override { return !isAway_ && (gameViewState_.Active || BuButtons->Group->Alpha > 0); }
+  bool AreContentsShown() const override { return gameViewState_.Active || ViewContents->Group->Alpha > 0; }
   void Show(int phase);
   void Close();
 
   bool isHiScore_ = false;
-  bool isAway_ = false;  // the core has left the pages without closing them
 };
 
 }  // namespace Kas
