@@ -3,6 +3,7 @@
 #include "core/GameSetting.h"
 #include "ui/AppBrowser.h"
 #include "ui/DebugLog.h"
+#include "ui/FrameState.h"
 
 namespace Kas {
 
@@ -14,7 +15,8 @@ void ModelessGameView::Created() {
 }
 
 bool ModelessGameView::IsMenuOpen(const Game::UpdateFrame& frame) {
-  return GameSetting::IsKa1 ? frame.ScriptCtr.MenuState > 0 : int(frame.ScriptCtr.Ka2MenuState) != 0;
+  if (!GameSetting::IsKa1) return int(frame.ScriptCtr.Ka2MenuState) != 0;
+  return frame.ScriptCtr.MenuState > 0 || Ka1State::IsPocketbookOpen(frame);
 }
 
 bool ModelessGameView::ProcessMenu(const Game::UpdateFrame& frame, bool withUi) {

@@ -13,7 +13,7 @@ class ModelessGameView : public Component, public IGameView {
  public:
   FIELD(Ref<Object>, Contents);                       // shown exactly while AreContentsShown
   FIELD(Ref<Kas::ViewContents>, ViewContents, None);  // fades in and out
-  FIELD(bool, LiesUnderBook, false);                  // a game, whose contents go while the handbook is open
+  FIELD(bool, LiesUnderBook, false);                  // its contents go while the handbook is open
 
   GameViewState& GetState() override { return gameViewState_; }
   void Created() override;

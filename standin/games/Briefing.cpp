@@ -44,8 +44,8 @@ class Briefing : public OpenPage {
       if (choice > 0) frames_.Pass(0.3f);  // the button's own movement
       if (choice == Begin) return Leaves();
       if (choice == Thimbles) ChooseSkills();
-      if (choice == Log) OpenBook([this] { menus_.OpenLog(); });
-      if (choice == 0) OpenBook([this] { menus_.OpenMenu(); });
+      if (choice == Log) menus_.OpenLog();
+      if (choice == 0) menus_.OpenMenu();
       Go(Back, 0.1f);
       state_.ScriptCtr.BriefingState = Main;
     }
@@ -71,13 +71,6 @@ class Briefing : public OpenPage {
     if (!session_.HasScreens) return;
     Go(Closed, 0.3f);
     frames_.Stay(state_.ScriptCtr.BriefingMode, 0);
-  }
-
-  /// Its own picture would lie on it.
-  template <class Open>
-  void OpenBook(Open open) {
-    Go(Closed, 0.1f);
-    open();
   }
 
   void ChooseSkills() {

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/CamScaler.h"
@@ -53,20 +54,21 @@ void BriefingView::Created() {
   SkillSelect->SetActive(false);
   items_ = GetObject().GetAllBelow<ChoiceButton>();
   SetInteractable(false);
+  mode_ = Away;
 }
 
 void BriefingView::SetInteractable(bool isInteractable) {
   for (auto& item : items_) isInteractable ? item->Enable() : item->Disable();
 }
 
-static bool IsHere(const Game::UpdateFrame& frame) {
-  int mode = frame.ScriptCtr.BriefingMode;
-  return mode != 0 && mode != 2 && mode != 10;
+/// While the core does something else.
+static bool IsPaused(const Game::UpdateFrame& frame) {
+  return frame.ScriptCtr.BriefingMode == 2 || frame.ScriptCtr.BriefingMode == 10;
 }
 
-/// What is shown stays as it is while the core does something else in between.
 int BriefingView::GetMode(const Game::UpdateFrame& frame) {
-  return IsHere(frame) ? frame.ScriptCtr.BriefingState : mode_;
+  if (frame.ScriptCtr.BriefingMode == 0) return Away;
+  return IsPaused(frame) ? mode_ : frame.ScriptCtr.BriefingState;
 }
 
 void BriefingView::ExitMode(int mode, const Game::UpdateFrame&) {
@@ -77,25 +79,22 @@ void BriefingView::ExitMode(int mode, const Game::UpdateFrame&) {
 }
 
 void BriefingView::EnterMode(int mode, const Game::UpdateFrame&) {
+  constexpr int shown[] = {Open1, Open2, Main, MenuToMain, SkillMain};  // the others leave it as it is
+  if (std::find(std::begin(shown), std::end(shown), mode) != std::end(shown)) areContentsShown_ = true;
+  if (mode == Away || mode == Closed) areContentsShown_ = false;
+  if (mode == Away) lastItem_ = None;
   if (mode == Main) {
     ChoiceController->SetBool("Opend", true);
     SetInteractable(false);
+    tappedItem_ = None;
   }
-  if (mode == SkillMain) gameViewState_.AppBrowserState.ShowBackButton = BackAction([] {});
+  if (mode == SkillMain) ChoiceController->SetBool("Opend", false);
   request_ = {};
   selected_ = 0;
 }
 
 void BriefingView::BeforeProcess(const Game::UpdateFrame& frame) {
-  isLeft_ = frame.ScriptCtr.BriefingMode == 0;
-  if (isLeft_) lastItem_ = None;
-  if (!IsHere(frame)) {
-    gameViewState_.Active = false;
-    return;
-  }
-  if (mode_ == Open1 || mode_ == MenuToMain) areContentsShown_ = true;
-  if (mode_ == Closed) areContentsShown_ = false;
-  gameViewState_.Active = areContentsShown_;
+  gameViewState_.Active = areContentsShown_ && !IsPaused(frame);
 }
 
 void BriefingView::Process(int mode, const Game::UpdateFrame& frame) {
@@ -179,8 +178,8 @@ void BriefingView::ShowWorn(const std::vector<Game::Skill>& skills) {
   for (size_t place = 0; place < skills.size() && worn < Fingers.size(); ++place)
     if (skills[place].Equiped) ShowPicture(*Fingers[worn++], thimbles, int(place));
   for (; worn < Fingers.size(); ++worn) ShowPicture(*Fingers[worn], None);
-  for (size_t place = 0; place < std::min(skills.size(), Shelf.size()); ++place)
-    Shelf[place]->SetActive(!skills[place].Equiped);
+  for (size_t place = 0; place < Shelf.size(); ++place)
+    Shelf[place]->SetActive(place >= skills.size() || !skills[place].Equiped);
 }
 
 // ---- what the template calls

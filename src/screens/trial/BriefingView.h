@@ -37,6 +37,7 @@ class BriefingTelop : public Component {
 
   METHOD(ResetTelop);
   void SetText(std::string text) { Text->Text = std::move(text); }
+  void Enabled() override { ResetTelop(); }
   void Update() override;
 };
 
@@ -65,14 +66,14 @@ class BriefingView : public BaseGameView<int> {
   void Created() override;
 
  private:
-  enum State { Open1 = 0, Open2 = 1, Main = 2, MenuToMain = 7, SkillMain = 10, Closed = 22 };  // as the core counts
+  enum State { Away = -1, Open1, Open2, Main, MenuToMain = 7, SkillMain = 10, Closed = 22 };  // as the core counts
 
   int GetMode(const Game::UpdateFrame& frame) override;
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void ExitMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
-  bool AreContentsShown() const override { return areContentsShown_ && !isLeft_; }
+  bool AreContentsShown() const override { return areContentsShown_; }
 
   void SetInteractable(bool isInteractable);
   void OfferMenu();
@@ -82,7 +83,6 @@ class BriefingView : public BaseGameView<int> {
   void ShowWorn(const std::vector<Game::Skill>& skills);
 
   bool areContentsShown_ = false;
-  bool isLeft_ = false;  // for the title perhaps, or the core comes back to where it was
   std::vector<Ref<ChoiceButton>> items_;
   Ref<ChoiceButton> tappedItem_;  // until its animation has ended
   Ref<ChoiceButton> lastItem_;    // where keys and pad begin
