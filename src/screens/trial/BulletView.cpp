@@ -15,8 +15,9 @@ void BulletView::Created() {
 }
 
 void BulletView::EnterMode(int mode, const Game::UpdateFrame& frame) {
+  if (mode == Off) reserveShoot_ = false;
   if (mode == In) CylinderS->Activate();
-  if (mode == LargeChange) CylinderS->Deactivate();
+  if (mode == LargeChange || mode == LDisp) CylinderS->Deactivate();
   if (mode == LDisp) CylinderL->Activate(frame);
 }
 

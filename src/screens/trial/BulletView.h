@@ -26,7 +26,7 @@ class BulletView : public BaseGameView<int> {
 
  protected:
   using Request = Game::Ka1UpdateHsTrialBulletRequest;  // the second title's has the same form
-  enum Mode { In = 1, Disp, Shoot = 4, Vib, Memory, LargeChange = 8, LDisp, LSetupIn = 13, LSetupDisp };
+  enum Mode { Off, In, Disp, Shoot = 4, Vib, Memory, LargeChange = 8, LDisp, LSetupIn = 13, LSetupDisp };
   enum class TouchAction { Unused, None, Memory, Silencer };  // what the press has served for
 
   /// What touches mean in a mode.

@@ -11,11 +11,10 @@ using enum Game::KaCtrl;
 
 void GironView::EnterMode(Mode mode, const Game::UpdateFrame&) {
   HangMenuButton(mode < Mode::ModeGironTalkIn);  // those who only talk have a speech window
+  HideBacklogButton();
   switch (mode) {
-    case Mode::ModeGironIn:
-      HideBacklogButton();
-      [[fallthrough]];
     case Mode::ModeNon:
+    case Mode::ModeGironIn:
     case Mode::ModeGironBreak:
     case Mode::ModeGironKotodamaHit:
     case Mode::ModeGironTimeout:
@@ -28,6 +27,7 @@ void GironView::EnterMode(Mode mode, const Game::UpdateFrame&) {
       ShowMenuButton();
       break;
     case Mode::ModeGironTalkIn:
+    case Mode::ModeGironTalkScript:
       ViewContents->Hide();
       ShowMenuButton();
       break;

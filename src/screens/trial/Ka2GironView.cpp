@@ -15,8 +15,7 @@ void Ka2GironView::EnterMode(Mode mode, const Game::UpdateFrame&) {
   bool isTalk = mode == Mode::ModeGironTalkscript;
   isTalk ? ShowMenuButton() : HideMenuButton();
   isTalk ? ShowBacklogButton() : HideBacklogButton();
-  if (mode == Mode::ModeGironScript) ViewContents->Show();
-  else if (!isTalk) ViewContents->Hide();
+  mode == Mode::ModeGironScript ? ViewContents->Show() : ViewContents->Hide();
 }
 
 void Ka2GironView::BeforeProcess(const Game::UpdateFrame& frame) { gameViewState_.Active = Ka2State::IsDebate(frame); }
