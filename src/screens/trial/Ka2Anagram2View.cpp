@@ -13,8 +13,11 @@ using enum Game::KaCtrl;
 void Ka2Anagram2View::EnterMode(Mode mode, const Game::UpdateFrame&) {
   HangMenuButton();
   gameViewState_.AppBrowserState.StartOpensMenu = true;  // the usual one gives a hint
-  if (mode == Mode::ModeNon) gameViewState_.AppBrowserState.ShowCurtain = false;
-  if (mode == Mode::ModeAnagram2In) Hint->SetQuietly(isHinted_ = false);  // each game begins without
+  bool isRunning = mode > Mode::ModeAnagram2In && mode <= Mode::ModeAnagram2Max;
+  if (!isRunning) {  // each game begins without them
+    gameViewState_.AppBrowserState.ShowCurtain = false;
+    Hint->SetQuietly(isHinted_ = false);
+  }
   if (mode == Mode::ModeAnagram2Game) ViewContents->Show();
   if (mode >= Mode::ModeAnagram2Timeout && mode <= Mode::ModeAnagram2Clear) ViewContents->Hide();
 }

@@ -22,7 +22,7 @@ int Ka2ClimaxInferView::GetMode(const Game::UpdateFrame& frame) {
 void Ka2ClimaxInferView::EnterMode(int mode, const Game::UpdateFrame&) {
   HangMenuButton();
   auto& curtain = gameViewState_.AppBrowserState.ShowCurtain;
-  if (mode == Loading) curtain = Inherit;
+  if (mode <= Loading) curtain = Inherit;
   if (mode == WaitForFlash3) curtain = true;
 }
 

@@ -26,7 +26,9 @@ void Ka2HanronView::EnterMode(Mode mode, const Game::UpdateFrame&) {
   isDuel || isTalk ? ShowMenuButton() : HideMenuButton();
   isTalk ? ShowBacklogButton() : HideBacklogButton();
   isDuel ? ViewContents->Show() : ViewContents->Hide();
-  if (!isDuel) CircleSwordContainer->SetActive(false);
+  if (isDuel) return;
+  CircleSwordContainer->SetActive(false);
+  clickedButtonId_ = noButton;
 }
 
 void Ka2HanronView::BeforeProcess(const Game::UpdateFrame&) {

@@ -21,8 +21,7 @@ void Ka2LaneDiveView::EnterMode(int mode, const Game::UpdateFrame&) {
   HangMenuButton();
   HideBacklogButton();
   mode == Play ? ShowMenuButton() : HideMenuButton();
-  if (mode == Play) ViewContents->Show();
-  if (mode == Opening || mode > Play) ViewContents->Hide();
+  mode == Play ? ViewContents->Show() : ViewContents->Hide();
 }
 
 void Ka2LaneDiveView::Process(int mode, const Game::UpdateFrame& frame) {
