@@ -90,14 +90,20 @@ void Ka2PomeliGameView::EnterMode(PomeliMode mode, const Game::UpdateFrame&) {
   HangMenuButton();
   gameViewState_.AppBrowserState.StartOpensMenu = true;  // the usual one is the ring's
   if (mode == PomeliMode::EquipmentReady) selectListLoaded_ = false;
-  if (mode == PomeliMode::EquipmentselectReady && !selectListLoaded_) return;
   if (mode == PomeliMode::SceneModeGameReady) ShowMenuButton();
+  ShowControls();
+}
+
+/// The list of what can be worn may come before its scene or after.
+void Ka2PomeliGameView::ShowControls() {
+  bool isList = mode_ == PomeliMode::EquipmentselectReady;
+  if (isList && !selectListLoaded_) return;
   for (auto& scene : GetScenes()) {
-    if (scene.Mode != mode) continue;
+    if (scene.Mode != mode_) continue;
     if (scene.HasBackButton) ShowBackButton();
     for (auto control : scene.Controls) (this->*control)->SetActive(true);
   }
-  if (mode == PomeliMode::EquipmentselectReady) ScrollToSelected();
+  if (isList) ScrollToSelected();
 }
 
 void Ka2PomeliGameView::BeforeProcess(const Game::UpdateFrame& frame) {
@@ -136,7 +142,7 @@ void Ka2PomeliGameView::SetList(const GameKa2::Ka2PomeliEquipmentInfoList& list)
   }
   Select(selected);
   selectListLoaded_ = true;
-  ScrollToSelected();
+  ShowControls();
 }
 
 /// Without such a row none is marked, and the last choice still holds.

@@ -91,6 +91,7 @@ class Ka2PomeliGameView : public BaseGameView<PomeliMode> {
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(PomeliMode mode, const Game::UpdateFrame& frame) override;
   void HideControls();
+  void ShowControls();
   void Select(int index);
   void ScrollToSelected();
 
