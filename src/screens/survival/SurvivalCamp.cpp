@@ -70,14 +70,32 @@ void ShowPlace(Image& image, const SpriteSet& atlas, int spot) {
   ShowPicture(image, atlas.FindOrNull(fmt::format("SvKodosetIcon{:03}", spot)));
 }
 
+// ---- things and people
+
+template <class T>
+static const T* Find(const std::vector<T>& list, int id) {
+  auto found = std::find_if(list.begin(), list.end(), [id](auto& entry) { return entry.Id == id; });
+  return found == list.end() ? nullptr : &*found;
+}
+const Item* SurvivalCamp::FindItem(int id) const { return Find(Items, id); }
+const Survival::Character* SurvivalCamp::FindCharacter(int id) const { return Find(Characters, id); }
+
+/// What comes without a name keeps the one that it had.
+static void Replace(std::vector<Item>& items, std::vector<Item> news) {
+  for (auto& item : news)
+    if (auto* known = item.Name.empty() ? Find(items, item.Id) : nullptr) item.Name = known->Name;
+  items = std::move(news);
+}
+
 // ---- the first title
 
 void SurvivalCamp::Take(const Game::UpdateSurvival& news) {
   constexpr const char* emptyPlace = "－";  // in the core's list
   Characters = news.Characters;
-  Items.clear();
+  std::vector<Item> items;
   for (auto& item : news.Items)
-    if (item.Name != emptyPlace) Items.push_back({item, GetKind(item)});
+    if (item.Name != emptyPlace) items.push_back({item, GetKind(item)});
+  Replace(Items, std::move(items));
   CollectItems.clear();
   for (auto& [id, count] : news.CollectItems)
     if (auto* known = FindItem(id)) CollectItems.emplace_back(*known).Count = count;
@@ -109,9 +127,9 @@ void SurvivalCamp::Take(const std::vector<GameKa2::Ka2Survival::Item>& items) {
   if (items.empty()) return;
   bool hasNames = std::any_of(items.begin(), items.end(), [](auto& item) { return !item.Name.empty(); });
   if (Items.empty() || hasNames) {  // else it has only figures
-    Items.clear();
-    for (auto& item : items) Items.push_back(Translate(item));
-    return;
+    std::vector<Item> all;
+    for (auto& item : items) all.push_back(Translate(item));
+    return Replace(Items, std::move(all));
   }
   for (size_t i = 0; i < std::min(items.size(), Items.size()); ++i) {
     Items[i].Count = items[i].Count;
@@ -140,14 +158,5 @@ void SurvivalCamp::Take(const std::vector<GameKa2::Ka2Survival::CollectItem>& fo
   }
 }
 
-// ---- things and people
-
-template <class T>
-static const T* Find(const std::vector<T>& list, int id) {
-  auto found = std::find_if(list.begin(), list.end(), [id](auto& entry) { return entry.Id == id; });
-  return found == list.end() ? nullptr : &*found;
-}
-const Item* SurvivalCamp::FindItem(int id) const { return Find(Items, id); }
-const Survival::Character* SurvivalCamp::FindCharacter(int id) const { return Find(Characters, id); }
 
 }  // namespace Kas

@@ -9,7 +9,7 @@ void SurvivalItem::Show(const SurvivalCamp::Item& item, bool isThere) {
   ItemInfo = item;
   ShowItem(*Icon, *Atlas, item);
   Unknown->SetActive(false);
-  if (!item.Name.empty()) Name->Text = item.Name;
+  Name->Text = item.Name;
   Num->Text = item.Count > 0 ? std::to_string(item.Count) : "";
   Group->Alpha = isThere ? 1 : faint;
 }

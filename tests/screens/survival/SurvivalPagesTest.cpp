@@ -272,6 +272,10 @@ TEST_F(SurvivalPagesTest, WithoutNamesOnlyFiguresAreNew) {
   ASSERT_FALSE(requests.empty());
   EXPECT_EQ(requests.back().ItemId, 6);
   EXPECT_EQ(requests.back().TabNo, 1);
+
+  items = {{.Id = 5, .Name = "Rope"}, {.Id = 6, .Count = 3}};
+  Play(6);
+  EXPECT_EQ(view.Title->Text + view.Count->Text, "Lamp3") << "a name stays until there is another one";
 }
 
 TEST_F(SurvivalPagesTest, TheMenuAnswersEachTitleInItsWay) {
