@@ -44,39 +44,32 @@ void CfsDownloader::Use(std::shared_ptr<Cfs> store) {
     if (file.OrigSize > 0 && (!param_.DownloadFilter || param_.DownloadFilter(file))) downloadFiles_.push_back(file);
 }
 
+bool CfsDownloader::IsWhole() const {
+  return std::all_of(downloadFiles_.begin(), downloadFiles_.end(),
+                     [this](auto& file) { return cfs_->Exists(file.Filename); });
+}
+
+/// Single files only renew what is there: without them, the job goes on.
 Task CfsDownloader::Try(Task task) {
-  failure_.clear();
   try {
     co_await task;
   } catch (const std::exception& error) {
-    failure_ = error.what();
+    if (!param_.CacheOfflineTagFile) throw;
+    Log::Warning("{}; going on with what is there", error.what());
   }
 }
 
 Task CfsDownloader::Prepare() {
   std::filesystem::create_directories(param_.LocalRoot);
   kept_ = LoadKept();
-  bool isOnline = Platform::Now().IsOnline() || !param_.CacheOfflineTagFile;
-  if (kept_ && param_.CacheTagFile) {
-    Use(kept_);
-  } else if (isOnline) {
+  Use(kept_ ? kept_ : MakeStore(""));
+  isKeptWhole_ = kept_ && IsWhole();
+  bool mayAsk = Platform::Now().IsOnline() || !param_.CacheOfflineTagFile;
+  if (mayAsk && !(isKeptWhole_ && param_.CacheTagFile)) {
     auto update = Try(UpdateIndex());
     co_await update;
   }
-  if (!cfs_) GoBack();
   isSetup_ = true;
-}
-
-/// To what was there before, if it is whole. Single files may be missing: then to as much of the newest as has come.
-void CfsDownloader::GoBack() {
-  if (!failure_.empty()) Log::Warning("{}; going on with what was there", failure_);
-  auto newest = cfs_ ? cfs_ : kept_ ? kept_ : MakeStore("");
-  if (kept_) Use(kept_);
-  auto isThere = [this](auto& file) { return cfs_->Exists(file.Filename); };
-  if (kept_ && std::all_of(downloadFiles_.begin(), downloadFiles_.end(), isThere)) return;
-  if (!param_.CacheOfflineTagFile) throw std::runtime_error(failure_);
-  Use(newest);
-  downloadFiles_.clear();  // no more of it can be had now
 }
 
 /// Takes the tag as it is on the server now.
@@ -113,24 +106,19 @@ Task CfsDownloader::TellSize(Promise<int> promise) {
 
 Task CfsDownloader::Run(std::function<void(float)> progressCallback) {
   if (!isSetup_) co_await Prepare();
-  auto fetch = Try(Fetch(progressCallback));
-  co_await fetch;
-  if (!failure_.empty() && cfs_ == kept_) {  // the server may have something else by now
-    auto update = Try(UpdateIndex());
-    co_await update;
-    if (failure_.empty()) {
-      auto again = Try(Fetch(progressCallback));
-      co_await again;
-    }
+  if (cfs_ != kept_) {  // else no more can be had now
+    auto fetch = Try(Fetch(progressCallback));
+    co_await fetch;
+    if (isKeptWhole_ && !IsWhole()) Use(kept_);
   }
-  if (!failure_.empty()) GoBack();
   bool isNew = !cfs_->BucketPath.empty() && (!kept_ || cfs_->BucketPath != kept_->BucketPath);
   if (isNew && (param_.CacheTagFile || param_.CacheOfflineTagFile))
     ReplaceFile(GetTagFile(param_), fmt::format("{}\n", fmt::join(cfs_->BucketPath, "\n")));
   if (param_.FinishCallback) param_.FinishCallback();
 }
 
-/// Ends at the first file that can't be had, unless the server lacks only that one.
+/// Ends at the first file that can't be had. Only where a part is of use, and nothing older is whole, those that the
+/// server lacks are left out.
 Task CfsDownloader::Fetch(std::function<void(float)> progressCallback) {
   double total = 0, done = 0;
   std::vector<Cfs::FileInfo> missing;
@@ -139,7 +127,6 @@ Task CfsDownloader::Fetch(std::function<void(float)> progressCallback) {
     if (cfs_->Exists(file.Filename)) done += file.Size;
     else missing.push_back(file);
   }
-  std::string refusal;
   for (auto& file : missing) {
     auto report = [&](float progress) {
       if (progressCallback) progressCallback(float((done + double(progress) * file.Size) / total));
@@ -147,14 +134,12 @@ Task CfsDownloader::Fetch(std::function<void(float)> progressCallback) {
     auto download = Downloader::Instance->Download(file, report);
     try {
       if (!cfs_->Exists(file.Filename)) co_await download;  // one of the same content may have come
-    } catch (const FileNotFound& error) {
-      if (!param_.CacheOfflineTagFile) throw;  // a part is of no use
-      refusal = error.what();
+    } catch (const FileNotFound&) {
+      if (isKeptWhole_ || !param_.CacheOfflineTagFile) throw;
     }
     done += file.Size;
     report(0);
   }
-  if (!refusal.empty()) throw FileNotFound(refusal);
 }
 
 }  // namespace Kas

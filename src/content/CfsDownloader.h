@@ -17,7 +17,7 @@ class CfsDownloader : public Target {
     std::function<bool(const Cfs::FileInfo& file)> DownloadFilter = {};  // what of it is fetched
     std::function<void()> FinishCallback = {};                           // when every file is there
     bool CacheTagFile = false;                                           // a tag that is kept here serves for good
-    bool CacheOfflineTagFile = false;                                    // it serves while the device is offline
+    bool CacheOfflineTagFile = false;                                    // it serves offline, and so does a part
   };
 
   explicit CfsDownloader(DownloadParam param) : param_(std::move(param)) {}
@@ -29,6 +29,7 @@ class CfsDownloader : public Target {
   Task Run(std::function<void(float)> progressCallback = {});
 
   std::shared_ptr<Cfs> GetCfs() const { return cfs_; }  // none before the preparation
+  bool IsWhole() const;                                 // whether all is there that was to be fetched
 
  private:
   Task Prepare();
@@ -39,13 +40,11 @@ class CfsDownloader : public Target {
   std::shared_ptr<Cfs> LoadKept() const;
   Task Try(Task task);
   void Use(std::shared_ptr<Cfs> store);
-  void GoBack();
 
   const DownloadParam param_;
-  std::shared_ptr<Cfs> cfs_, kept_;
-  std::string failure_;  // of what was tried last
+  std::shared_ptr<Cfs> cfs_, kept_;  // the one to go on with; what was there before, or none
   std::vector<Cfs::FileInfo> downloadFiles_;
-  bool isSetup_ = false;
+  bool isKeptWhole_ = false, isSetup_ = false;
 };
 
 }  // namespace Kas

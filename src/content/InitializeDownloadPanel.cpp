@@ -119,14 +119,6 @@ static bool IsWanted(const Cfs::FileInfo& file, const UnionFileSystem& packs) {
                       [&](auto* folder) { return file.Filename.find(folder) != std::string::npos; });
 }
 
-/// Whether nothing is missing that is fetched at the start.
-static bool IsWhole(const Cfs& store, const UnionFileSystem& packs) {
-  auto& files = store.GetBucket().GetFiles();
-  return std::all_of(files.begin(), files.end(), [&](auto& file) {
-    return file.OrigSize == 0 || store.Exists(file.Filename) || !IsWanted(file, packs);
-  });
-}
-
 Task InitializeDownloadPanel::DownloadCfs() {
   if (UseEmbededFile) {
     Log::Warning("Use obb files, not download");
@@ -144,6 +136,7 @@ Task InitializeDownloadPanel::DownloadCfs() {
   auto run = job.Run([this](float progress) { Redraw("Downloading files ", progress); });
   co_await run;
   cfs = job.GetCfs();
+  isCfsWhole = job.IsWhole();
   co_await InitializeFileSystem();
 }
 
@@ -180,8 +173,7 @@ Task InitializeDownloadPanel::InitializeFileSystem() {
   if (UseEmbededFile) *packs = packFs->FileSystems;
   co_await AddDownloadedSets(packs, !UseEmbededFile);
   if (!UseEmbededFile && cfs) {  // newer versions take the place of the packs' all together, or not at all
-    auto place = IsWhole(*cfs, *packFs) ? packs->begin() : packs->end();
-    packs->insert(place, std::make_shared<CfsFileSystem>(cfs));
+    packs->insert(isCfsWhole ? packs->begin() : packs->end(), std::make_shared<CfsFileSystem>(cfs));
   }
   Log::Info("mergefs:{}", packs->size());
   RogueFileSystem::Init(std::move(*packs));

@@ -34,6 +34,7 @@ class InitializeDownloadPanel : public Component {
 
   int prevProgress_ = -1;
   static inline std::shared_ptr<const Cfs> cfs;
+  static inline bool isCfsWhole = false;
   static inline std::shared_ptr<const UnionFileSystem> packFs;  // the initial packs
   static inline std::set<std::string> embeddedPacks;
 };
