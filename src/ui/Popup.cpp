@@ -27,7 +27,10 @@ Promise<bool> Popup::Open(Option option, std::optional<ScreenLocker::Option> loc
 }
 
 Promise<bool> Popup::OpenSingle(const TextMarker& message, std::string yesButtonText) {
-  return Open({.Message = message.Text(), .YesButtonText = std::move(yesButtonText), .SingleButton = true});
+  return Open({.Message = message.Text(),
+               .YesButtonText = std::move(yesButtonText),
+               .SingleButton = true,
+               .TellsCore = false});  // it would leave what lies below
 }
 
 Promise<bool> Popup::OpenTextOnly(const TextMarker& message) {

@@ -41,6 +41,7 @@ class Popup : public Component, public ScreenLocker::IModalEventHandler {
   /// calling anybody.
   static Promise<bool> Open(Option option, std::optional<ScreenLocker::Option> lock = {});
   static Promise<bool> Open(const TextMarker& message) { return Open({.Message = message.Text()}); }
+  /// For notices of our own, which can come at any moment.
   static Promise<bool> OpenSingle(const TextMarker& message, std::string yesButtonText = "");
   static Promise<bool> OpenTextOnly(const TextMarker& message);  // closed by code or the back key
 

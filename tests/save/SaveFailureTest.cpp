@@ -18,8 +18,9 @@ class SaveFailureTest : public MainUiTest {
     auto popups = AppBrowser::Instance->GetObject().GetPart("WindowTop").GetAllBelow<Popup>();
     if (popups.empty()) return "none";
     std::string text = popups.back()->MessageObj->Text;
-    Popup::SafeForceClose = true;
+    Press(Key::Escape);
     Play(1);
+    EXPECT_EQ(TakeControls().size(), 0u) << "what lies below stays open";
     return text;
   }
 
