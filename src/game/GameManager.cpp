@@ -86,7 +86,7 @@ void GameManager::ForgetLastCore() {
     CameraManager::Instance->Set2D({.TexNo = -1});
     CameraManager::Instance->Set3D({});
   }
-  if (SpriteManager::HasInstance()) SpriteManager::Instance->SetCleanAtNoDraw(false);
+  if (SpriteManager::HasInstance()) SpriteManager::Instance->ForgetCore();
   if (PkgResourceManager::HasInstance()) PkgResourceManager::Instance->ForgetAddresses();
 }
 

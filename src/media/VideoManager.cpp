@@ -113,7 +113,8 @@ void VideoManager::Finish() {
 }
 
 void VideoManager::Stop() {
-  isReportDue_ = false;
+  isReportDue_ = captureMode_ = false;
+  videoFrame_.Dispose();
   Finish();
 }
 

@@ -22,7 +22,7 @@ class VideoManager : public MonoSingleton<VideoManager> {
   METHOD(OnVideoFinish);  // tells the core
 
   void Play(int no, float volume, bool capture);  // -1 stops
-  void Stop();                                    // without telling the core, which has ended
+  void Stop();                                    // without telling the core, which has ended; nothing stays of it
   /// Toggles when auto is set.
   void SetPause(bool isAuto, bool isPaused);
   bool IfPlaying() const { return isPlaying_; }

@@ -28,6 +28,8 @@ class SpriteManager : public MonoSingleton<SpriteManager> {
   void SetSprite(const SpriteLists& lists);
   /// Sprites stay when no list comes, unless the picture is faded to black.
   void SetCleanAtNoDraw(bool isClean) { isCleanAtNoDraw_ = isClean; }
+  /// The next core numbers its textures anew.
+  void ForgetCore() { slots_ = {}, isCleanAtNoDraw_ = false; }
 
   Texture GetTexture(int number) const;
   std::shared_ptr<RenderTarget> GetCapture(int number) const;

@@ -16,6 +16,8 @@
 #include "input/CommandRequesters.h"
 #include "media/AudioManager.h"
 #include "protocol/game/Link.h"
+#include "render/CameraManager.h"
+#include "render/SpriteManager.h"
 #include "tests/content/ContentTest.h"
 #include "tests/core/CoreRecords.h"
 #include "tests/media/Tone.h"
@@ -352,6 +354,7 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
   Open<AudioManager>("system/Audio").SeSet(0, 0);
   Scene::Step();
   auto& sound = *AudioManager::Instance->AudioSeList[0];
+  auto& sprites = *Open<CameraManager>("CorePicture").GetObject().Get<SpriteManager>();
   for (int run = 2; run <= 3; ++run) {
     using Audio = AudioManager;
     Audio::Instance->Play(Audio::FileType::Se, Audio::Mode::ModeExecPlay, 0, 0, 0, run == 2);
@@ -360,6 +363,7 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
     if (run == 3) Audio::Instance->Play(Audio::FileType::Se, Audio::Mode::ModeExecPause, 0, 0);
     Ref<IGameView> before = GameViews::GetAll().empty() ? None : GameViews::GetAll()[0].View;
     CoreFrame::PushKeyControl(Game::KaCtrl::CtrlReact);
+    sprites.CreateScreenCapture({.TexNo = 1});
     manager.Restart();
     manager.Restart();
     StepUntil([] { return !CoreFrame::LastUpdateFrame; });
@@ -367,6 +371,7 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
     EXPECT_FALSE(CoreFrame::IsPressed(Game::KaCtrl::CtrlReact)) << "it was for the core before";
     EXPECT_FALSE(sound.IsRealPlay() || sound.IsPause()) << "nobody else would end it";
     EXPECT_EQ(sound.BaseVolume, 1) << "the next core may leave it as it is";
+    EXPECT_FALSE(sprites.GetTexture(1)) << "and has its own numbers";
     EXPECT_EQ(manager.GetFailure(), "");
     EXPECT_EQ(starts, run);
     ASSERT_EQ(GameViews::GetAll().size(), 1u);

@@ -73,6 +73,8 @@ TEST_F(VideoManagerTest, PlaysToItsEndWithSoundAndPictureTogether) {
   EXPECT_EQ(CountEnds(), 1u);
   EXPECT_TRUE(SpriteManager::GetMovieTexture());  // its last picture stays for the core
   EXPECT_FALSE(manager_->Screen->IsActive());
+  manager_->Stop();
+  EXPECT_FALSE(SpriteManager::GetMovieTexture()) << "the next core didn't ask for it";
   AudioDevice::Heard = {};
 }
 
