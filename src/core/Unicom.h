@@ -31,8 +31,10 @@ class Unicom {
   bool HasCoreEnded(std::chrono::milliseconds patience) {
     return core_.Wait(int(patience.count())) == CoreThread::Turn::Over;
   }
-  /// Leaves it the time to save, unless it hangs and never heard that it has to end.
-  void WaitForEnd() { core_.Wait(isToldToEnd_ ? CoreThread::TimeoutMilliseconds : 2000); }
+  /// Leaves it the time to save. The patience is for one that hangs, and never heard that it has to end.
+  void WaitForEnd(std::chrono::milliseconds patience) {
+    core_.Wait(isToldToEnd_ ? CoreThread::TimeoutMilliseconds : int(patience.count()));
+  }
   /// Something is being loaded for the core: its silence until now doesn't count.
   void ExcuseSilence() { silence_ = {}; }
   /// Why the link has ended without being told to; empty otherwise.

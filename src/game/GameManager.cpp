@@ -146,7 +146,7 @@ void GameManager::EndCore() {
 void GameManager::ApplicationQuit() {
   EndCore();
   if (SaveDataManager::HasInstance()) SaveDataManager::Instance->CommitAutoSaveData();  // it may have been told before
-  if (unicom_) unicom_->WaitForEnd();
+  if (unicom_) unicom_->WaitForEnd(2s);
   unicom_ = nullptr;
 }
 

@@ -43,12 +43,14 @@ class UnicomTest : public SceneTest {
         answers_.push_back(size < 0 ? "closed" : Describe(ReadAnswer(buffer, size)));
         if (size < 0) break;
       }
+      std::this_thread::sleep_for(10ms);  // it saves
       return 0;
     };
   }
   std::vector<std::string> GetAnswers(Unicom& link) {
     link.Dispose();
-    EXPECT_TRUE(link.HasCoreEnded(patience));
+    link.WaitForEnd(0ms);
+    EXPECT_TRUE(link.HasCoreEnded(0ms));
     return std::exchange(answers_, {});
   }
   std::vector<std::string> TakeLog() { return std::exchange(Log::Lines, {}); }

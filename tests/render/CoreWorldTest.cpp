@@ -91,9 +91,10 @@ class CoreWorldTest : public CorePictureTest {
 };
 
 TEST_F(CoreWorldTest, ModelsFromTheFileToTheScreen) {
-  LoadPack("chair");
+  Set(ModelManager::GetTimeMode, Hook<int()>([] { return 1; }));
+  LoadPack("bg_140_p12a0t3");  // it has the core's colour by day and by night alone
   Ask<Game::LoadModelResult>(Game::LoadModel{.Address = 101, .ModelNo = 1});
-  AddModel(5);
+  AddModel(5).AllModels[0]->Materials[0]->Shader = ModelManager::Instance->UnlitColorShader;
   frame_.Gmos = {List(5, 0, {.R = 255, .A = 255})};
   DrawWorld();
   EXPECT_EQ(GetColor(480, 272), Red);
@@ -105,9 +106,10 @@ TEST_F(CoreWorldTest, ModelsFromTheFileToTheScreen) {
   EXPECT_EQ(Ask<Game::GmoAnimeEndGetResult>(Game::GmoAnimeEndGet{.ModelNo = 5, .SrcNo = 2}).Frame, 0);
   auto copy = ModelManager::Instance->FindModel(5, true)->GetObject().GetBelow<ClipAnimation>();
   auto getX = [&] { return copy->GetObject().Get<Transform>()->Position.X; };
+  ModelManager::Instance->DrawModel({});
   ModelManager::Instance->GmoAnimStartDelay({.ModelNo = 5, .SrcNo = 1, .Delay = 0.5f});
   ModelManager::Instance->DrawModel(frame_);
-  EXPECT_TRUE(copy->IsPlaying("extra")) << "in the same picture";
+  EXPECT_TRUE(copy->IsPlaying("extra")) << "from the first picture on";
   Scene::Step(0.25);
   EXPECT_NEAR(getX(), 0.1f, 0.01f);
   Scene::Step(0.3);
