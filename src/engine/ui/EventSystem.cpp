@@ -334,9 +334,8 @@ void EventSystem::BeginNavigating() {
 }
 
 void EventSystem::Highlight(Ref<Object> object) {
-  LeadTo(object);
-  Show(object);
   isNavigating = true;
+  LeadTo(object);
 }
 
 bool EventSystem::SendUpdateSelected() {

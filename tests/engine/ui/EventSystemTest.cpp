@@ -372,6 +372,7 @@ TEST_F(EventSystemTest, KeysGoOnWhereTheyWereInWhatLiesBelow) {
     EventSystem::OpenWindow(window);
     EventSystem::Highlight(answer.GetObject());
     EventSystem::OpenPage(root_);  // lies below the window, though it comes later
+    EventSystem::Highlight(second.GetObject());
     Press(Key::Down);
     EXPECT_TRUE(isOn(answer));
     isDestroyed ? window.Destroy() : window.SetActive(false);
