@@ -188,7 +188,7 @@ void Chest::ShowFriendships() {
     belongings_.Tell();
     mode = Select;
   }
-  frames_.Stay(mode, Exit, 1);
+  frames_.Stay(mode, Exit, moving);
   mode = 0;
 }
 
