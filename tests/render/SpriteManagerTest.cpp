@@ -20,7 +20,31 @@ TEST_F(CorePictureTest, AllBlendModesSideBySide) {
   }
   auto& gray = Add(1, 20 + 5 * 155, 10 + 2 * 175, 140, 160, 2);
   gray.PalType = 256;
+
+  // Half an orange over dark grey.
+  auto makeLight = [](uint8_t light) {
+    Pixels pixels(8, 8);
+    for (size_t i = 0; i < pixels.Bytes.size(); ++i) pixels.Bytes[i] = i % 4 == 3 ? 255 : light;
+    return pixels;
+  };
+  SetTexture(3, {"grey", makeLight(64)});
+  SetTexture(4, {"white", makeLight(255)});
+  std::pair<Game::CoreBlendMode, uint32_t> patches[] = {
+      {BlendAlpha, 0x395284}, {BlendAdd, 0x5972A4}, {BlendAddDirect, 0xA47259},  // its word has blue in the lowest byte
+      {BlendMinus, 0x270E00}, {BlendAbs, 0x4D5872}, {BlendNegaColor, 0x876E3C}};
+  Add(1, 0, 524, 960, 20, 3);
+  for (float x = 0; auto& [mode, color] : patches) {
+    auto& sprite = Add(1, x, 524, 20, 20, 4);
+    sprite.AlphaMode = mode;
+    std::fill(sprite.Color, sprite.Color + 4, int(0x803264C8));
+    x += 20;
+  }
   Draw();
+  for (float x = 10; auto& [mode, color] : patches) {
+    for (int shift : {0, 8, 16})
+      EXPECT_NEAR(GetColor(x, 534) >> shift & 255, color >> shift & 255, 2) << "mode " << int(mode);
+    x += 20;
+  }
 }
 
 TEST_F(CorePictureTest, BadRecordsDontBlankThePicture) {
