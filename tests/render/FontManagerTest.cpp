@@ -76,6 +76,14 @@ TEST_F(FontManagerTest, TextBoxesInThreeLanguages) {
     std::fill(letter.Color, letter.Color + 4, int(0xFF2B40B5));
   }
   Draw();
+  auto picture = Device::ReadScreen();
+  auto hasInk = [&](int x, int y, uint32_t color) {
+    for (int i = 0; i < 60 * 60; ++i)
+      if (picture.GetColor(x + i % 60, 540 - y - i / 60) == color) return true;
+    return false;
+  };
+  for (int y : {50, 100}) EXPECT_TRUE(hasInk(70, y, 0xFFFFFFFF)) << y;
+  for (int x : {500, 590, 680, 780}) EXPECT_TRUE(hasInk(x, 280, 0xFF2B40B5)) << x;
 }
 
 /// The core places each letter by the widths that it was told.

@@ -103,6 +103,7 @@ TEST_F(TextPictureTest, StaysSharpInAllSizes) {
   gather();
   GlyphMaker::Finish();
   gather();
+  EXPECT_FALSE(batch.LacksGlyphs());
   batch.Draw({0, 0, 720, 408});  // as on a screen 1280 pixels wide
 }
 
