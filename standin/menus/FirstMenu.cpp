@@ -28,7 +28,7 @@ FrontMenu::Choice FirstMenu::AskAtTitle() {
   };
   if (!std::exchange(isTitleOpen_, true)) {
     bool isTapped = false;  // a tap ends the opening too
-    auto takesTap = [&](auto& view) { return isTapped |= view.BackgroundClicked || frames_.IsPressed(CtrlMenuEnter); };
+    auto takesTap = [&](auto& view) { return isTapped |= view.BackgroundClicked; };
     wait(1, 120, [&](auto& view) { return takesTap(view) || view.FisnishTitleAnimation; });
     if (!isTapped) wait(2, -1, takesTap);
     session_.Sounds.Play(Sounds::Choice);

@@ -41,6 +41,8 @@ void TitleView::EnterMode(int mode, const Game::UpdateFrame& frame) {
     animator_->SetBool("TitleMenuOpen", false);
     animator_->SetTrigger("In");  // anew, also when it still waits for a tap, as after a film
   }
+  Background->Interactable = mode != Menu;
+  if (mode >= Opening && mode < Menu) EventSystem::BeginAt(Background->GetObject());
   if (mode == Menu) {
     bool goesOn = AppUtil::IsHsScriptDataStatusTrue(frame.ScriptData.Status, Game::SCDATA_STATUS_CONTINUE);
     OpenMenu(*TitleMenu, *Continue, goesOn, lastButton_);
@@ -75,6 +77,11 @@ void TitleView::BeforeProcess(const Game::UpdateFrame&) {
   WriteMessage(request);
 }
 
+/// Keys and pad tap as well. It fills the screen: nobody has to be shown first where a press will go.
+void TitleView::Process(int mode, const Game::UpdateFrame&) {
+  if (mode != Menu && !EventSystem::GetSelected()) EventSystem::Select(Background->GetObject());
+}
+
 void TitleView::OpenMenu(const Object& menu, Button& continues, bool goesOn, int last) {
   if (SaveDataManager::HasInstance()) continues.Interactable = goesOn || SaveDataManager::Instance->HasSaves();
   auto buttons = menu.GetAllBelow<Button>();
@@ -95,10 +102,6 @@ void TitleView::SetRightCharacterAtRandom() {
 void TitleView::CloseForce() { animator_->SetInteger("State", 255); }
 
 // ---- what the template calls
-
-void TitleView::OnBackgroundClick() {
-  if (mode_ != Menu) isBackgroundTapped_ = true;
-}
 
 void TitleView::OnButtonClick(Object& button) {
   bool counts = pause_.IsOver();

@@ -10,6 +10,7 @@ namespace Kas {
 /// The title: its entry, a tap anywhere, and the menu. The core decides what follows.
 class TitleView : public BaseGameView<int> {
  public:
+  FIELD(Ref<Button>, Background);  // all of the screen
   FIELD(Ref<Object>, TitleMenu);  // its buttons' names hold their numbers
   FIELD(Ref<Button>, Continue);   // can be pressed once something was saved
   FIELD(Ref<Image>, CharacterRight, None);
@@ -19,7 +20,7 @@ class TitleView : public BaseGameView<int> {
 
   SETTING(bool, LogEnabled, false);
 
-  METHOD(OnBackgroundClick);
+  METHOD(OnBackgroundClick) { isBackgroundTapped_ = true; }
   METHOD(OnButtonClick, Object& button);
   METHOD(OnFinishedTitleInAnimation);
   void CloseForce();
@@ -36,6 +37,7 @@ class TitleView : public BaseGameView<int> {
   int GetMode(const Game::UpdateFrame& frame) override { return frame.Title.ModeId; }
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
+  void Process(int mode, const Game::UpdateFrame& frame) override;
 
   Ref<Animator> animator_;
   bool isBackgroundTapped_ = false, isAnimationFinished_ = false;

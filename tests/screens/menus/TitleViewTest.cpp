@@ -32,11 +32,11 @@ TEST_F(TitleViewTest, SendsEachTapOnce) {
     EXPECT_TRUE(Play(1, 1.5).FisnishTitleAnimation);
   }
   Play(2);
-  view.OnBackgroundClick();
+  view.Background->Press();
   EXPECT_TRUE(Play(2).BackgroundClicked);
   EXPECT_FALSE(Play(2).BackgroundClicked);
   Play(4);
-  view.OnBackgroundClick();
+  view.Background->Press();
   EXPECT_FALSE(Play(4).BackgroundClicked) << "beside the menu";
 }
 
@@ -52,6 +52,14 @@ TEST_F(TitleViewTest, EachModeHasItsLookWhateverWasBefore) {
     EXPECT_TRUE(isSeen("Logo")) << testing::PrintToString(way);
     EXPECT_EQ(isSeen("TitleMenu"), way.back() == 4) << testing::PrintToString(way);
   }
+}
+
+TEST_F(TitleViewTest, AKeyIsATapToo) {
+  EventSystem::BeginNavigating();
+  Play(1);
+  Play(2);
+  EventSystem::SendSubmit();
+  EXPECT_TRUE(Play(2).BackgroundClicked);
 }
 
 TEST_F(TitleViewTest, AnybodyMayCome) {
