@@ -16,10 +16,12 @@ void SqEventGallery::UpdateView(const Game::UpdateFrame& frame) {
   if (wayOut_.IsWanted(frame)) OnClickNextButton();
   auto& wishes = GetWishes();
   wishes.ShowCurtain = true;
-  wishes.ShowBackButton = Inherit;
-  if (isBookOpen) return;
-  wishes.ShowBackButton = BackAction([this] { OnClickNextButton(); });
-  wishes.BackButtonAlpha = 0.f;
+  if (isBookOpen) {
+    wishes.ShowBackButton = Inherit;
+  } else {
+    wishes.ShowBackButton = BackAction([this] { OnClickNextButton(); });
+    wishes.BackButtonAlpha = 0.f;
+  }
 }
 
 void SqEventGallery::OnClickNextButton() {

@@ -46,7 +46,7 @@ bool SqSoundGallery::IsThere(int id) const {
                      [id](auto& row) { return row->Info->Id == id && IsPlayable(row); });
 }
 
-/// After the last one the first.
+/// Below the chosen row, which may be another one than what has played. After the last one the first.
 Ref<SequenceInfoParam> SqSoundGallery::FindNext() const {
   auto chosen = std::find_if(listItem_.begin(), listItem_.end(), [&](auto& row) { return row->Info->Id == selectId_; });
   if (chosen == listItem_.end()) return None;
