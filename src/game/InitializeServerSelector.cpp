@@ -23,7 +23,6 @@ static constexpr std::string_view prefix = "kas-";
 void InitializeServerSelector::Init() {
   GetObject().SetActive(true);
   EventSystem::OpenWindow(GetObject());
-  EventSystem::Select(None);
   currentTag_ = PrefsFormatter::GetString(tagKey, GameSetting::CfsTag);
   for (size_t at; (at = currentTag_.find(prefix)) != std::string::npos;) currentTag_.erase(at, prefix.size());
   Run(Fetch());

@@ -59,7 +59,6 @@ Promise<ScreenLocker::ModalInfo> ScreenLocker::Open(Ref<Object> window, Option o
   Promise<ModalInfo> onClose;
   modals_.push_back({info, onClose});
   EventSystem::OpenWindow(window ? window : barrier);
-  EventSystem::Select(Kas::None);
   if (!window) return onClose;
 
   window->SetParent(*WindowTop);

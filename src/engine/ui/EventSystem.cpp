@@ -274,7 +274,7 @@ void EventSystem::Select(Ref<Object> object) {
 
 void EventSystem::Show(Ref<Object> object) {
   if (selected == object) return;
-  if (IsReserved() && !(object && IsInScope(*object))) return;  // the others go on without input
+  if (object ? !IsInScope(*object) : IsReserved()) return;  // whoever lies below goes on without input
   Tell(std::exchange(selected, None), &IDeselect::OnDeselect);
   if (!object || !IsEnabled()) return;
   selected = object;
@@ -297,13 +297,13 @@ void EventSystem::BeginAt(Ref<Object> object) {
   if (!object) return;
   bool stays = scopes.CanBeChosen(selected) && (selected != WayBack || scopes.GetTop().Object == object);
   scopes.OpenList(object, stays ? selected : None);
-  if (isNavigating && !stays && IsInScope(*object)) Show(object);
+  if (isNavigating && !stays) Show(object);
 }
 
 void EventSystem::LeadTo(Ref<Object> object) {
   if (!object) return;
   scopes.OpenList(object, None);
-  if (isNavigating && IsInScope(*object)) Show(object);
+  if (isNavigating) Show(object);
 }
 
 /// Where nobody was yet, keys begin only once they are used: a press would act on what isn't lit.
@@ -317,9 +317,9 @@ void EventSystem::Leave(Ref<Object> object) {
   if (selected == object) Show(None);
 }
 
-/// What had keys and pad may be gone, or have asked for them while input was off.
+/// What had keys and pad may be gone or covered, or have asked for them while input was off.
 void EventSystem::FollowScopes() {
-  if (selected && !selected->IsActiveInScene()) Show(None);
+  if (selected && !(selected->IsActiveInScene() && IsInScope(*selected))) Show(None);
   bool isNowhere = !selected || selected == WayBack;
   if (!isNavigating || !isNowhere || !IsAskedFor()) return;
   if (auto place = scopes.GetPlace()) Select(place);

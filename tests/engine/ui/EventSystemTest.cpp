@@ -421,7 +421,7 @@ TEST_F(EventSystemTest, AWindowInWhichNothingCanBeChosenYetKeepsTheKeys) {
   hidden.GetObject().SetActive(false);
   EventSystem::OpenWindow(window);
   Press(Key::Right);
-  for (auto* ask : {EventSystem::BeginAt, EventSystem::LeadTo}) {
+  for (auto* ask : {EventSystem::BeginAt, EventSystem::LeadTo, EventSystem::Highlight, EventSystem::Select}) {
     ask(row.GetObject());
     EXPECT_FALSE(EventSystem::GetSelected());
   }
