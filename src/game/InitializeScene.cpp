@@ -151,18 +151,15 @@ static std::string FindPage(const std::string& url) try {
   return "";
 }
 
-static Task WaitForGame() {
+static Task GoToInGame(std::string url) {
   while (!Browser::IsInGame()) co_await NextFrame();
-}
-
-static void TellInGame(const TextMarker& message) {
-  PromiseEx::AsPromise(WaitForGame()).Done([message] { Popup::OpenSingle(message, Marker::T("閉じる").Text()); });
+  Browser::GoTo(url);
 }
 
 /// A link may come from anywhere, and lead nowhere. Another page than the title's opens above it, so that there is a
 /// way back.
 void InitializeScene::OpenFirstPage() {
-  if (!brokenScreens_.empty()) TellInGame(Marker::T("一部の画面が壊れています。{0}").Format({brokenScreens_}));
+  if (!brokenScreens_.empty()) Popup::TellInGame(Marker::T("一部の画面が壊れています。{0}").Format({brokenScreens_}));
   const std::string title = "TitlePage";
   auto link = TakeLink(), url = link.empty() ? StartUrl : link;
   if (url.empty()) url = title;
@@ -177,8 +174,8 @@ void InitializeScene::OpenFirstPage() {
     Browser::GoTo(url).Done([] { Browser::FadeIn(1); });
     return;
   }
-  if (page.empty()) TellInGame(Marker::T("このリンクは開けません。"));
-  else PromiseEx::AsPromise(WaitForGame()).Done([url] { Browser::GoTo(url); });
+  if (page.empty()) Popup::TellInGame(Marker::T("このリンクは開けません。"));
+  else PromiseEx::AsPromise(GoToInGame(url)).Done();
   Browser::GoTo(title);
 }
 

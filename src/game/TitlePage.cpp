@@ -87,14 +87,14 @@ void TitlePage::StoreImported(int slot, const Bytes& record) {
 
 /// A link may come from anywhere: nothing is fetched or replaced before the player agrees.
 Task TitlePage::ImportSaveData(std::string url) {
-  while (!Browser::IsInGame()) co_await NextFrame();
   constexpr int slot = 1;
   auto host = WebRequest::GetHost(url);
   if (!url.starts_with("https://") || host.empty()) {
     Log::Error("Import failed #{} isn't a secure address", url);
-    Popup::OpenSingle(Marker::T("このアドレスからは読み込めません。"), Marker::T("閉じる").Text());
+    Popup::TellInGame(Marker::T("このアドレスからは読み込めません。"));
     co_return;
   }
+  while (!Browser::IsInGame()) co_await NextFrame();
   bool isUsed = SaveDataManager::Instance->Has(slot);
   auto text = Marker::T(isUsed ? "{0}のセーブデータで\nスロット{1}を置き換えますか？"
                                : "{0}のセーブデータを\nスロット{1}に読み込みますか？");
@@ -113,7 +113,7 @@ Task TitlePage::ImportSaveData(std::string url) {
   if (!failure.empty()) Log::Error("Import failed #{}", failure);
   auto message = failure.empty() ? Marker::T("Import savedata into 'Slot 1'!")
                                  : Marker::RawText(Marker::T("Import failed!").Text() + "\n" + failure);
-  Popup::OpenSingle(message, Marker::T("閉じる").Text());
+  Popup::TellInGame(message);
 }
 
 // ---- The launch scheme

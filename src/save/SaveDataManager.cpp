@@ -13,7 +13,6 @@
 #include "save/SavedNotice.h"
 #include "save/Thumbnail.h"
 #include "save/cabinet/LogFormat.h"
-#include "ui/Browser.h"
 #include "ui/Popup.h"
 
 namespace Kas {
@@ -57,9 +56,7 @@ std::filesystem::path SaveDataManager::GetCabinetPath() { return Platform::Now()
 void SaveDataManager::Init() {
   storage_ = std::make_shared<Cabinet::FileStorage>(GetCabinetPath().string(), CommitBufferSize, MinRebuildSize,
                                                     RebuildFactor, true);
-  storage_->OnFinding = [this](Finding finding) {
-    if (findings_.insert(finding).second) toldNext_.push_back(finding);
-  };
+  storage_->OnFinding = [this](Finding finding) { Tell(finding); };
   cabinet_ = std::make_unique<Cabinet>(storage_);
   if (!ServerUrl.empty() && !WebRequest::IsSafe(ServerUrl))
     Log::Error("[SaveDataManager] {}: saves are sent by https only", ServerUrl);
@@ -79,14 +76,12 @@ void SaveDataManager::CheckPlace() try {
   throw NoPlace(fmt::format("{}: {}", Platform::Now().GetDataFolder().string(), error.code().message()));
 }
 
-/// Popups go with their page, so that only the game itself is a place for them.
-void SaveDataManager::TellFindings() {
-  if (toldNext_.empty() || !Browser::HasInstance() || !Browser::IsInGame()) return;
-  auto message = toldNext_.front() == Finding::Damaged
-                     ? Marker::T("セーブデータの一部が壊れていました。\n古い状態のセーブがあるかもしれません。")
-                     : Marker::T("セーブデータが外から変更されたため、\n今のセーブで書き直しました。");
-  toldNext_.erase(toldNext_.begin());
-  Popup::OpenSingle(message, Marker::T("閉じる").Text());
+/// Once in a run.
+void SaveDataManager::Tell(Finding finding) {
+  if (!findings_.insert(finding).second) return;
+  Popup::TellInGame(finding == Finding::Damaged
+                        ? Marker::T("セーブデータの一部が壊れていました。\n古い状態のセーブがあるかもしれません。")
+                        : Marker::T("セーブデータが外から変更されたため、\n今のセーブで書き直しました。"));
 }
 
 /// Whatever kept the server from being reached may have gone.
@@ -241,7 +236,7 @@ void SaveDataManager::ReportFailure(const std::exception& error) {
     if (code == std::errc::device_or_resource_busy)
       message = Marker::T("このゲームがもう一つ開いているため、\nセーブできませんでした。");
   }
-  Popup::OpenSingle(message, Marker::T("閉じる").Text());
+  Popup::TellInGame(message);
 }
 
 void SaveDataManager::Update() {
@@ -253,7 +248,6 @@ void SaveDataManager::Update() {
     lastSyncAt_ = Time::Real;
     KeepCloudSync();
   }
-  TellFindings();
   if (!AutoSaveEnabled || !autoSave_ || Time::Real < lastAutosaveAt_ + AutoSaveInterval) return;
   lastAutosaveAt_ = Time::Real;  // even when it fails, so that a full disk isn't tried in every frame
   CommitAutoSaveData();

@@ -85,7 +85,7 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   using Finding = QuillonCabinet::Cabinet::FileStorage::Finding;
   void Store(int slot, Game::SaveData record);
   void Commit();
-  void TellFindings();
+  void Tell(Finding finding);
   void KeepCloudSync();
   void StartCloudSync();
 
@@ -95,8 +95,7 @@ class SaveDataManager : public MonoSingleton<SaveDataManager> {
   std::optional<Game::SaveData> autoSave_;
   std::shared_ptr<RenderTarget> autoSavePicture_;
   bool hasAutoSaveFailed_ = false, hasQuit_ = false;
-  std::set<Finding> findings_;     // in this run
-  std::vector<Finding> toldNext_;  // of these, what the player doesn't know yet
+  std::set<Finding> findings_;  // in this run
   double lastAutosaveAt_ = 0, lastSyncAt_ = 0, lastLockAt_ = 0;
 };
 

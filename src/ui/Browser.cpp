@@ -75,8 +75,9 @@ Promise<> Browser::FadeOut(float seconds, const Kas::Fader::Option& option) {
   return Instance->Fader->FadeOut(seconds / FadeSpeed, option);
 }
 bool Browser::IsInGame() {
-  auto page = Instance->GetCurrentWindow();
-  return page && page->GetObject().Get<EmptyPage>() && !ScreenLocker::IsLocked();
+  auto page = HasInstance() ? Instance->GetCurrentWindow() : None;
+  bool isCovered = ScreenLocker::IsLocked() || ScreenLocker::HasModal() || EventSystem::IsReserved();
+  return page && page->GetObject().Get<EmptyPage>() && !isCovered;
 }
 
 Promise<> Browser::FadeIn(float seconds) { return Instance->Fader->FadeIn(seconds / FadeSpeed); }

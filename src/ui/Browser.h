@@ -42,7 +42,8 @@ class Browser : public MonoSingleton<Browser> {
   static Promise<> FadeOut(float seconds, const Kas::Fader::Option& option = Kas::Fader::Option());
   static Promise<> FadeIn(float seconds);
 
-  /// Whether all pages are left; on the way there they come and go, and windows with them.
+  /// Whether the game itself is there, and nothing over it. What comes up by itself waits for that: pages come and go,
+  /// and windows with them, and a window has keys, pad and fingers for itself.
   static bool IsInGame();
   const std::vector<Page::Option>& GetHistory() const { return history_; }  // the oldest first
   Ref<Page> GetCurrentWindow() const { return currentPage_ ? currentPage_->Get<Page>() : None; }

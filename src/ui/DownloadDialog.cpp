@@ -63,8 +63,7 @@ Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
     done.Resolve(false);
     co_return;
   }
-  if (ScreenLocker::IsTop(*window)) ScreenLocker::Unmodal(window);
-  else window->Destroy();
+  ScreenLocker::Unmodal(window);
 
   auto question = Marker::T("追加データをダウンロードします。\nWi-Fi環境でのダウンロードをおすすめします。\n({0}MB)");
   auto answer = Popup::Open({.Message = question.Format({size.GetValue()}).Text(),

@@ -2,10 +2,12 @@
 
 #include "content/ResourceCache.h"
 #include "core/CoreFrame.h"
+#include "core/PromiseEx.h"
 #include "core/Sounds.h"
 #include "core/Util.h"
 #include "engine/async/Tween.h"
 #include "engine/ui/EventSystem.h"
+#include "ui/Browser.h"
 
 namespace Kas {
 
@@ -36,6 +38,12 @@ Promise<bool> Popup::OpenSingle(const TextMarker& message, std::string yesButton
 Promise<bool> Popup::OpenTextOnly(const TextMarker& message) {
   return Open({.Message = message.Text(), .ButtonLess = true});
 }
+
+static Task Tell(TextMarker message) {
+  while (!Browser::IsInGame()) co_await NextFrame();
+  Popup::OpenSingle(message, Marker::T("閉じる").Text());
+}
+void Popup::TellInGame(const TextMarker& message) { PromiseEx::AsPromise(Tell(message)).Done(); }
 
 void Popup::Init(const Option& option) {
   SafeForceClose = false;

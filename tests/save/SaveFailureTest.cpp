@@ -46,6 +46,7 @@ TEST_F(SaveFailureTest, ThePlayerHearsWhy) {
       {std::errc::permission_denied, "保存先に書き込めないため、\nセーブできませんでした。"},
       {std::errc::io_error, "セーブできませんでした。"},
   };
+  Browser::GoTo("EmptyPage");
   for (auto& [code, message] : rows) {
     SaveDataManager::ReportFailure(std::system_error(std::make_error_code(code)));
     EXPECT_EQ(TakeMessage(), message);
@@ -77,6 +78,7 @@ TEST_F(SaveFailureTest, ASecondCopyOfTheGameSavesOnceTheFirstIsClosed) {
   other->Commit();
 
   auto& manager = StartManager();
+  Browser::GoTo("EmptyPage");
   EXPECT_TRUE(manager.GetCabinet().Exist("name"));
   manager.SetAutoSaveData({.Data = "x"});
   EXPECT_FALSE(manager.CommitAutoSaveData());

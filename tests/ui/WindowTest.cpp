@@ -114,6 +114,21 @@ TEST_F(WindowTest, AWindowMayGoByItself) {
   EXPECT_FALSE(EventSystem::HasWindow());
 }
 
+/// They would go with a page, and answer in the place of what the player was asked.
+TEST_F(WindowTest, NoticesComeOneAfterTheOtherInTheGame) {
+  auto question = Popup::Open({.Message = "before the game"});
+  for (auto* text : {"full", "lost"}) Popup::TellInGame(Marker::RawText(text));
+  Play(1);
+  EXPECT_EQ(GetPopup().MessageObj->Text, "before the game");
+  Browser::GoTo("EmptyPage");
+  for (auto* text : {"full", "lost"}) {
+    Play(1);
+    EXPECT_EQ(ScreenLocker::ModelCount(), 1);
+    EXPECT_EQ(GetPopup().MessageObj->Text, text);
+    ScreenLocker::Unmodal();
+  }
+}
+
 /// What closes one window does nothing behind it.
 TEST_F(WindowTest, ThePadGoesBackLikeTheBackKey) {
   Hid::ReloadSetting();

@@ -119,8 +119,9 @@ void SequenceView::OpenSystemDialog(const std::string& text) {
   question.FirstFocusYesButton = question.SingleButton;  // the others may cost something
   if (question.SingleButton) question.YesButtonText = "OK";
   Popup::Open(question).Done([self = Ref(*this), isNotice = question.SingleButton](bool isYes) {
+    if (!self) return;  // nor is the core there any more that has asked
     if (isNotice) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
-    else if (self) self->AnswerSystemDialog(isYes);
+    else self->AnswerSystemDialog(isYes);
   });
 }
 

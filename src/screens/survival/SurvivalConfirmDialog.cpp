@@ -43,13 +43,7 @@ void SurvivalConfirmDialog::Close(bool isYes) {
 void SurvivalConfirmDialog::Leave() {
   opened = None;
   for (auto& button : Buttons) button->Interactable = false;
-  Anima->Play("SystemDialogOut", [this] { Run(CloseOnTop()); });
-}
-
-/// A notice that has opened above it meanwhile closes first.
-Task SurvivalConfirmDialog::CloseOnTop() {
-  co_await Until([this] { return ScreenLocker::IsTop(GetObject()); });
-  ScreenLocker::Unmodal(GetObject());
+  Anima->Play("SystemDialogOut", [this] { ScreenLocker::Unmodal(GetObject()); });
 }
 
 }  // namespace Kas

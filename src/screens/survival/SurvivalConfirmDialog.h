@@ -35,7 +35,6 @@ class SurvivalConfirmDialog : public Component, public ScreenLocker::IModalEvent
 
  private:
   void Leave();
-  Task CloseOnTop();
 
   Option option_;
   bool result_ = false, canAnswer_ = false;

@@ -160,17 +160,18 @@ TEST_F(SurvivalPagesTest, TheDayBeginsAfterAYes) {
   EXPECT_FALSE(ScreenLocker::HasModal());
 }
 
-/// Such as one that tells of a full disk, while the question below it goes or is withdrawn.
+/// Such as one that tells of a full disk, while a question goes or is withdrawn.
 TEST_F(SurvivalPagesTest, ANoticeStaysUntilItIsRead) {
+  Browser::GoTo("EmptyPage");
   OpenPage<SurvivalActionSettingView>(SurvivalPage::Tasks);
   for (int mode : {3, 5}) Play(mode, 0.5);
   for (bool isAnswered : {true, false}) {
     SCOPED_TRACE(isAnswered);
     Play(6, 0.5);
     if (isAnswered) Answer(true);
-    auto notice = Popup::OpenSingle(Marker::RawText("It couldn't be saved."));
+    Popup::TellInGame(Marker::RawText("It couldn't be saved."));
     Play(5, 0.5);
-    EXPECT_TRUE(notice.IsPending());
+    EXPECT_TRUE(ScreenLocker::HasModal());
     ScreenLocker::Unmodal();
     Play(5, 0.1);
     EXPECT_FALSE(ScreenLocker::HasModal());
