@@ -61,7 +61,8 @@ void GameManager::Restart() {
   GameSetting::DebugStartEnabled = false;  // the place that the player had jumped to may be what stopped it
   StartNewCore();
   auto page = Browser::HasInstance() ? Browser::Instance->GetCurrentWindow() : None;
-  if (!page || page->GetObject().Get<TitlePage>() || (titleIsThere_ && titleIsThere_->IsPending())) return;
+  auto title = page ? page->GetObject().Get<TitlePage>() : None;
+  if (!page || (title && title->IsWaiting()) || (titleIsThere_ && titleIsThere_->IsPending())) return;
   titleIsThere_ = Browser::GoTo("TitlePage", {.ClearHistory = true, .Fade = true, .NoFadein = true});
 }
 

@@ -23,6 +23,7 @@ REGISTER(TitlePage);
 
 Task TitlePage::OnFinishGoTo(Option option) {
   while (!GameManager::HasInstance() || !GameManager::Instance->IsCoreRunning()) co_await NextFrame();
+  isWaiting_ = false;
   auto place = ReadPlace(option->GetStringParam("scene"));
   if (auto url = option->GetStringParam("import"); !url.empty()) PromiseEx::AsPromise(ImportSaveData(url)).Done();
   constexpr int autoSave = 0;

@@ -15,6 +15,7 @@ class TitlePage : public Page {
   struct FromLink {};
 
   Task OnFinishGoTo(Option option) override;
+  bool IsWaiting() const { return isWaiting_; }  // for a core that can be asked
 
   static void GotoScene(int chapter, int scene, int subscene);
   static void Close();
@@ -31,6 +32,8 @@ class TitlePage : public Page {
   static std::optional<Place> ReadPlace(const std::string& text);
   static Task AskToJump(Place place);
   static Task ImportSaveData(std::string url);
+
+  bool isWaiting_ = true;
 };
 
 /// A page address that was left for the next start; it serves once.

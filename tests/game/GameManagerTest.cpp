@@ -23,6 +23,7 @@
 #include "tests/media/Tone.h"
 #include "ui/AppBrowser.h"
 #include "ui/GameViews.h"
+#include "ui/WindowTemplate.h"
 
 namespace Kas {
 
@@ -384,6 +385,33 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
   // Both plain cores also send these with each frame, among messages that arrive
   EXPECT_EQ(std::erase(Log::Lines, "error: [Unicom] no message is called \"Game.Unheard\""), 2);
   EXPECT_EQ(std::erase(Log::Lines, "error: [Unicom] Game.DrawFrame is skipped: the message is cut off"), 2);
+}
+
+/// However soon: the page that has asked the core before may still be there.
+TEST_F(GameManagerTest, ACoreThatStopsAtTheTitleIsAskedForItAgain) {
+  Open<Browser>("system/MainUi");
+  WindowTemplate::RegisterAll();
+  std::atomic<int> asked = 0;
+  Set(GameManager::Core, [&](uint8_t* buffer, int32_t, auto send, auto...) -> int32_t {
+    for (int32_t size = 0; size >= 0;) {
+      frameStart.copy(reinterpret_cast<char*>(buffer), frameStart.size());
+      size = send(int32_t(frameStart.size()));
+      for (auto& record : ReadAnswer(buffer, size))
+        if (record.Name == "Game.SelectMenuRequest") return ++asked;
+    }
+    return 0;
+  });
+  auto& manager = Scene::GetRoot().AddChild("GameManager").Add<WatchedManager>();
+  manager.Run(manager.Init());
+  StepUntil([&] { return manager.IsCoreRunning(); });
+  Browser::GoTo("TitlePage");
+  for (int times : {1, 2}) {
+    StepUntil([&] { return asked == times; });
+    StepUntilIdle();
+    manager.Restart();
+  }
+  Scene::Quit();
+  Log::Lines.clear();
 }
 
 }  // namespace Kas
