@@ -94,10 +94,10 @@ void TouchArea::OnPointerUp(PointerEvent& event) {
   if (SingleTap && !event.IsCancelled && Input::Now().TouchCount > 0) return;
   if (SiblingTouchArea) SiblingTouchArea->OnPointerUp(event);
   TouchCount = std::max(TouchCount - 1, 0);
-  if (MultiTapEnabled && event.Button != PointerButton::Left) return;
+  if (!Pushed || (MultiTapEnabled && event.Button != PointerButton::Left)) return;
   release_ = event.GetLocalPosition(GetRect());
   releasedAt_ = Time::Game;
-  WasTaken = event.IsCancelled || (WasTaken && !Pushed);
+  WasDropped = event.IsCancelled;
   if (event.IsCancelled || HasCoreSeen(pushedIn_)) Release();
 }
 
@@ -131,8 +131,8 @@ void TouchArea::Update() {
 
 void TouchArea::Init() {
   pushedBak_ = Pushed;
-  WasTaken |= Pushed;
   Pushed = false;
+  WasDropped = true;
   release_.reset();
   StartPosition = EndPosition = CurrentPosition = PrevPosition = DragDelta = FlickDelta = pinchBase_ = pinchDelta_ = {};
   PinchRate = 0;

@@ -26,7 +26,7 @@ class TouchArea : public Component, public IPointerDown, public IPointerUp, publ
   static constexpr int UpdateOrder = -20;
 
   FIELD(bool, MultiTapEnabled, false);            // a second finger pinches; without it, every finger is the first
-  FIELD(Ref<TouchArea>, SiblingTouchArea, None);  // is told of every press and release before this one
+  FIELD(Ref<TouchArea>, SiblingTouchArea, None);  // is told of every press and release before this one, until a drag
   FIELD(bool, SingleTap, false);  // ignores presses while held, and releases while another finger is down
   FIELD(float, FlickThresholdLength, 20);
   FIELD(float, FlickThresholdSecond, 0.2f);
@@ -36,8 +36,8 @@ class TouchArea : public Component, public IPointerDown, public IPointerUp, publ
   Vector2 DragDelta;   // from where the press began; none after it
   Vector2 FlickDelta;  // of the last press
   int TouchCount = 0;
-  int PressCount = 0;     // a finger that joins another one makes no new press
-  bool WasTaken = false;  // the last press: cancelled, or a drag in the area that told of it
+  int PressCount = 0;       // a finger that joins another one makes no new press
+  bool WasDropped = false;  // the last press: nobody has let go of it
   float PinchRate = 0;
   float Witdh = 0;                  // of the rectangle, when it was made
   bool NowJoyStickVisible = false;  // set by a screen: then a single finger belongs to the stick

@@ -19,7 +19,7 @@ void TouchAreaHandler::Update() {
   bool isHeld = TouchArea->Pushed;
   bool isNew = isHeld && (!pushing_ || TouchArea->PressCount != pressCount_);
   if (pushing_ && (!isHeld || isNew)) {
-    if (!isDragging_ && !hasLongTapped_ && !TouchArea->WasTaken) IsTaped.Happen();
+    if (!isDragging_ && !hasLongTapped_ && !TouchArea->WasDropped) IsTaped.Happen();
     isDragging_ = hasLongTapped_ = false;
   }
   if (isNew) {

@@ -153,16 +153,23 @@ TEST_F(TouchAreaTest, ACancelledPressIsOverAtOnceAndNoTap) {
 
 /// Whoever has a finger on it while it goes, or the whole program does, taps nothing when it is there again.
 TEST_F(TouchAreaTest, WhatLeavesUnderAFingerIsntTapped) {
-  for (bool isPaused : {false, true}) {
+  enum Way { Goes, GoesWithTheTap, IsPaused };
+  for (auto way : {Goes, GoesWithTheTap, IsPaused}) {
+    SCOPED_TRACE(way);
     Happen(Happening::TouchBegan);
-    isPaused ? Scene::Pause(true) : area.GetObject().SetActive(false);
+    if (way == Goes) area.GetObject().SetActive(false);
+    if (way == IsPaused) Scene::Pause(true);
+    auto& closing = area.GetObject().Add<EventTrigger>();
+    if (way == GoesWithTheTap) closing.Up.Add([&] { area.GetObject().SetActive(false); });
     Happen(Happening::TouchEnded);
-    isPaused ? Scene::Pause(false) : area.GetObject().SetActive(true);
+    closing.SetEnabled(false);
+    Scene::Pause(false);
+    area.GetObject().SetActive(true);
     Step();
-    EXPECT_FALSE(handler.IsTaped) << isPaused;
+    EXPECT_FALSE(handler.IsTaped);
     Happen(Happening::TouchBegan);
     Happen(Happening::TouchEnded);
-    EXPECT_TRUE(handler.IsTaped) << isPaused;
+    EXPECT_TRUE(handler.IsTaped);
   }
 }
 
