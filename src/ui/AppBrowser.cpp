@@ -110,8 +110,9 @@ void AppBrowser::Show() {
   if (survivalCurtain_) survivalCurtain_->Alpha = stat_.ShowSurvivalCurtain.Value;
   back_.IsWished = IsBackButton();
   bool isTouched = GameSetting::TouchEnabled;  // for a pad, the core tells what its buttons do
+  auto isHidden = GameSetting::IsKa1 ? Ka1State::IsWindowHidden : Ka2State::IsWindowHidden;
   auto& frame = CoreFrame::LastUpdateFrame;
-  bool isBare = GameSetting::IsKa1 && frame && Ka1State::IsWindowHidden(*frame);  // the player wants the picture alone
+  bool isBare = frame && isHidden(*frame);  // the player wants the picture alone
   bool isMenu = isTouched && !isBare && stat_.ShowMenuButton.Value;
   menu_.IsWished = isMenu && !stat_.HangsMenuButton.Value;
   hangingMenu_.IsWished = isMenu && stat_.HangsMenuButton.Value;

@@ -97,13 +97,23 @@ TEST_F(AppBrowserTest, ButtonsFollowAWishThatHolds) {
   AppBrowser::ShowCurtain(false);
   Tap(frame.MenuButton->Get<Rect>()->GetWorldCenter());
   EXPECT_EQ(TakeControls(), (std::vector{Game::KaCtrl::CtrlShowHandbook, Game::KaCtrl::CtrlSelect}));
+}
 
-  auto bare = std::make_shared<Game::UpdateFrame>();
-  bare->ScriptData.Status = {1 << Game::SCDATA_STATUS_WINDOW_OFF};
-  Set(GameSetting::IsKa1, true);
-  Set(CoreFrame::LastUpdateFrame, bare);
-  wish(nullptr, 0.5);
-  for (auto& button : {frame.MenuButton, frame.BacklogButton}) EXPECT_EQ(GetAlpha(button), 0) << "beside a hidden text";
+TEST_F(AppBrowserTest, WhoHidesTheTextSeesThePictureAlone) {
+  auto& view = AddView("View");
+  view.ShowMenuButton = view.ShowBacklogButton = true;
+  for (bool isKa1 : {true, false})
+    for (bool isHidden : {false, true}) {
+      SCOPED_TRACE(testing::Message() << isKa1 << isHidden);
+      auto frame = std::make_shared<Game::UpdateFrame>();
+      (isKa1 ? frame->ScriptData.Status : frame->Ka2ScriptData.Status) = isHidden << Game::SCDATA_STATUS_WINDOW_OFF;
+      Set(GameSetting::IsKa1, isKa1);
+      Set(CoreFrame::LastUpdateFrame, std::shared_ptr<const Game::UpdateFrame>(frame));
+      AppBrowser::ShowCurtain(false);
+      Play(0.5);
+      for (auto& button : {AppBrowser::Instance->MenuButton, AppBrowser::Instance->BacklogButton})
+        EXPECT_EQ(GetAlpha(button), !isHidden);
+    }
 }
 
 /// On a high screen, what stands at the lower edge lies beside the core's picture.
