@@ -23,7 +23,9 @@ TEST_F(KaspackTest, PicturesBecomeSpritesInThreeLanguages) {
     <svg id="Plain" width="10" height="20" data-border="1 2 3 4" data-pivot="0 1"><rect width="10" height="20"/></svg>
     <svg id="Word" width="30" height="8"><use href="#word"/></svg></svg>)");
   Write("pictures/a/one.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="7" height="5"/>)");
-  Write("pictures/ka1/gallery/films.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="7" height="5"/>)");
+  const auto ofStory = {"pictures/ka1/gallery/films", "pictures/car/handbook/people"};
+  for (std::string picture : ofStory)
+    Write(picture + ".svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="7" height="5"/>)");
   Write("config/text.txt", "as it is");
   ASSERT_EQ(Pack("first", "--program"), "");
 
@@ -38,7 +40,7 @@ TEST_F(KaspackTest, PicturesBecomeSpritesInThreeLanguages) {
   EXPECT_EQ(sprites[0].PivotY, 1);
   EXPECT_EQ(sprites[3].Name, "WordZhTw");
   for (auto& sprite : sprites) EXPECT_TRUE(pack.Exists(sprite.Picture));
-  EXPECT_FALSE(pack.Exists("pictures/ka1/gallery/films.sprites")) << "another story has other ones";
+  for (std::string picture : ofStory) EXPECT_FALSE(pack.Exists(picture + ".sprites")) << "another story has other ones";
 
   // Made anew elsewhere, the pack is the same byte for byte.
   ASSERT_EQ(Pack("second", "--program"), "");

@@ -162,10 +162,10 @@ void WriteDependencies(const fs::path& file, const fs::path& target, const fs::p
 }
 
 bool IsTexts(std::string_view file) { return file.starts_with("texts/") && file.ends_with("_I18nMessage.txt"); }
-/// What the galleries show belongs to one story, too.
+/// What the galleries and the handbook show belongs to one story, too.
 bool IsContent(std::string_view file) {
   return file.starts_with("static/") || file.starts_with("texts/") || file.starts_with("stories/") ||
-         file.find("/gallery/") != file.npos;
+         file.find("/gallery/") != file.npos || file.find("/handbook/") != file.npos;
 }
 
 /// The texts in a title's or a look's folder; without one, those for both titles.

@@ -46,13 +46,14 @@ void ShowPicture(Image& image, const Asset<Sprite>& picture) {
   image.GetObject().SetActive(bool(picture));
 }
 
-void ShowPicture(Image& image, const std::string& atlas, int id) {
+void ShowPicture(Image& image, const std::string& atlas, const std::string& name) {
   bool isThere = Files::Find("pictures/" + atlas + ".sprites").has_value();  // not every content brings each of them
   auto pictures = isThere ? Asset<Atlas>::Get(atlas) : Asset<Atlas>();
-  auto* sprite = pictures ? pictures->Find(std::to_string(id)) : nullptr;
+  auto* sprite = pictures ? pictures->Find(name) : nullptr;
   image.GetObject().SetActive(sprite);
   if (sprite) image.Sprite = std::shared_ptr<const Sprite>(pictures.Share(), sprite);
 }
+void ShowPicture(Image& image, const std::string& atlas, int id) { ShowPicture(image, atlas, std::to_string(id)); }
 
 void ImageFit::Fit() {
   auto& image = *GetObject().Get<Image>();

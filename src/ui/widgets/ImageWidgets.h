@@ -19,7 +19,8 @@ struct SpriteSet {
 
 /// Without a picture the image is hidden.
 void ShowPicture(Image& image, const Asset<Sprite>& picture);
-/// What an atlas has for this number, or nothing.
+/// What an atlas has by this name, or for this number, or nothing.
+void ShowPicture(Image& image, const std::string& atlas, const std::string& name);
 void ShowPicture(Image& image, const std::string& atlas, int id);
 
 /// Makes an image as large as fits its parent, in the shape of its picture.

@@ -77,10 +77,11 @@ void UiImageMarker::Apply() {
 
 // ---- out of an atlas
 
-Asset<Sprite> UiAtlasMarker::GetSprite(const std::string& name) const {
+std::string UiAtlasMarker::GetName(const std::string& name) {
   constexpr const char* endings[] = {"", "ZhTw", "En"};
-  return Atlas->FindOrNull(name + endings[size_t(GameSetting::Lang)]);
+  return name + endings[size_t(GameSetting::Lang)];
 }
+Asset<Sprite> UiAtlasMarker::GetSprite(const std::string& name) const { return Atlas->FindOrNull(GetName(name)); }
 
 void UiAtlasMarker::SetSprite(const std::string& name) {
   if (!Image) Image = GetObject().Get<Kas::Image>();

@@ -90,6 +90,7 @@ class UiAtlasMarker : public LanguageMarker {
   void SetSprite(const std::string& name);
   Asset<Sprite> GetSprite(const std::string& name) const;  // none when there is none
   bool Equals(const std::string& name) const { return spriteName_ == name; }
+  static std::string GetName(const std::string& name);  // in the player's language
 
  protected:
   void Apply() override;

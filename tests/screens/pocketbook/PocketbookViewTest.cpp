@@ -352,6 +352,11 @@ TEST_F(PocketbookViewTest, APersonIsReadAboutPageByPage) {
 
 /// Beside the list there is half as much room for a name as on a person's own leaf.
 TEST_F(PocketbookViewTest, NamesStayInTheirPlace) {
+  auto programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  UnionFileSystem::Members content;
+  for (auto& pack : std::filesystem::directory_iterator(programs / "packs/ka1"))
+    content.push_back(std::make_shared<PackFileSystem>(pack.path()));
+  Set(RogueFileSystem::Instance, std::make_shared<const UnionFileSystem>(content));
   Set(GameSetting::Lang, Master::LangType::En);
   OpenPage(4);
   int count = 0;
@@ -359,7 +364,7 @@ TEST_F(PocketbookViewTest, NamesStayInTheirPlace) {
     for (auto& header : view->Report->Headers) {
       auto& name = *header->NameImage;
       name.Show(person);
-      auto& rect = name.Image->GetRect();
+      auto& rect = name.GetRect();
       EXPECT_LE(rect.GetFullSize().X * rect.Scale.X, rect.GetParentRect()->GetFullSize().X + 0.1f) << person;
       count += name.GetObject().IsActive();
     }

@@ -1,0 +1,14 @@
+#include "screens/parts/PersonCard.h"
+
+#include "content/G.h"
+
+namespace Kas {
+
+REGISTER(PersonCard);
+
+void PersonCard::Apply() {
+  ShowPicture(*Picture, Pictures, Person);
+  if (Name) Name->Text = G::FindCharacterById(Person, false) ? G::FindCharacterNameById(Person) : "";
+}
+
+}  // namespace Kas
