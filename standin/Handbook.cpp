@@ -243,7 +243,6 @@ Handbook::Page Handbook::ShowGifts() {
     return canGive;
   };
   auto next = ShowList<Game::PresentViewRequest>(state_.Ka1PbPresent.Mode, GetIds(entries), show, give);
-  state_.Ka1PbPresent.Mode = {};
   state_.PbState.IsSelectMode = false;
   return next;
 }

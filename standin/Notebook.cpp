@@ -345,9 +345,8 @@ Notebook::Page Notebook::ShowSystem() {
       menu = Asks;
     }
     if (isWanted(&GameKa2::Ka2SystemRequest::SaveButtonClicked)) {
-      Saves(session_).Save();
       menu = 1;
-      frames_.Next();
+      Saves(session_).Save();
       menu = 0;
     } else if (isWanted(&GameKa2::Ka2SystemRequest::LoadButtonClicked)) {
       Saves(session_).Load();

@@ -49,6 +49,10 @@ class GameViewChild : public Component {
 /// What the parts with modes share.
 template <class T>
 class ModeViewChild : public GameViewChild, public ModeFollower<T> {
+ public:
+  /// Switched on again, it enters the core's mode as it did first, whatever that was meanwhile.
+  void Enabled() override { this->mode_ = {}; }
+
  protected:
   void LogMode(T old, T next) override { Log::Info("mode changed: {} -> {}", int(old), int(next)); }
 };

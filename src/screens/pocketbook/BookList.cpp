@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
@@ -39,7 +38,7 @@ void BookList::ShowCount() {
   if (Nothing) Nothing->SetActive(rows_.empty());
   for (auto& object : Turners) object->SetActive(rows_.size() > 1);
   if (!Place) return;
-  auto shown = std::find(rows_.begin(), rows_.end(), Find(shownId_));
+  auto shown = std::find(rows_.begin(), rows_.end(), Find(ShownId));
   Place->Text = shown == rows_.end() ? "" : fmt::format("{} / {}", shown - rows_.begin() + 1, rows_.size());
 }
 
@@ -47,14 +46,11 @@ BookRow& BookList::Add(int id, const std::string& name, int pictureId) {
   auto row = BaseListItem->Create().Get<BookRow>();
   row->GetObject().Name = fmt::format("Button:{}", rows_.size());
   row->Show(id, name, pictureId);
-  row->SelectBg->SetActive(rows_.empty());
+  row->SelectBg->SetActive(false);
   rows_.push_back(row);
-  if (rows_.size() == 1) {
-    ListView->Entrance = row->GetObject();
-    ShowEntry(SelectId = id);
-  } else {
-    ShowCount();
-  }
+  bool isLeafThere = isLeafOpen_ || DetailWidget->GetObject().IsActive();
+  if (isLeafThere ? id == ShownId : rows_.size() == 1) Choose(id);
+  else ShowCount();
   return *row;
 }
 
@@ -65,26 +61,41 @@ Ref<BookRow> BookList::Find(int id) const {
 
 bool BookList::Select(int id) {
   if (SelectId == id) return false;
+  Choose(id);
+  if (auto row = Find(id)) row->Playable->Play("SelectCursorBlink");
+  return true;
+}
+
+void BookList::Choose(int id) {
   SelectId = id;
   for (auto& row : rows_) row->SelectBg->SetActive(row->Id == id);
-  ShowEntry(id);
   auto row = Find(id);
   ListView->Entrance = row ? Ref<Object>(row->GetObject()) : None;
-  if (row) row->Playable->Play("SelectCursorBlink");
-  return true;
+  ShowEntry(id);
 }
 
 void BookList::ShowEntry(int id) {
   auto row = Find(id);
   auto pictures = row && LargePictures.empty() ? row->Pictures : LargePictures;
-  shownId_ = id;
+  ShownId = id;
   ShowCount();
   for (auto& name : ChosenNames) name->Text = row ? row->Name : "";
   for (auto& picture : ChosenPictures) ShowPicture(*picture, pictures, row ? row->PictureId : id);
+  for (auto& text : ChosenTexts) text->Text = texts_[id];
+  if (TextView) TextView->SetPart({0, 1});
+}
+
+void BookList::Tell(int id, const std::string& text, const std::string& name) {
+  if (!Find(id)) id = ShownId;
+  if (!Find(id)) return;
+  texts_[id] = text;
+  ShowEntry(id);
+  if (name.empty()) return;
+  for (auto& label : ChosenNames) label->Text = name;
 }
 
 int BookList::GetIdAt(int place) const {
-  return place >= 0 && size_t(place) < rows_.size() ? rows_[size_t(place)]->Id : SelectId;
+  return place >= 0 && size_t(place) < rows_.size() ? rows_[size_t(place)]->Id : ShownId;
 }
 
 /// The core may send the list anew meanwhile, without this row.
@@ -93,6 +104,7 @@ void BookList::Decide(std::function<void()> decided) {
   auto row = Find(SelectId);
   if (!row) return;
   isLeafOpen_ = true;
+  if (ShownId != SelectId) ShowEntry(SelectId);
   row->SelectBg->SetActive(true);
   row->Playable->Play(flash);
   Next(
@@ -117,8 +129,13 @@ void BookList::EndFading() {
   }
 }
 
-/// A core may leave the page in the frame in which the list comes, and says nothing more of it when the page is back.
-void BookList::Disabled() { EndFading(); }
+/// A core may leave the page at any time, and says nothing more of it when the page is back: that begins at the list.
+void BookList::Disabled() {
+  isDimmed_ = false;
+  ResetToList();
+  EndFading();
+  ScrollToTop();
+}
 
 /// What comes with its page, which isn't there yet, needs no fading.
 void BookList::Fade(ClipAnimation& widget, double speed) {
@@ -157,7 +174,6 @@ void BookList::ShowDetail() {
   Next(FadeSeconds, [this] {
     ListWidget->GetObject().SetActive(false);
     DetailWidget->GetObject().SetActive(true);
-    EventSystem::BeginAt(DetailWidget->GetObject());  // back is the page's even where nothing can be chosen
     Fade(*DetailWidget, 1);
   });
 }
@@ -166,6 +182,7 @@ void BookList::ResetToList() {
   isLeafOpen_ = false;
   next_.Stop();
   DetailWidget->GetObject().SetActive(false);
+  if (!rows_.empty() && !Find(SelectId)) Choose(rows_[0]->Id);  // the leaf's entry is in the list no more
   OpenList();
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/animation/ClipAnimation.h"
 #include "engine/animation/UIPlayable.h"
 #include "engine/async/Tween.h"
@@ -42,9 +44,12 @@ class BookList : public Component {
   FIELD(Ref<ScrollView>, ListView);
   FIELD(Ref<ClipAnimation>, ListWidget);  // both come and go by their clip "WidgetFadeIn"
   FIELD(Ref<ClipAnimation>, DetailWidget);
-  FIELD(std::vector<Ref<Image>>, ChosenPictures);  // show what the chosen row is about
-  FIELD(std::string, LargePictures, "");           // their atlas; empty: the rows' own
+  // Beside the list and on the leaf
+  FIELD(std::vector<Ref<Image>>, ChosenPictures);
+  FIELD(std::string, LargePictures, "");  // their atlas; empty: the rows' own
   FIELD(std::vector<Ref<Label>>, ChosenNames);
+  FIELD(std::vector<Ref<Label>>, ChosenTexts);
+  FIELD(Ref<ScrollView>, TextView, None);  // of the leaf's
   FIELD(std::vector<Ref<Object>>, AboutChosen);  // shown while there is something to choose
   FIELD(Ref<Object>, Nothing, None);             // shown while there isn't
   FIELD(Ref<Label>, Place, None);                // "3 / 9": which one the leaf is about
@@ -53,21 +58,23 @@ class BookList : public Component {
   static constexpr double FadeSeconds = 0.2;
 
   int SelectId = 0;  // of the chosen entry
+  int ShownId = 0;   // of the one that the leaf is about: the arrows on it lead on
 
   void Disabled() override;
   void Clear();
-  /// The first one is chosen at once.
+  /// The first one is chosen at once. While a leaf is open, it's the one that the leaf is about.
   BookRow& Add(int id, const std::string& name) { return Add(id, name, id); }
   BookRow& Add(int id, const std::string& name, int pictureId);
   const std::vector<Ref<BookRow>>& GetRows() const { return rows_; }
   Ref<BookRow> Find(int id) const;
-  /// Of the row at this place; the chosen one's where there is none.
+  /// Of the row at this place; the shown one's where there is none.
   int GetIdAt(int place) const;
 
   /// False when it was chosen before. Without such an entry none is chosen.
   bool Select(int id);
-  /// What stands beside the list, and the leaf, are about this entry, whichever is chosen.
-  void ShowEntry(int id);
+  /// What the core says of an entry when that is chosen, or opened, and perhaps only once. One that isn't in the list
+  /// stands for the shown one. Without a name, it has its row's.
+  void Tell(int id, const std::string& text, const std::string& name = "");
   /// The chosen row flashes. Then this is called; none: the leaf comes.
   void Decide(std::function<void()> decided = nullptr);
   void ScrollToTop() { ListView->SetPart({0, 1}); }
@@ -86,6 +93,8 @@ class BookList : public Component {
   void ShowList(std::function<void()> shown = [] {});  // back from the leaf
 
  private:
+  void Choose(int id);
+  void ShowEntry(int id);
   void ShowCount();
   void Fade(ClipAnimation& widget, double speed);
   void Next(double seconds, std::function<void()> step);
@@ -94,8 +103,8 @@ class BookList : public Component {
   Tween next_;  // step on the way to what is wanted
   bool isLeafOpen_ = false;
   bool isDimmed_ = false;
-  int shownId_ = 0;  // whom the leaf is about
   std::vector<Ref<BookRow>> rows_;
+  std::map<int, std::string> texts_;  // as far as the core has told them
 };
 
 }  // namespace Kas

@@ -1,8 +1,7 @@
 #include "screens/pocketbook/BookView.h"
 
-#include <algorithm>
-
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Selectable.h"
 #include "media/AudioManager.h"
 #include "save/SaveDataManager.h"
 #include "screens/pocketbook/MapList.h"
@@ -16,8 +15,9 @@ void BookView::BeginReading() {
   AudioManager::Instance->Play(Game::AudioInfo::FileType::Voice, Game::AudioInfo::Mode::ModeExecStop, 0, -1, 0, false);
 }
 
-static bool CanBeChosen(const Ref<Selectable>& control) {
-  return control && control->Navigates && control->GetObject().IsActiveInScene() && control->IsInteractable();
+static bool CanBeChosen(const Ref<Object>& object) {
+  auto control = object ? object->Get<Selectable>() : None;
+  return control && control->Navigates && object->IsActiveInScene() && control->IsInteractable();
 }
 
 static bool IsChosenRow(const Object& object) {
@@ -26,34 +26,34 @@ static bool IsChosenRow(const Object& object) {
   return place && place->SelectBg->IsActive();
 }
 
-Ref<Selectable> BookView::FindFirst(const Object& page) const {
-  auto controls = page.GetAllBelow<Selectable>();
-  std::erase_if(controls, [](auto& control) { return !CanBeChosen(control); });
+Ref<Object> BookView::FindFirst(Object& page) const {
+  std::vector<Ref<Object>> controls;
+  for (auto& control : page.GetAllBelow<Selectable>())
+    if (CanBeChosen(control->GetObject())) controls.push_back(control->GetObject());
   for (auto& control : controls)
-    if (IsChosenRow(control->GetObject())) return control;
-  if (controls.empty()) return None;
-  auto last = last_.find(&*controls[0]->GetObject().GetParent());
+    if (IsChosenRow(*control)) return control;
+  if (controls.empty()) return page;
+  auto last = last_.find(&*controls[0]->GetParent());
   return last != last_.end() && CanBeChosen(last->second) ? last->second : controls[0];
 }
 
 /// A list may be there later than its page, and choose another row by itself: as long as nobody has moved, keys and pad
 /// follow.
-void BookView::AskForKeys(const Object& page) {
+void BookView::AskForKeys(Object& page) {
   if (!EventSystem::IsInScope(page)) return;  // a question lies over it
   auto selected = EventSystem::GetSelected();
-  auto control = selected ? selected->Get<Selectable>() : None;
-  bool isOnPage = CanBeChosen(control) && EventSystem::IsBelow(*selected, page);
-  if (isOnPage) last_[&*selected->GetParent()] = control;
-  isAtFirst_ = isAtFirst_ && control == firstControl_;
-  bool isNewPage = !CanBeChosen(firstControl_) || (selected && !control);  // a leaf asks for keys by itself
+  bool isOnPage = CanBeChosen(selected) && EventSystem::IsBelow(*selected, page);
+  if (isOnPage) last_[&*selected->GetParent()] = selected;
+  isAtFirst_ = isAtFirst_ && selected == first_;
+  bool isNewPage = !CanBeChosen(first_);
   if (isOnPage && !isAtFirst_ && !isNewPage) return;
   auto first = FindFirst(page);
-  if (!first || (isAtFirst_ && first == firstControl_)) return;
+  if (isAtFirst_ && first == first_) return;
   bool follows = isOnPage && isAtFirst_, comes = isNewPage && EventSystem::IsNavigating();
   isAtFirst_ = true;
-  firstControl_ = first;
-  EventSystem::BeginAt(first->GetObject());
-  if (follows || comes) EventSystem::Select(first->GetObject());
+  first_ = first;
+  EventSystem::BeginAt(first);
+  if (follows || comes) EventSystem::Select(first);
 }
 
 }  // namespace Kas

@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "engine/ui/Selectable.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {
@@ -18,17 +17,18 @@ class BookView : public BaseGameView<int> {
  protected:
   /// The first page opens: what was saved automatically is kept, and nobody goes on speaking.
   static void BeginReading();
-  /// Keys and pad begin at the page's chosen row, or where they left it, or at its first control.
-  void AskForKeys(const Object& page);
+  /// Keys and pad begin at the page's chosen row, or where they left it, or at its first control. Back is the page's
+  /// even where there is nothing to choose.
+  void AskForKeys(Object& page);
   /// They come to it from whatever lies below.
-  void BeginKeys() { firstControl_ = None; }
+  void BeginKeys() { first_ = None; }
 
  private:
-  Ref<Selectable> FindFirst(const Object& page) const;
+  Ref<Object> FindFirst(Object& page) const;
 
-  Ref<Selectable> firstControl_;                   // where keys and pad began
-  bool isAtFirst_ = false;                         // they haven't moved on
-  std::map<const Object*, Ref<Selectable>> last_;  // where they were, in each group of controls
+  Ref<Object> first_;                          // where keys and pad began
+  bool isAtFirst_ = false;                     // they haven't moved on
+  std::map<const Object*, Ref<Object>> last_;  // where they were, in each group of controls
 };
 
 }  // namespace Kas

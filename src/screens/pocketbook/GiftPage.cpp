@@ -7,32 +7,8 @@ namespace Kas {
 
 using enum Game::KaCtrl;
 
-void GiftPage::Enabled() {
-  pause_.Begin(0.6);
-  CloseLeaf();
-  List->ScrollToTop();
-}
-
 void GiftPage::Update() {
   if (Giver) Giver->SetBool("Missing", !FindGift());
-}
-
-bool GiftPage::CloseLeaf() {
-  if (!List->IsLeafOpen()) return false;
-  List->ResetToList();
-  return true;
-}
-
-/// What isn't in the list is told about the chosen gift.
-void GiftPage::ShowDetail(int id, const std::string& text) {
-  openId_ = List->Find(id) ? id : List->SelectId;
-  List->ShowEntry(openId_);
-  ShowText(text);
-}
-
-void GiftPage::ShowText(const std::string& text) {
-  for (auto& label : PresentDetailTexts) label->Text = text;
-  PresentDetailView->SetPart({0, 1});
 }
 
 // ---- from the list to a leaf and back
@@ -47,7 +23,6 @@ void GiftPage::Select(int id) {
 
 void GiftPage::OnClickOkButton() {
   if (List->IsLeafOpen() || !List->Find(List->SelectId) || !pause_.Take()) return;
-  openId_ = List->SelectId;
   Send({.Enter = true, .SelectId = List->SelectId});
   List->Decide([this] { OnAnimationEndBySelectCursorFlash(); });
 }
@@ -66,11 +41,11 @@ void GiftPage::OnBackClick() {
 }
 
 void GiftPage::GoToOpenRow() {
-  auto row = List->Find(openId_);
+  auto row = List->Find(List->ShownId);
   if (!row) return;
-  List->ScrollNear(openId_);
+  List->ScrollNear(row->Id);
   List->ListView->Show(row->GetRect());
-  Select(openId_);
+  Select(row->Id);
 }
 
 void GiftPage::Turn(Game::KaCtrl control) {
@@ -85,7 +60,7 @@ void GiftPage::OnClickRightItemButton() { Turn(CtrlR); }
 
 /// While a leaf is open, its own gift counts: the arrows may have led away from the chosen row.
 Ref<BookRow> GiftPage::FindGift() const {
-  auto gift = List->Find(List->IsLeafOpen() ? openId_ : List->SelectId);
+  auto gift = List->Find(List->IsLeafOpen() ? List->ShownId : List->SelectId);
   return gift && gift->IsOwned && gift->Held != 0 ? gift : None;
 }
 

@@ -13,8 +13,6 @@ namespace Kas {
 class GiftPage : public GameViewChild {
  public:
   FIELD(Ref<BookList>, List);
-  FIELD(Ref<ScrollView>, PresentDetailView);
-  FIELD(std::vector<Ref<Label>>, PresentDetailTexts);
   FIELD(Ref<Animator>, Giver, None);  // its button looks "Missing" while there is nothing to give
 
   METHOD(OnClickListButton, Object& row);
@@ -23,7 +21,7 @@ class GiftPage : public GameViewChild {
   METHOD(OnClickLeftItemButton);
   METHOD(OnClickRightItemButton);
 
-  void Enabled() override;
+  void Enabled() override { pause_.Begin(0.6); }
   void Update() override;
 
  protected:
@@ -32,11 +30,6 @@ class GiftPage : public GameViewChild {
   virtual void Leave() = 0;  // the player goes back from the list
   virtual void Hand() = 0;   // the chosen gift has been given
 
-  void ShowDetail(int id, const std::string& text);
-  void ShowText(const std::string& text);
-  bool CloseLeaf();  // at once; false when none was open
-
-  int openId_ = 0;  // which the core told about last
   TapPause pause_;
 
  private:

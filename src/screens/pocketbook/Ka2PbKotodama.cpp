@@ -53,14 +53,9 @@ void Ka2PbKotodama::UpdateView(const Game::UpdateFrame& frame) {
 }
 
 void Ka2PbKotodama::EnterMode(Mode mode, const Game::UpdateFrame&) {
-  ButtonPosting->Interactable = WaitsForPlayer(mode);
-  List->ListWidget->GetObject().Get<CanvasGroup>()->Interactable = mode == Mode::EPbKotodamaStateMain;
   switch (mode) {
     case Mode::EPbKotodamaStateFrameIn:
-      List->ScrollToTop();
       List->OpenListIn(0.4);
-      SelectWidget->SetActive(IsSelectMode);
-      WayToList->SetActive(IsSelectMode);
       break;
     case Mode::EPbKotodamaStateDetailChangeWait:
       List->Decide();
@@ -84,6 +79,10 @@ void Ka2PbKotodama::EnterMode(Mode mode, const Game::UpdateFrame&) {
 }
 
 void Ka2PbKotodama::Process(Mode mode, const Game::UpdateFrame& frame) {
+  SelectWidget->SetActive(IsSelectMode);
+  WayToList->SetActive(IsSelectMode);
+  ButtonPosting->Interactable = WaitsForPlayer(mode);
+  List->ListWidget->GetObject().Get<CanvasGroup>()->Interactable = mode == Mode::EPbKotodamaStateMain;
   if (!WaitsForPlayer(mode)) return;
   List->Dim(IsSelectMode && Ka2State::IsBlackWindowOpen(frame));
   int cursor = frame.Ka2Progress.SelectCursor;

@@ -46,6 +46,7 @@ void Ka2PbOptionView::BeforeProcess(const Game::UpdateFrame& frame) {
 }
 
 void Ka2PbOptionView::EnterMode(int mode, const Game::UpdateFrame&) {
+  HideBackButton();
   if (mode == int(Mode::OptionMain)) {
     gameViewState_.AppBrowserState.ShowBackButton = [this] { OnBackClick(); };
   } else if (mode == int(Mode::OptionFrameOut)) {

@@ -1,12 +1,18 @@
 #include "screens/pocketbook/Ka2PbPet.h"
 
 #include "core/CoreFrame.h"
+#include "engine/ui/CanvasGroup.h"
 
 namespace Kas {
 
 REGISTER(Ka2PbPet);
 
 using enum Game::KaCtrl;
+
+void Ka2PbPet::Enabled() {
+  Ka2PocketbookViewChild::Enabled();
+  Playable->GetObject().Get<CanvasGroup>()->Alpha = 0;  // until it is opened
+}
 
 BackButtonHandler::Predicate Ka2PbPet::GetCanClickBackButton() {
   return [this](const Game::UpdateFrame& frame) {

@@ -23,6 +23,7 @@ class Ka2PbPet : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbPet::Mode> {
   METHOD(OnClickOkButton);
   METHOD(OnCloseAnimationEnd);
 
+  void Enabled() override;
   void UpdateView(const Game::UpdateFrame& frame) override { UpdateGame(frame); }
 
  private:

@@ -43,17 +43,14 @@ void Ka2PbPresent::Fill(const GameKa2::Ka2PresentInfoList& list) {
   for (auto& gift : list.PresentList) List->Add(gift.Id, gift.Name).ShowCount(gift.Get, gift.Count);
   List->ScrollToTop();
   pause_.Begin(1.5);
-  if (list.PresentList.empty()) return;
-  openId_ = list.PresentList[0].Id;
-  Send({.Select = true, .SelectId = openId_});
+  if (auto row = List->Find(List->SelectId)) Send({.Select = true, .SelectId = row->Id});
 }
 
 /// What the player doesn't have keeps its secret.
 void Ka2PbPresent::SetDetailView(const GameKa2::Ka2PresentDetail& detail) {
   auto row = List->Find(detail.Id);
-  bool isKnown = !row || row->IsOwned;
-  ShowDetail(detail.Id, isKnown ? detail.Desc : row->Name);
-  for (auto& name : List->ChosenNames) name->Text = isKnown ? detail.Name : row->Name;
+  if (row && !row->IsOwned) List->Tell(detail.Id, row->Name);
+  else List->Tell(detail.Id, detail.Desc, detail.Name);
 }
 
 static Ka2PbPresent& GetPage() { return *GameViews::Get<Ka2PocketbookView>().Present; }
@@ -75,7 +72,9 @@ void Ka2PbPresent::Leave() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBac
 
 void Ka2PbPresent::Hand() {
   GameViews::Get<Ka2PocketbookView>().SetBackButtonAction(Inherit);
-  if (CloseLeaf()) pause_.Begin(0.5);
+  if (!List->IsLeafOpen()) return;
+  List->ResetToList();
+  pause_.Begin(0.5);
 }
 
 void Ka2PbPresent::OnClickMessage() { Send({.LeftItem = true}); }

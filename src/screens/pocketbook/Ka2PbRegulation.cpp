@@ -8,6 +8,11 @@ REGISTER(Ka2PbRegulation);
 
 using enum Game::KaCtrl;
 
+void Ka2PbRegulation::Enabled() {
+  Ka2PocketbookViewChild::Enabled();
+  pause_.Begin();
+}
+
 Ka2PbRegulation::Mode Ka2PbRegulation::GetMode(const Game::UpdateFrame& frame) {
   return Mode(Ka2State::GetPageMode(frame, GameKa2::Ka2PocketBook::Mode::EPocketBookMenuRegulations));
 }

@@ -12,7 +12,7 @@ class Ka2PbRegulation : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbRegulat
   METHOD(OnClickLeftItemButton);
   METHOD(OnClickRightItemButton);
 
-  void Enabled() override { pause_.Begin(); }
+  void Enabled() override;
   void UpdateView(const Game::UpdateFrame& frame) override { UpdateGame(frame); }
 
  private:

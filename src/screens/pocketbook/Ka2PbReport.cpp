@@ -18,6 +18,7 @@ using enum Game::KaCtrl;
 using Request = GameKa2::Ka2ReportViewRequest;
 
 void Ka2PbReport::Enabled() {
+  Ka2PocketbookViewChild::Enabled();
   view_ = View::Icons;
   ShowView();
 }
@@ -79,23 +80,19 @@ void Ka2PbReport::SetGauge(const GameKa2::Ka2ReportGaugeInfo& gauge) {
   GaugeSp->Size = {float(gauge.Sp) * unit, height};
 }
 
-static std::string GetUnknown() { return Marker::T("？？？？？？").Text(); }
-
 void Ka2PbReport::Fill(const GameKa2::Ka2ReportSkillInfoList& list) {
   List->Clear();
   for (auto& skill : list.SkillList) {
     constexpr int unknown = 0;
-    auto& row = skill.IsGet ? List->Add(skill.Id, skill.Name) : List->Add(skill.Id, GetUnknown(), unknown);
-    row.IsOwned = skill.IsGet;
+    auto name = skill.IsGet ? skill.Name : Marker::T("？？？？？？").Text();
+    List->Add(skill.Id, name, skill.IsGet ? skill.Id : unknown).IsOwned = skill.IsGet;
   }
 }
 
 void Ka2PbReport::SetDetailView(const GameKa2::Ka2ReportSkillDetail& detail) {
   auto row = List->Find(detail.Id);
-  bool isKnown = !row || row->IsOwned;
-  List->ShowEntry(detail.Id);
-  for (auto& name : List->ChosenNames) name->Text = isKnown ? detail.Name : GetUnknown();
-  SkillDetailText->Text = isKnown ? detail.Desc : GetUnknown();
+  if (row && !row->IsOwned) List->Tell(detail.Id, row->Name);
+  else List->Tell(detail.Id, detail.Desc, detail.Name);
 }
 
 static Ka2PbReport& GetPage() { return *GameViews::Get<Ka2PocketbookView>().Report; }
@@ -164,8 +161,6 @@ void Ka2PbReport::ShowView() {
   ReportDetailView->SetActive(view_ == View::Detail);
   ReportSkillListWidget->SetActive(view_ == View::SkillList);
   ReportSkillDetailWidget->SetActive(view_ == View::SkillDetail);
-  for (auto& leaf : {ReportDetailView, ReportSkillDetailWidget})
-    if (leaf->IsActive()) EventSystem::BeginAt(leaf);  // back is the page's even where nothing can be chosen
 }
 
 }  // namespace Kas

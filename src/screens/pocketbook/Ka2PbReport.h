@@ -27,7 +27,6 @@ class Ka2PbReport : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbReport::Mod
   FIELD(Ref<Button>, PreviousPage, None);  // of what is known of a person
   FIELD(Ref<Button>, FollowingPage, None);
   FIELD(Ref<BookList>, List);  // of skills
-  FIELD(Ref<Label>, SkillDetailText);
   FIELD(Ref<Object>, Gauges);  // holds these two, whose widths the core gives
   FIELD(Ref<Rect>, GaugeHp);
   FIELD(Ref<Rect>, GaugeSp);

@@ -17,11 +17,9 @@ using enum Game::KaCtrl;
 using Request = GameKa2::Ka2ReportSkillExViewRequest;
 
 void Ka2PbReportSkillEx::Enabled() {
-  isLeafOpen_ = false;
   Ask(false);
   pause_.Begin(0.6);
   turning_.Begin(0.4);
-  List->ScrollToTop();
   List->OpenListIn(0.4);
 }
 
@@ -54,22 +52,13 @@ void Ka2PbReportSkillEx::Fill(const GameKa2::Ka2ReportSkillExInfoList& list) {
     row.GetObject().Get<SkillInfoParam>()->SetInfo(skills_.back());
   }
   if (List->Find(chosen)) List->Select(chosen);
-  ShowText();
-}
-
-void Ka2PbReportSkillEx::ShowText() {
-  for (auto& label : SkillDetailTexts) label->Text = texts_[List->SelectId];
-  SkillDetailView->SetPart({0, 1});
 }
 
 void Ka2PbReportSkillEx::SetDetailView(const GameKa2::Ka2ReportSkillExDetail& detail) {
   int id = List->GetIdAt(detail.No);
   openRow_ = detail.No;
-  texts_[id] = detail.Desc;
-  if (isLeafOpen_ && List->Find(id)) List->Select(id);  // the arrows led there: it's what is bought now
-  List->ShowEntry(id);
-  for (auto& name : List->ChosenNames) name->Text = detail.Name;
-  ShowText();
+  if (List->IsLeafOpen()) List->Select(id);  // the arrows led there: it's what is bought now
+  List->Tell(id, detail.Desc, detail.Name);
   auto skill = std::find_if(skills_.begin(), skills_.end(), [&](auto& each) { return each.Id == id; });
   if (skill == skills_.end()) return;
   DetailHeader->SetInfo(*skill);
@@ -85,25 +74,21 @@ static const bool onDetail =
 
 /// A tap opens the leaf at once; keys and pad only come by, and open what they press.
 void Ka2PbReportSkillEx::OnClickListButton(Object& row) {
-  if (isLeafOpen_) return;
-  if (EventSystem::IsNavigating()) {
-    if (List->Select(row.Get<BookRow>()->Id)) ShowText();
-    return;
-  }
-  if (!pause_.Take()) return;
+  bool isFast = EventSystem::IsNavigating();
+  if (List->IsLeafOpen() || (!isFast && !pause_.Take())) return;
   List->Select(row.Get<BookRow>()->Id);
+  if (isFast) return;
   WriteMessage(Request{.Select = true, .SelectId = List->SelectId});
   OpenLeaf();
 }
 
 void Ka2PbReportSkillEx::OnClickDetail() {
-  if (isLeafOpen_ || !List->Find(List->SelectId) || !pause_.Take()) return;
+  if (List->IsLeafOpen() || !List->Find(List->SelectId) || !pause_.Take()) return;
   WriteMessage(Request{.Enter = true, .SelectId = List->SelectId});
   OpenLeaf();
 }
 
 void Ka2PbReportSkillEx::OpenLeaf() {
-  isLeafOpen_ = true;
   turning_.Begin(BookList::FadeSeconds);
   List->ShowDetail();
 }
@@ -111,7 +96,7 @@ void Ka2PbReportSkillEx::OpenLeaf() {
 void Ka2PbReportSkillEx::OnBackClick() {
   if (!pause_.Take()) return;
   CoreFrame::PushKeyControl(CtrlMenuBack);
-  std::exchange(isLeafOpen_, false) ? GoBackToList() : List->Leave();
+  List->IsLeafOpen() ? GoBackToList() : List->Leave();
 }
 
 void Ka2PbReportSkillEx::GoBackToList() {
@@ -149,7 +134,6 @@ void Ka2PbReportSkillEx::OnClickConfirmYes() {
   if (!pause_.Take()) return;
   WriteMessage(Request{.Enter = true});
   Ask(false);
-  isLeafOpen_ = false;
   Run(ShowBought());
 }
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "protocol/game/FrameRequest.h"
 #include "protocol/game_ka2/Pocketbook.h"
 #include "protocol/game_ka2/Reports.h"
@@ -18,8 +16,6 @@ class Ka2PbReportSkillEx : public GameViewChild {
  public:
   FIELD(Ref<BookList>, List);
   FIELD(Ref<CanvasGroup>, Input);  // everything but the question
-  FIELD(Ref<ScrollView>, SkillDetailView);
-  FIELD(std::vector<Ref<Label>>, SkillDetailTexts);
   FIELD(Ref<SkillInfoParam>, DetailHeader);
   FIELD(Ref<Object>, Learn);  // the button, while there's something to learn
   FIELD(Ref<Object>, ConfirmWidget);
@@ -43,7 +39,6 @@ class Ka2PbReportSkillEx : public GameViewChild {
  private:
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void OnBackClick() override;
-  void ShowText();
   void OpenLeaf();
   void Ask(bool isAsked);
   void Turn(Game::KaCtrl control);
@@ -51,9 +46,7 @@ class Ka2PbReportSkillEx : public GameViewChild {
   Task ShowBought();
 
   std::vector<LearnableSkill> skills_;
-  std::map<int, std::string> texts_;  // as far as the core has told them, by the skills' ids
-  int openRow_ = 0;                   // whose leaf was shown last
-  bool isLeafOpen_ = false;
+  int openRow_ = 0;         // whose leaf was shown last
   bool isRefused_ = false;  // the core's window tells why
   TapPause pause_{0.2};
   TapPause turning_;  // there is no way back before its end

@@ -16,8 +16,8 @@ static constexpr auto thisPage = GameKa2::Ka2PocketBook::Mode::EPocketBookMenuSy
 static constexpr int noMenu = 0;
 
 void Ka2PbSystem::Enabled() {
-  mode_ = Mode::EPbSystemStateInit;  // a core may still have been in a later one after the page had gone
-  MenuInput->Alpha = 0;              // until it is opened
+  Ka2PocketbookViewChild::Enabled();
+  MenuInput->Alpha = 0;  // until it is opened
   TitleBackDialog->SetActive(false);
 }
 void Ka2PbSystem::Disabled() {

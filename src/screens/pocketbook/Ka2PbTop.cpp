@@ -16,6 +16,7 @@ REGISTER(Ka2PbTop);
 using PbMode = GameKa2::Ka2PbRequest::PbMode;
 
 void Ka2PbTop::Enabled() {
+  Ka2PocketbookViewChild::Enabled();
   isClosing_ = false;
   GetObject().Get<ClipAnimation>()->Replay();
 }
@@ -28,10 +29,8 @@ BackButtonHandler::Predicate Ka2PbTop::GetCanClickBackButton() {
   return [this](const Game::UpdateFrame& frame) { return GetCanInput(frame); };
 }
 
-void Ka2PbTop::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
-  if (mode == Mode::EPbTopStateFrameIn) {
-    PetAlert->SetActive(frame.Ka2Savedata.Ka2AdventureData.PetGlowFlg);
-  } else if (mode == Mode::EPbTopStateMain) {
+void Ka2PbTop::EnterMode(Mode mode, const Game::UpdateFrame&) {
+  if (mode == Mode::EPbTopStateMain) {
     WriteMessage(GameKa2::Ka2PbRequest{.Mode = PbMode::Top});
   } else if (mode == Mode::EPbTopStateFrameOut) {
     isClosing_ = true;
@@ -53,6 +52,7 @@ void Ka2PbTop::SetButtons(const Game::UpdateFrame& frame) {
   bool isAuto = Ka2State::IsAuto(frame);
   Buttons.at(AutoActive)->GetObject().SetActive(isAuto);
   Buttons.at(Auto)->GetObject().SetActive(!isAuto);
+  PetAlert->SetActive(frame.Ka2Savedata.Ka2AdventureData.PetGlowFlg);
 
   const auto pages = {Map, Kotodama, Present, Report, Regulation, Pet, System};
   auto& script = frame.Ka2ScriptData;

@@ -24,6 +24,7 @@ class MapPage : public GameViewChild {
   METHOD(OnClickGoButton);
 
   void Enabled() override;
+  void Disabled() override { wanted_ = None; }
   /// A piece of a floor's description, from either title's message: its name with the dead, its places, its end.
   template <class Info>
   void Take(const Info& info) {

@@ -13,15 +13,13 @@ REGISTER(PbKotodama);
 using enum Game::KaCtrl;
 using Request = Game::KotodamaViewRequest;
 
-void PbKotodama::Created() {
-  if (!ButtonPosting) return;
-  ButtonPosting->GetObject().SetActive(false);
-  SetPostingEnabled(false);
-}
-
 void PbKotodama::UpdateView(const Game::UpdateFrame& frame) {
-  if (ButtonPosting) ButtonPosting->GetObject().SetActive(frame.PbState.IsSelectMode);
   UpdateGame(frame);
+  ListInput->Interactable = mode_ == PbListMode::PbListModeList;
+  DetailInput->Interactable = mode_ == PbListMode::PbListModeDetails;
+  if (!ButtonPosting) return;
+  ButtonPosting->GetObject().SetActive(frame.PbState.IsSelectMode);
+  ButtonPosting->Interactable = BookPage::IsListWaiting(mode_);
 }
 
 BackButtonHandler::Predicate PbKotodama::GetCanClickBackButton() {
@@ -35,21 +33,10 @@ BackButtonHandler::Predicate PbKotodama::GetCanClickBackButton() {
 void PbKotodama::Fill(const Game::KotodamaInfoList& list) {
   List->Clear();
   for (auto& entry : list.KotodamaList) List->Add(entry.Id, entry.Name);
-  openRow_ = toldId_ = 0;
-  ShowText("");
 }
 
 void PbKotodama::SetDetailView(const Game::KotodamaDetail& detail) {
-  openRow_ = detail.No;
-  toldId_ = List->GetIdAt(detail.No);
-  List->ShowEntry(toldId_);
-  if (KotodamaNameText) KotodamaNameText->Text = detail.Name;
-  ShowText(detail.Desc);
-}
-
-void PbKotodama::ShowText(const std::string& text) {
-  for (auto& label : KotodamaDetailTexts) label->Text = text;
-  KotodamaDetailView->SetPart({0, 1});
+  List->Tell(List->GetIdAt(detail.No), detail.Desc);
 }
 
 static const bool onList = Handlers::On<Game::KotodamaInfoList>([](auto& list) {
@@ -70,22 +57,13 @@ void PbKotodama::EnterMode(PbListMode mode, const Game::UpdateFrame&) {
       List->ResetToList();
       List->ScrollToTop();
       break;
-    case PbListMode::PbListModeList:
-      ListInput->Interactable = true;
-      SetPostingEnabled(true);
-      GoBackToList();
-      break;
     case PbListMode::PbListModeListOut:
       List->Decide();
       break;
-    case PbListMode::PbListModeListDecideSel:
-      SetPostingEnabled(false);
-      break;
     case PbListMode::PbListModeDetails:
-      DetailInput->Interactable = true;
-      SetPostingEnabled(true);
       if (!List->IsLeafOpen()) List->ShowDetail();
       break;
+    case PbListMode::PbListModeList:  // not every core says when it turns back
     case PbListMode::PbListModeListBack:
       GoBackToList();
       break;
@@ -94,33 +72,18 @@ void PbKotodama::EnterMode(PbListMode mode, const Game::UpdateFrame&) {
   }
 }
 
-void PbKotodama::ExitMode(PbListMode mode, const Game::UpdateFrame&) {
-  if (mode == PbListMode::PbListModeList) ListInput->Interactable = false;
-  else if (mode == PbListMode::PbListModeDetails) DetailInput->Interactable = false;
-  else return;
-  SetPostingEnabled(false);
-}
-
-/// Not every core says when it turns back.
 void PbKotodama::GoBackToList() {
   if (!List->IsLeafOpen()) return;
   List->ShowList([this] {
-    auto& rows = List->GetRows();
-    if (openRow_ < 0 || size_t(openRow_) >= rows.size()) return;
-    List->ListView->Show(rows[size_t(openRow_)]->GetRect());
-    Select(*rows[size_t(openRow_)]);
+    auto row = List->Find(List->ShownId);
+    if (!row) return;
+    List->ListView->Show(row->GetRect());
+    Select(*row);
   });
 }
 
-void PbKotodama::SetPostingEnabled(bool isEnabled) {
-  if (ButtonPosting) ButtonPosting->Interactable = isEnabled;
-}
-
-/// A core may tell about an entry once it's chosen, or once it's opened, and only once.
 void PbKotodama::Select(const BookRow& row) {
-  if (!List->Select(row.Id)) return;
-  if (row.Id != toldId_) ShowText("");
-  WriteMessage(Request{.Select = true, .SelectId = row.Id});
+  if (List->Select(row.Id)) WriteMessage(Request{.Select = true, .SelectId = row.Id});
 }
 
 // ---- what the template calls

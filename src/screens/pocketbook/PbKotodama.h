@@ -15,9 +15,6 @@ class PbKotodama : public PocketbookViewChild<PbListMode> {
   FIELD(Ref<Button>, ButtonPosting, None);
   FIELD(Ref<CanvasGroup>, ListInput);  // takes touches while the core waits for a choice
   FIELD(Ref<CanvasGroup>, DetailInput);
-  FIELD(Ref<ScrollView>, KotodamaDetailView);
-  FIELD(Ref<Label>, KotodamaNameText, None);
-  FIELD(std::vector<Ref<Label>>, KotodamaDetailTexts);
   FIELD(Ref<UIPlayable>, Playable);  // the page's; "Close" ends with OnAnimationEndByClose
 
   METHOD(OnClickListButton, Object& row);
@@ -28,7 +25,6 @@ class PbKotodama : public PocketbookViewChild<PbListMode> {
   METHOD(OnDetailBackClick);
   METHOD(OnAnimationEndByClose);
 
-  void Created() override;
   void UpdateView(const Game::UpdateFrame& frame) override;
   void Fill(const Game::KotodamaInfoList& list);
   void SetDetailView(const Game::KotodamaDetail& detail);
@@ -37,16 +33,10 @@ class PbKotodama : public PocketbookViewChild<PbListMode> {
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   PbListMode GetMode(const Game::UpdateFrame& frame) override { return frame.Ka1PbKotodama.Mode; }
   void EnterMode(PbListMode mode, const Game::UpdateFrame& frame) override;
-  void ExitMode(PbListMode mode, const Game::UpdateFrame& frame) override;
   void EnterFrameOut() override { Playable->Play("Close"); }
 
   void Select(const BookRow& row);
-  void ShowText(const std::string& text);
-  void SetPostingEnabled(bool isEnabled);
   void GoBackToList();
-
-  int openRow_ = 0;  // whose leaf was shown last
-  int toldId_ = 0;   // what the core told about last
 };
 
 }  // namespace Kas

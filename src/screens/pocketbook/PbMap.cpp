@@ -15,8 +15,10 @@ REGISTER(PbMap);
 
 void PbMap::Take(const Game::MapInfo& info) {
   constexpr int goAgain = -3;
-  if (info.Id != goAgain) MapPage::Take(info);
-  else if (info.Omit || info.Chara > 0) ShowGo();
+  if (info.Id != goAgain) return MapPage::Take(info);
+  if (!info.Omit && info.Chara < 1) return;
+  GetObject().Get<CanvasGroup>()->Alpha = 1;  // the player wanted to go, and is still here
+  ShowGo();
 }
 
 static const bool onPlace =

@@ -20,9 +20,7 @@ void PbPresent::Fill(const Game::PresentInfoList& list) {
     bool isOwned = gift.Get && gift.Count != 0;
     List->Add(gift.Id, gift.Name).ShowCount(isOwned, isOwned ? gift.Count : -1);
   }
-  openId_ = list.PresentList.empty() ? 0 : list.PresentList[0].Id;
   List->ScrollToTop();
-  ShowText("");
 }
 
 static const bool onList = Handlers::On<Game::PresentInfoList>([](auto& list) {
@@ -35,11 +33,7 @@ static const bool onDetail = Handlers::On<Game::PresentDetail>([](auto& detail) 
   for (auto& page : {book.PresentSelect, book.Present}) page->SetDetailView(detail);
 });
 
-/// A core may tell about a gift once it's chosen, or once it's opened, and only once.
-void PbPresent::Send(const Request& request) {
-  if (request.Select && request.SelectId != openId_) ShowText("");
-  WriteMessage(request);
-}
+void PbPresent::Send(const Request& request) { WriteMessage(request); }
 
 void PbPresent::Enabled() {
   GiftPage::Enabled();

@@ -22,9 +22,8 @@ void ReportInfoParam::Show(const ReportInfo& info) {
 }
 
 void PbReport::Enabled() {
+  isLeafOpen_ = false;
   TapGuideObject->SetActive(false);
-  if (std::exchange(isLeafOpen_, false)) List->ResetToList();
-  List->ScrollToTop();
 }
 
 BackButtonHandler::Predicate PbReport::GetCanClickBackButton() {
@@ -33,14 +32,11 @@ BackButtonHandler::Predicate PbReport::GetCanClickBackButton() {
 
 // ---- what the core sends
 
-/// Whose leaf is open stays chosen: the core goes on drawing it.
 void PbReport::Fill(const Game::ReportInfoList& list) {
-  int open = List->SelectId;
   List->Clear();
   for (auto& person : list.ReportList) List->Add(person.Id, "").GetObject().Get<ReportInfoParam>()->Show(person);
   if (list.ReportList.empty()) return;
-  if (isLeafOpen_) SetSelectChara(open);
-  else if (pause_.Take()) Choose(List->SelectId);
+  if (!isLeafOpen_ && pause_.Take()) Choose(List->SelectId);
   else SetSelectChara(List->SelectId);
 }
 

@@ -52,7 +52,8 @@ void PocketbookView::Process(int page, const Game::UpdateFrame& frame) {
   buttons.ShowMenuButton = ShowsMenuButton(frame);
   bool isChoosingPerson = frame.TrialData.Mode == Game::HsTrial::Mode::ModeCriminalSelectGame;
   buttons.HangsMenuButton = isChoosingPerson ? Mergeable<bool>(true) : Inherit;  // that screen asks for no buttons
-  if (std::exchange(openPage_, page) != page) Open(frame);
+  int last = std::exchange(openPage_, page);
+  if (last != page) Open(frame, last);
   bool isLeaving = page == topPage && frame.PbState.Next == int(Game::PbRequest::PbMode::Close);
   if (!Ka1State::IsPocketbookOpen(frame) || isLeaving) EndReading();
   else if (page == topPage && FillsScreen(*PbTop)) isReading_ = true;
@@ -81,11 +82,12 @@ bool PocketbookView::ShowsMenuButton(const Game::UpdateFrame& frame) const {
 }
 
 /// The first of two pages with one number is the wanted one.
-void PocketbookView::Open(const Game::UpdateFrame& frame) {
+void PocketbookView::Open(const Game::UpdateFrame& frame, int last) {
   HideBackButton();  // it was the last page's
   if (openPage_ == topPage) BeginReading();
   for (auto& page : GetPages(frame.PbState.IsSelectMode)) {
     if (page.Number != openPage_) continue;
+    if (last != optionPage) page.Child->GetObject().SetActive(false);  // ends what still goes on from the last visit
     page.Child->GetObject().SetActive(true);
     page.Child->Init(gameViewState_);
     return;

@@ -130,6 +130,13 @@ TEST_F(Ka2PocketbookViewTest, TheFirstPageTakesTapsOnlyWhileItStands) {
   frame.ScriptCtr.MenuState = int(EPocketBookMenuNone);
   Play();
   EXPECT_FALSE(view->Top->GetObject().IsActive() || view->GetState().Active);
+
+  for (int visit : {1, 2}) {  // the core skips the modes before this one
+    OpenPage(EPocketBookMenuTop, 2);
+    EXPECT_EQ(TakeRequests<GameKa2::Ka2PbRequest>().size(), 1u) << "it waits for this at visit " << visit;
+    frame.ScriptCtr.MenuState = int(EPocketBookMenuNone);
+    Play();
+  }
 }
 
 TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
@@ -256,6 +263,11 @@ TEST_F(Ka2PocketbookViewTest, ATicketIsReadAndHandedToTheStory) {
   EXPECT_TRUE(page.WayToList->IsActive() && !AppBrowser::IsBackButton());
   SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateEnd));
   EXPECT_TRUE(Ka2State::HasPostedTruth);
+
+  OpenPage(EPocketBookMenuKotodama, int(EPbKotodamaStateMain));
+  EXPECT_TRUE(page.List->ListWidget->GetObject().IsActive()) << "it was left on a leaf";
+  OpenPage(EPocketBookMenuKotodama, EPocketBookMenuKotodamaSelect, int(EPbKotodamaStateMain));
+  EXPECT_TRUE(page.SelectWidget->IsActive() && page.ButtonPosting->Interactable) << "without the modes before this one";
 }
 
 /// A core may turn to a leaf and back before either is there.
@@ -330,9 +342,9 @@ TEST_F(Ka2PocketbookViewTest, OnlyGiftsThatAreThereCanBeGiven) {
   EXPECT_EQ(given, "choose 1, choose 2, choose 4, give 4, choose 6, give 6, ");
 
   page.SetDetailView({.Id = 2, .Desc = "Flat, as far as one can see."});
-  EXPECT_EQ(page.PresentDetailTexts[0]->Text, "Sea");
+  EXPECT_EQ(page.List->ChosenTexts[0]->Text, "Sea");
   page.SetDetailView({.Id = 6, .Desc = "Without a scratch."});
-  EXPECT_EQ(page.PresentDetailTexts[0]->Text, "Without a scratch.");
+  EXPECT_EQ(page.List->ChosenTexts[0]->Text, "Without a scratch.");
 
   page.OnClickOkButton();
   page.SetDetailView({.Id = 30, .Desc = "Without a row."});
@@ -379,7 +391,7 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
   Play(1);
   EXPECT_TRUE(page.ReportSkillDetailWidget->IsActive());
   EXPECT_TRUE(EventSystem::IsAskedFor()) << "back by a key is the page's even where there is nothing to choose";
-  EXPECT_EQ(page.SkillDetailText->Text, page.List->GetRows()[1]->Text->Text);  // a secret
+  EXPECT_EQ(page.List->ChosenTexts[0]->Text, page.List->GetRows()[1]->Text->Text);  // a secret
   std::string sent;
   for (auto& request : TakeRequests<GameKa2::Ka2ReportViewRequest>())
     sent += (request.Enter ? "enter " : "show ") + std::to_string(request.SelectId) + ", ";
@@ -448,7 +460,7 @@ TEST_F(Ka2PocketbookViewTest, WhoCanNotPayForASkillHearsOfIt) {
   EventSystem::BeginNavigating();
   for (int row : {1, 0, 1}) {
     page.OnClickListButton(page.List->GetRows()[size_t(row)]->GetObject());
-    EXPECT_EQ(page.SkillDetailTexts[0]->Text, row == 0 ? "About 1" : "About 3");
+    EXPECT_EQ(page.List->ChosenTexts[0]->Text, row == 0 ? "About 1" : "About 3");
   }
   page.OnClickDetail();
   SetMode(EPocketBookMenuReportSkillEx, 6, 0.5);

@@ -161,7 +161,7 @@ TEST_F(PocketbookViewTest, AThreadIsReadAndHandedToTheStory) {
     set(Mode::PbListModeListBack, 1);
     EXPECT_TRUE(page.List->ListWidget->GetObject().IsActive());
     EXPECT_EQ(page.List->SelectId, 9);
-    EXPECT_EQ(page.KotodamaDetailTexts[0]->Text, "Suzu heard them.") << "the core may tell it only once";
+    EXPECT_EQ(page.List->ChosenTexts[0]->Text, "Suzu heard them.") << "the core may tell it only once";
     page.SetDetailView({.No = 30});  // of a list that has been replaced
     set(Mode::PbListModeDetails, 0.1);
     set(Mode::PbListModeListBack, 1);
@@ -182,8 +182,8 @@ TEST_F(PocketbookViewTest, WhatWasReadLastDoesNotStandBesideAnotherEntry) {
   threads.Fill({.KotodamaList = {{.Id = 5, .Name = "No light"}, {.Id = 7, .Name = "The humming"}}});
   gifts.Fill({.PresentList = {{.Id = 1, .Name = "Flute", .Get = true, .Count = 1},
                               {.Id = 4, .Name = "Boat", .Get = true, .Count = 1}}});
-  EXPECT_EQ(threads.KotodamaDetailTexts[0]->Text, "");
-  EXPECT_EQ(gifts.PresentDetailTexts[0]->Text, "");
+  EXPECT_EQ(threads.List->ChosenTexts[0]->Text, "");
+  EXPECT_EQ(gifts.List->ChosenTexts[0]->Text, "");
 }
 
 TEST_F(PocketbookViewTest, AGiftIsLookedAtAndGiven) {
@@ -258,9 +258,10 @@ TEST_F(PocketbookViewTest, TheGiftOnTheLeafIsTheOneThatIsGiven) {
   frame.Ka1PbPresent.Mode = PbListMode::PbListModeList;
   auto& page = *view->PresentSelect;
   auto looksMissing = [&] { return page.Giver->GetBool("Missing"); };
-  page.Fill({.PresentList = {{.Id = 1, .Name = "Flute", .Get = true, .Count = 1},
-                             {.Id = 2, .Name = "Plums", .Get = false, .Count = 0},
-                             {.Id = 4, .Name = "Boat", .Get = true, .Count = 3}}});
+  const Game::PresentInfoList gifts{.PresentList = {{.Id = 1, .Name = "Flute", .Get = true, .Count = 1},
+                                                    {.Id = 2, .Name = "Plums", .Get = false, .Count = 0},
+                                                    {.Id = 4, .Name = "Boat", .Get = true, .Count = 3}}};
+  page.Fill(gifts);
   OpenPage(3);
   Play(0.3);
   page.OnClickOkButton();
@@ -276,10 +277,12 @@ TEST_F(PocketbookViewTest, TheGiftOnTheLeafIsTheOneThatIsGiven) {
   page.SetDetailView({.Id = 4, .Desc = "Please keep away from water."});
   Play();
   EXPECT_FALSE(looksMissing());
+  page.Fill(gifts);
+  EXPECT_EQ(page.List->ChosenNames[0]->Text, "Boat") << "its leaf is still open";
   AppBrowser::Instance->OnBackButtonClick();
   Play(1.5);
   EXPECT_EQ(page.List->SelectId, 4);
-  EXPECT_EQ(page.PresentDetailTexts[0]->Text, "Please keep away from water.") << "the core may tell it only once";
+  EXPECT_EQ(page.List->ChosenTexts[0]->Text, "Please keep away from water.") << "the core may tell it only once";
   page.OnClickOkButton();
   Play(1.5);
   page.SetDetailView({.Id = 1, .Desc = "It has eight holes."});
