@@ -7,6 +7,7 @@
 #include "core/Requests.h"
 #include "engine/ui/EventTrigger.h"
 #include "save/OptionManager.h"
+#include "save/SaveDataManager.h"
 #include "screens/pocketbook/Ka2PocketbookView.h"
 #include "ui/FrameState.h"
 #include "ui/GameViews.h"
@@ -38,7 +39,7 @@ void Ka2PbOptionView::BeforeProcess(const Game::UpdateFrame& frame) {
   bool isInHandbook = Ka2State::IsHandbookOpen(frame);
   for (auto& object : SystemPage) object->SetActive(isInHandbook);
   Outlook->SetActive(!isInHandbook);
-  if (auto book = GameViews::Find<Ka2PocketbookView>()) SaveButton->Interactable = book->System->SaveButton->Interactable;
+  SaveButton->Interactable = SaveDataManager::AutoSaveEnabled;
   Opening->Replay(isInHandbook ? ClipAnimation::AtOnce : 1);  // the same page lies below it
   BeginKeys();
   OptionManager::Instance->LoadAllValue();

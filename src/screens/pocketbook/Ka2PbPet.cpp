@@ -11,6 +11,7 @@ using enum Game::KaCtrl;
 
 void Ka2PbPet::Enabled() {
   Ka2PocketbookViewChild::Enabled();
+  status_ = {};
   Playable->GetObject().Get<CanvasGroup>()->Alpha = 0;  // until it is opened
 }
 

@@ -15,9 +15,7 @@ BackButtonHandler::Predicate PbOption::GetCanClickBackButton() {
 
 /// The tiles are the system page's, and as locked as there.
 void PbOption::UpdateView(const Game::UpdateFrame& frame) {
-  auto& system = *GameViews::Get<PocketbookView>().System;
-  SaveButton->Interactable = system.SaveButton->Interactable;
-  LoadButton->Interactable = system.LoadButton->Interactable;
+  SaveButton->Interactable = LoadButton->Interactable = PbSystem::CanSave(frame);
   BookPage::UpdateView(frame);
 }
 

@@ -14,7 +14,7 @@ REGISTER(PbSystem);
 
 using Request = Game::SystemRequest;
 
-static bool CanSave(const Game::UpdateFrame& frame) {
+bool PbSystem::CanSave(const Game::UpdateFrame& frame) {
   auto& script = frame.ScriptData;
   if (frame.ScriptCtr.BriefingMode > 0 || AppUtil::IsSpfFlgTrue(script.SpfFlg, Game::SCDATA_SPF_KOTODAMA_SELECT))
     return frame.CanSave;

@@ -24,6 +24,8 @@ class PbSystem : public PocketbookViewChild<enum Game::Ka1PbSystem::Mode> {
 
   /// Where the player goes from the options, once this page is back: the button's name.
   void ChooseNext(const std::string& button) { next_ = button; }
+  static bool CanSave(const Game::UpdateFrame& frame);  // and load
+  bool IsClosing() const { return Playable->GetCurrentStateName() == "Close"; }
 
   void Disabled() override { next_.clear(); }
   void UpdateView(const Game::UpdateFrame& frame) override;

@@ -13,7 +13,7 @@ namespace Kas {
 
 REGISTER(PocketbookView);
 
-static constexpr int topPage = 0, systemPage = 6, optionPage = 10;
+static constexpr int topPage = 0, systemPage = 6, savePage = 7, loadPage = 8, optionPage = 10;
 
 std::vector<PocketbookView::Page> PocketbookView::GetPages(bool isSelectMode) const {
   return {
@@ -24,7 +24,7 @@ std::vector<PocketbookView::Page> PocketbookView::GetPages(bool isSelectMode) co
       {2, isSelectMode ? KotodamaSelect : Kotodama},
       {2, isSelectMode ? Kotodama : KotodamaSelect},
       {9, Backlog},
-      {systemPage, System, false, true},
+      {systemPage, System},
       {optionPage, Option},
       {4, Report},
       {5, Regulation},
@@ -34,11 +34,7 @@ std::vector<PocketbookView::Page> PocketbookView::GetPages(bool isSelectMode) co
 void PocketbookView::BeforeProcess(const Game::UpdateFrame& frame) {
   bool isDrawing = AppUtil::IsSpfFlgTrue(frame.ScriptData.SpfFlg, Game::SCDATA_SPF_MESS_DRAW);
   keepsScreenOn_ = (Ka1State::IsAuto(frame) && isDrawing) || Ka1State::IsMiniGame(frame);
-  bool wasActive = std::exchange(gameViewState_.Active, frame.IsGameMain || Ka1State::IsPrizeMachineOpen(frame));
-  if (wasActive || !gameViewState_.Active) return;
-  // The game may have ended before the system's page had closed. Options lie above it.
-  int page = frame.PbState.Current;
-  if (page != systemPage && page != optionPage) System->GetObject().SetActive(false);
+  gameViewState_.Active = frame.IsGameMain || Ka1State::IsPrizeMachineOpen(frame);
 }
 
 /// Pages come from the right, and leave that way or at once.
@@ -57,12 +53,16 @@ void PocketbookView::Process(int page, const Game::UpdateFrame& frame) {
   bool isLeaving = page == topPage && frame.PbState.Next == int(Game::PbRequest::PbMode::Close);
   if (!Ka1State::IsPocketbookOpen(frame) || isLeaving) EndReading();
   else if (page == topPage && FillsScreen(*PbTop)) isReading_ = true;
-  for (auto& [number, child, givesBackBackButton, stays] : GetPages(frame.PbState.IsSelectMode)) {
-    if (!child->GetObject().IsActiveInScene()) continue;
-    child->UpdateView(frame);
-    if (number == page) AskForKeys(child->GetObject());
-    if (number == page || stays) continue;
-    child->GetObject().SetActive(false);
+  bool isSystemBelow = page == savePage || page == loadPage || page == optionPage;
+  for (auto& [number, child, givesBackBackButton] : GetPages(frame.PbState.IsSelectMode)) {
+    auto& object = child->GetObject();
+    if (!object.IsActive()) continue;
+    if (object.IsActiveInScene()) {
+      child->UpdateView(frame);
+      if (number == page) AskForKeys(object);
+    }
+    if (number == page || (number == systemPage && (isSystemBelow || System->IsClosing()))) continue;
+    object.SetActive(false);
     if (givesBackBackButton) HideBackButton();
   }
 }

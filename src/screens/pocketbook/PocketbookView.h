@@ -42,7 +42,7 @@ class PocketbookView : public BookView {
   struct Page {
     int Number;
     Ref<GameViewChild> Child;
-    bool GivesBackBackButton = false, Stays = false;  // when another one is shown
+    bool GivesBackBackButton = false;  // when another one is shown
   };
   /// In the order in which they are updated. The last one that is shown decides on the back button.
   std::vector<Page> GetPages(bool isSelectMode) const;
