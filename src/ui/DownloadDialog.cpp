@@ -69,8 +69,7 @@ Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
   auto answer = Popup::Open({.Message = question.Format({size.GetValue()}).Text(),
                              .SingleButton = option.ForceDownload,
                              .TargetResource = "PopupLarge",
-                             .BackKeyEnabled = !option.ForceDownload,
-                             .TellsCore = false});  // it would leave the menu below
+                             .BackKeyEnabled = !option.ForceDownload});
   co_await AsWait(answer);
   if (!answer.GetValue()) {
     done.Resolve(false);

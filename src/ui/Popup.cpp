@@ -1,7 +1,6 @@
 #include "ui/Popup.h"
 
 #include "content/ResourceCache.h"
-#include "core/CoreFrame.h"
 #include "core/PromiseEx.h"
 #include "core/Sounds.h"
 #include "core/Util.h"
@@ -29,10 +28,7 @@ Promise<bool> Popup::Open(Option option, std::optional<ScreenLocker::Option> loc
 }
 
 Promise<bool> Popup::OpenSingle(const TextMarker& message, std::string yesButtonText) {
-  return Open({.Message = message.Text(),
-               .YesButtonText = std::move(yesButtonText),
-               .SingleButton = true,
-               .TellsCore = false});  // it would leave what lies below
+  return Open({.Message = message.Text(), .YesButtonText = std::move(yesButtonText), .SingleButton = true});
 }
 
 Promise<bool> Popup::OpenTextOnly(const TextMarker& message) {
@@ -75,10 +71,9 @@ void Popup::OnModalClose() {
   if (Playable) Playable->Play("SystemDialogOut");
 }
 
+/// The core hears nothing of it: it would leave what lies below.
 void Popup::OnModalBackKeyPushed() {
-  if (!opt_.BackKeyEnabled || !canInput_) return;
-  if (opt_.TellsCore) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack);
-  SafeForceClose = true;
+  if (opt_.BackKeyEnabled && canInput_) SafeForceClose = true;
 }
 
 void Popup::Update() {

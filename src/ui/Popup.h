@@ -24,7 +24,6 @@ class Popup : public Component, public ScreenLocker::IModalEventHandler {
     float WaitSecond = 0;                  // before anything can be answered
     std::function<void()> YesCallback{}, NoCallback{};
     bool BackKeyEnabled = true;
-    bool TellsCore = true;  // that the back key has closed it: it may wait for that
   };
 
   FIELD(Ref<Label>, MessageObj);

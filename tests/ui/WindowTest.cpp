@@ -16,24 +16,22 @@ TEST_F(WindowTest, PopupsAnswerOnce) {
     std::function<void(Popup& popup)> Act;
     bool IsClosed, Answer;
     const char* Called;
-    size_t Controls;
   };
   auto yes = [&](Popup& popup) { Tap(popup.YesButton); };
   auto no = [&](Popup& popup) { Tap(popup.NoButton); };
   auto backKey = [&](Popup&) { Press(Key::Escape), Step(); };
   auto enter = [&](Popup&) { Press(Key::Enter); };
   const Case cases[] = {
-      {"yes", {}, yes, true, true, "yes", 0},
-      {"no", {}, no, true, false, "no", 0},
-      {"the back key, which the core hears of too", {}, backKey, true, false, "no", 1},
-      {"the back key on a question of our own", {.TellsCore = false}, backKey, true, false, "no", 0},
-      {"a back key that doesn't count", {.BackKeyEnabled = false}, backKey, false, false, "", 0},
-      {"the Enter key on yes", {}, enter, true, true, "yes", 0},
-      {"the Enter key on no", {.FirstFocusYesButton = false}, enter, true, false, "no", 0},
-      {"the Enter key without an answer", {.ButtonLess = true}, enter, false, false, "", 0},
-      {"too early a tap", {.WaitSecond = 1.5}, yes, false, false, "", 0},
-      {"too early a back key", {.WaitSecond = 1.5}, backKey, false, false, "", 0},
-      {"code", {}, [&](Popup&) { Popup::SafeForceClose = true, Step(); }, true, false, "no", 0},
+      {"yes", {}, yes, true, true, "yes"},
+      {"no", {}, no, true, false, "no"},
+      {"the back key", {}, backKey, true, false, "no"},
+      {"a back key that doesn't count", {.BackKeyEnabled = false}, backKey, false, false, ""},
+      {"the Enter key on yes", {}, enter, true, true, "yes"},
+      {"the Enter key on no", {.FirstFocusYesButton = false}, enter, true, false, "no"},
+      {"the Enter key without an answer", {.ButtonLess = true}, enter, false, false, ""},
+      {"too early a tap", {.WaitSecond = 1.5}, yes, false, false, ""},
+      {"too early a back key", {.WaitSecond = 1.5}, backKey, false, false, ""},
+      {"code", {}, [&](Popup&) { Popup::SafeForceClose = true, Step(); }, true, false, "no"},
       {"a tap beside it",
        {},
        [&](Popup&) {
@@ -41,13 +39,12 @@ TEST_F(WindowTest, PopupsAnswerOnce) {
        },
        false,
        false,
-       "",
-       0},
+       ""},
   };
   auto& below = Add<Button>(*AppBrowser::Instance->ViewHolder, {}, {1900, 1000});
   below.Click.Add([] { ADD_FAILURE() << "pressed below the popup"; });
   EventSystem::Select(below.GetObject());
-  for (auto [what, option, act, isClosed, expected, expectedCalls, controls] : cases) {
+  for (auto [what, option, act, isClosed, expected, expectedCalls] : cases) {
     SCOPED_TRACE(what);
     std::string called;
     option.YesCallback = [&] { called += "yes"; };
@@ -57,7 +54,7 @@ TEST_F(WindowTest, PopupsAnswerOnce) {
     act(GetPopup());
     EXPECT_EQ(answer.IsResolved(), isClosed);
     EXPECT_EQ(called, expectedCalls);
-    EXPECT_EQ(TakeControls().size(), controls);
+    EXPECT_TRUE(TakeControls().empty()) << "the core hears nothing of it";
     ScreenLocker::UnlockAll();
     EXPECT_EQ(answer.GetValue(), expected);
     EXPECT_EQ(called, expectedCalls);  // a popup that goes with its page calls nobody
@@ -136,7 +133,7 @@ TEST_F(WindowTest, ThePadGoesBackLikeTheBackKey) {
   Play(0.5);
   for (auto what : {Happening::PadDown, Happening::PadUp}) Happen(what, {}, 0);
   EXPECT_FALSE(answer.GetValue());
-  EXPECT_EQ(TakeControls().size(), 1u);
+  EXPECT_TRUE(TakeControls().empty());
 }
 
 TEST_F(WindowTest, TwoTapsInOneFrameCloseOneWindow) {

@@ -13,7 +13,6 @@ REGISTER(QuitPage);
 Promise<bool> QuitPage::Ask() {
   Popup::Option question{.Message = Marker::T("ゲームをやめますか？").Text(),
                          .FirstFocusYesButton = !AppUtil::CanLosePlace()};
-  question.TellsCore = false;  // it would leave what lies below
   return Popup::Open(question).Then([](bool isYes) {
     if (isYes) EventDoor::Push({Happening::Quit, 0, {}, ""});
     return isYes;

@@ -11,8 +11,8 @@ namespace Kas {
 class TitleView : public BaseGameView<int> {
  public:
   FIELD(Ref<Button>, Background);  // all of the screen
-  FIELD(Ref<Object>, TitleMenu);  // its buttons' names hold their numbers
-  FIELD(Ref<Button>, Continue);   // can be pressed once something was saved
+  FIELD(Ref<Object>, TitleMenu);   // its buttons' names hold their numbers
+  FIELD(Ref<Button>, Continue);    // can be pressed once something was saved
   FIELD(Ref<Image>, CharacterRight, None);
   FIELD(Asset<SpriteSet>, Characters, None);  // one of them is shown, at random
   FIELD(Ref<Object>, CharaRightImage, None);  // both are larger on high screens

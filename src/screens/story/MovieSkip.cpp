@@ -13,7 +13,6 @@ static Promise<bool> AskToSkip() {
   AppUtil::PlayMenuOpenSe();
   VideoManager::Instance->SetPause(true, true);
   Popup::Option question{.Message = Marker::T("スキップしますか？").Text(), .FirstFocusYesButton = false};
-  question.TellsCore = false;  // it would leave the film
   return Popup::Open(question).Then([](bool isYes) {
     if (!VideoManager::Instance->IfPlaying()) return false;  // the core has ended it meanwhile
     if (isYes) {
