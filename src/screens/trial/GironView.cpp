@@ -51,8 +51,8 @@ void GironView::Debate(const Game::UpdateFrame& frame) {
   if (!isMenuOpen) ShowMenuButton();
   if (frame.TrialData.IsPelvaro) HideMenuButton();
 
-  constexpr int wholeRack = 8;
-  bool isShown = !isMenuOpen && int(frame.Ka1HsTrialBullet.Mode) != wholeRack;
+  constexpr int wholeRack = 8;  // from here on its rows may reach as far as the keys
+  bool isShown = !isMenuOpen && int(frame.Ka1HsTrialBullet.Mode) < wholeRack;
   isShown ? ViewContents->Show() : ViewContents->Hide();
   if (Concentrate->Pushed) CoreFrame::PushKeyControl(CtrlTrialConcentrate);
   if (Skip->Pushed) CoreFrame::PushKeyControl(CtrlTrialSpeedUp);
