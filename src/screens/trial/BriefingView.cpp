@@ -153,6 +153,7 @@ void BriefingView::ListSkills(const std::vector<Game::Skill>& skills) {
     rows_.back()->Deselect();
   }
   SkillList->SetPart({0, 1});
+  SkillName->Text = SkillDesc->Text = {};
   if (rows_.empty()) return;
   rows_.front()->Select();
   EventSystem::BeginAt(rows_.front()->GetObject());
