@@ -18,6 +18,7 @@ class PictureCloth : public Panels {
  private:
   static constexpr float step = 504, width = 456, height = 432;
   static constexpr Place tellAt = FrontLayout::Tell;
+  static constexpr float tellWidth = 200, tellHeight = 104;
   enum Mode { Sewing = 5, Answering = 201, Telling = 300, Wrong = 310 };
 
   void Enter() override;
@@ -94,7 +95,7 @@ bool PictureCloth::IsTouching() {
 
 bool PictureCloth::WantsToTell() {
   auto hands = frames_.Find<Game::UpdateClimaxInferRequest>();
-  bool isOnButton = std::abs(aim_.At.X - tellAt.X) < 100 && std::abs(aim_.At.Y - tellAt.Y) < 52;
+  bool isOnButton = std::abs(aim_.At.X - tellAt.X) < tellWidth / 2 && std::abs(aim_.At.Y - tellAt.Y) < tellHeight / 2;
   return frames_.IsPressed(CtrlShowEvidence) || (hands && hands->ShowEvidence) || (aim_.IsPressed() && isOnButton);
 }
 
@@ -164,10 +165,8 @@ void PictureCloth::DrawTray(Canvas& canvas, Pictures& pictures) {
   bool isReady = state_.ClimaxInfer.StartAnswer;
   if (isReady && session_.HasScreens) return;  // its button is there
   constexpr Rgb mist{0xB9, 0xD3, 0xD8}, vat{0x14, 0x1F, 0x45};
-  constexpr float width = 200;
-  auto& button = pictures.Get(isReady ? "games/name" : "games/tell-off");
-  float height = float(button.Height);
-  canvas.Draw(button, {tellAt.X - width / 2, tellAt.Y - height / 2, width, height}, 1, order + 1);
+  canvas.Draw(pictures.Get(isReady ? "games/name" : "games/tell-off"),
+              {tellAt.X - tellWidth / 2, tellAt.Y - tellHeight / 2, tellWidth, tellHeight}, 1, order + 1);
   canvas.WriteCentred(ToUtf16(session_.GetWord("tell")), tellAt.X, tellAt.Y + 12, 40, Weight::Bold,
                       isReady ? vat : mist, 1, Canvas::Games);
 }
