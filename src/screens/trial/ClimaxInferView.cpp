@@ -88,10 +88,10 @@ void ClimaxInferView::BeforeProcess(const Game::UpdateFrame& frame) {
   Request request{.SkipInfer = SkipInfer, .NoFailure = NoFailure};
   if (mode_ == Infer) {
     constexpr int hint = 10;
-    bool isSewing = event == Event::Sew;
-    if (isSewing) TouchArea->Enable();
+    if (event == Event::Sew) TouchArea->Enable();
     if (frame.ClimaxInfer.Mode == hint) TouchArea->Disable();
-    isSewing&& frame.ClimaxInfer.StartAnswer ? StartAnswer->Show() : StartAnswer->Hide();
+    bool canTell = event == Event::Sew && frame.ClimaxInfer.StartAnswer;
+    canTell ? StartAnswer->Show() : StartAnswer->Hide();
     if (state_++ > 0) Touch(frame.ClimaxInfer.Holding, request);
     request.ShowEvidence = clickAnswer_;
   }
