@@ -17,6 +17,9 @@ using enum Game::KaCtrl;
 void Ka2ResultView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   bool isAfterHearing = frame.Ka2AdvResult.Type == GameKa2::Ka2AdvResult::Type::EResultTypeSaiban;
   switch (mode) {
+    case Mode::EResultStateInit:
+      reserveEnter_ = false;
+      return HideBackButton();
     case Mode::EResultStateLoading:
       NextButton->SetActive(false);
       return MakeButtons(frame.Ka2AdvResult.PhaseMax);
