@@ -24,7 +24,7 @@ void OperateAnagramView::EnterMode(int mode, const Game::UpdateFrame&) {
   if (mode != Normal) return;
   HangMenuButton();
   ViewContents->Show();
-  pushing_ = speedUp_ = concentrate_ = false;
+  pushing_ = false;
 }
 
 void OperateAnagramView::ExitMode(int mode, const Game::UpdateFrame&) {
@@ -34,7 +34,10 @@ void OperateAnagramView::ExitMode(int mode, const Game::UpdateFrame&) {
 /// The core wants an answer in each frame of the game. What is held is told one frame later, so also when it ends.
 void OperateAnagramView::BeforeProcess(const Game::UpdateFrame& frame) {
   if (LogEnbled) Log::Info("Anagram mode{}, proc:{}", int(frame.TrialData.Mode), frame.TrialData.Proc);
-  if (!IsAnagram(frame.TrialData.Mode)) return;
+  if (!IsAnagram(frame.TrialData.Mode)) {
+    speedUp_ = concentrate_ = false;
+    return;
+  }
   Game::UpdateAnagramRequest request{.SpeedUp = std::exchange(speedUp_, false),
                                      .Concentrate = std::exchange(concentrate_, false)};
   if (mode_ == Normal && state_++ > 0) {
