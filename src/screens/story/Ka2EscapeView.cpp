@@ -54,9 +54,9 @@ void Ka2EscapeView::Process(Mode mode, const Game::UpdateFrame& frame) {
 
 void Ka2EscapeView::ShowButtons(const Game::UpdateFrame& frame) {
   HangMenuButton(!isSpeaking_);
-  bool isBare = ProcessMenu(frame, true) || Ka2State::IsWindowHidden(frame);
-  bool isText = frame.IsFontDrawing && !isBare;
-  isText || (frame.PbState.CanOpenPb && !isBare) ? ShowMenuButton() : HideMenuButton();
+  bool isMenuOpen = ProcessMenu(frame, true);
+  bool isText = frame.IsFontDrawing && !isMenuOpen;
+  isText || (frame.PbState.CanOpenPb && !isMenuOpen) ? ShowMenuButton() : HideMenuButton();
   isText ? ShowBacklogButton() : HideBacklogButton();
 }
 

@@ -54,7 +54,6 @@ void Ka2TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
   Touch->EdgeMargin = EdgeMargin;
   sync_ = frame.Ka2Tansaku.TansakuState.Sync;
   FollowSync();
-  if (Ka2State::IsWindowHidden(frame)) HideMenuButton();
   mode == Corridor ? WalkAlong(frame) : LookAround(frame);
   ShareTouches(frame);
   Touch->Camera->Tell();

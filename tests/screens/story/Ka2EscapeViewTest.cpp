@@ -123,15 +123,4 @@ TEST_F(Ka2EscapeViewTest, NothingIsSavedBesideAnOpenPuzzle) {
   EXPECT_TRUE(SaveDataManager::AutoSaveEnabled);
 }
 
-TEST_F(Ka2EscapeViewTest, WhoHidesTheTextSeesTheRoomAlone) {
-  frame.IsFontDrawing = frame.PbState.CanOpenPb = true;
-  for (bool isHidden : {false, true}) {
-    frame.Ka2ScriptData.Status = isHidden << 4;
-    Play(Mode::EscapeStartWait);
-    auto& buttons = view->GetState().AppBrowserState;
-    EXPECT_EQ(buttons.ShowMenuButton.Value, !isHidden);
-    EXPECT_EQ(buttons.ShowBacklogButton.Value, !isHidden);
-  }
-}
-
 }  // namespace Kas
