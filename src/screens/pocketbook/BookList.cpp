@@ -104,7 +104,6 @@ void BookList::Decide(std::function<void()> decided) {
   auto row = Find(SelectId);
   if (!row) return;
   isLeafOpen_ = true;
-  if (ShownId != SelectId) ShowEntry(SelectId);
   row->SelectBg->SetActive(true);
   row->Playable->Play(flash);
   Next(

@@ -49,7 +49,7 @@ class BookList : public Component {
   FIELD(std::string, LargePictures, "");  // their atlas; empty: the rows' own
   FIELD(std::vector<Ref<Label>>, ChosenNames);
   FIELD(std::vector<Ref<Label>>, ChosenTexts);
-  FIELD(Ref<ScrollView>, TextView, None);  // of the leaf's
+  FIELD(Ref<ScrollView>, TextView, None);        // of the leaf's
   FIELD(std::vector<Ref<Object>>, AboutChosen);  // shown while there is something to choose
   FIELD(Ref<Object>, Nothing, None);             // shown while there isn't
   FIELD(Ref<Label>, Place, None);                // "3 / 9": which one the leaf is about

@@ -40,8 +40,9 @@ BackButtonHandler::Predicate Ka2PbReportSkillEx::GetCanClickBackButton() {
 
 // ---- what the core sends
 
-/// The list comes anew after each purchase; what was chosen stays so.
+/// The list comes anew after each purchase; what was chosen stays so until the page is left.
 void Ka2PbReportSkillEx::Fill(const GameKa2::Ka2ReportSkillExInfoList& list) {
+  bool isReading = GetObject().IsActiveInScene();
   int chosen = List->SelectId;
   List->Clear();
   skills_.clear();
@@ -51,7 +52,7 @@ void Ka2PbReportSkillEx::Fill(const GameKa2::Ka2ReportSkillExInfoList& list) {
     row.Text->Color = skill.IsGet ? OwnedColor : NameColor;
     row.GetObject().Get<SkillInfoParam>()->SetInfo(skills_.back());
   }
-  if (List->Find(chosen)) List->Select(chosen);
+  if (isReading && List->Find(chosen)) List->Select(chosen);
 }
 
 void Ka2PbReportSkillEx::SetDetailView(const GameKa2::Ka2ReportSkillExDetail& detail) {
