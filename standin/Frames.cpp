@@ -64,13 +64,12 @@ void Frames::Next() {
   bool isPlaying = State.ClimaxInfer.Mode == 5 || trial == Trial::ModeMtbGame || trial == Trial::ModeCriminalSelectGame;
   int script = (isKa1_ ? State.ScriptData.SpfFlg : State.Ka2ScriptData.SpfFlg)[0];
   bool isResting = script & 1 << Game::SCDATA_SPF_MESS_DRAW;  // the room, for a scene: the menu comes with its window
-  bool isHelpOpen = State.Ka1HsSystemGuideFra.IsActive || int(State.Ka2Help.Mode) != 0;  // which is read alone
   bool isThere = stage_.Window.IsOpen() || (isInRoom && !isResting) || isPlaying;
-  State.PbState.CanOpenPb = isThere && !isHelpOpen && !stage_.Hints.HasWayBack();
+  State.PbState.CanOpenPb = isThere && !stage_.Hints.HasWayBack();
   auto ka2Trial = State.Ka2HsTrial.Mode;
   bool isPicking = ka2Trial == Ka2Trial::ModeSpotSelectGame || ka2Trial == Ka2Trial::ModeCriminalSelectGame;
   bool hasLog = (HasLog && stage_.Window.IsOpen()) || (isInRoom && !isKa1_) || isPicking;  // the menu comes with it
-  State.PbState.CanOpenLog = hasLog && State.PbState.Current == NoPage && !isHelpOpen;
+  State.PbState.CanOpenLog = hasLog && State.PbState.Current == NoPage;
   State.IsFontDrawing = stage_.Window.IsOpen();
   constexpr int stays = 1 << Game::SCDATA_STATUS_WINDOW_OFF | 1 << Game::SCDATA_STATUS_CONTINUE;
   State.ScriptData.Status = IsAuto << Game::SCDATA_STATUS_MESSAGE_AUTO | (State.ScriptData.Status & stays);

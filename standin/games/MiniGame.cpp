@@ -167,7 +167,6 @@ void MiniGame::Explain() {
   if (rows.empty() || session_.Kept.Get(Key::Explained + rows[0]->Arguments[0])) return;
   session_.Stage.SetPerson("");  // who may stand in the game's own picture, too
   if (session_.HasScreens) {
-    frames_.Pass(0.3f);  // what stands on the window leaves with it, and doesn't lie over the help
     menus_.ShowRules(false);
   } else {
     for (auto* each : rows)

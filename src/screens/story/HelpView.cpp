@@ -16,15 +16,22 @@ void HelpView::SetMessage(const std::string& text) {
   Help->GetObject().SetActive(false);
 }
 
+/// A core may close the guide without leaving its mode, and open it again there.
+HelpView::Mode HelpView::GetMode(const Game::UpdateFrame& frame) {
+  auto& guide = frame.Ka1HsSystemGuideFra;
+  return guide.IsActive ? guide.Mode : Mode::SgModeClosed;
+}
+
 void HelpView::BeforeProcess(const Game::UpdateFrame& frame) {
   gameViewState_.Active = frame.Ka1HsSystemGuideFra.IsActive;
 }
 
 void HelpView::EnterMode(Mode mode, const Game::UpdateFrame&) {
-  if (mode == Mode::SgModeClose) ViewContents->Hide();
+  if (mode == Mode::SgModeClose || mode == Mode::SgModeClosed) ViewContents->Hide();
   if (mode != Mode::SgModeSystem) return;
   Help->GetObject().SetActive(true);
   HideMenuButton();
+  HideBacklogButton();
   ShowBackButton();
   ViewContents->Show();
 }

@@ -16,6 +16,7 @@ class HelpView : public CoreModeView<&Game::UpdateFrame::Ka1HsSystemGuideFra> {
   void SetMessage(const std::string& text);
 
  private:
+  Mode GetMode(const Game::UpdateFrame& frame) override;
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void ShowBackButton() override;

@@ -19,11 +19,11 @@ void Ka2HelpView::SetMessage(const std::string& text) {
 void Ka2HelpView::EnterMode(Mode mode, const Game::UpdateFrame&) {
   switch (mode) {
     case Mode::HelpFrameIn:
-      Help->ShowMessage();
-      [[fallthrough]];
     case Mode::HelpFrameInWait:
     case Mode::HelpMain:
+      if (mode == Mode::HelpFrameIn || !ViewContents->IsShow) Help->ShowMessage();
       HideMenuButton();
+      HideBacklogButton();
       ViewContents->Show();
       return ShowBackButton();
     default:
