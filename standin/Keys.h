@@ -17,7 +17,7 @@ constexpr Name Scenes = "scenes", Reached = "reached ", WasRead = "read ";
 constexpr Name Saved = "saved ", Bookmark = "bookmark", OpenPage = "open page";
 constexpr Name WasBeside = "beside";                      // the player was last in the ten days
 constexpr Name Explained = "explained ", Best = "best ";  // games
-constexpr Name HasPulled = "has pulled", HasBought = "has bought";
+constexpr Name KnowsDrum = "has pulled", KnowsMachine = "has bought";
 constexpr Name Played = "played ", PlayedMovie = "played movie ", PlayedMusic = "played music ";
 constexpr Name Bought = "bought ", Seen = "seen ", Finest = "finest ", SeenFriendship = "seen friendship ";
 constexpr Name PetFed = "pet fed", PetFedAt = "pet fed at", PetCrumbs = "pet crumbs", PetDead = "pet dead";

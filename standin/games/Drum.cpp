@@ -23,9 +23,7 @@ class Drum : public OpenPage {
 
   void Enter() override {
     session_.Stage.SetPerson("");
-    if (!session_.Kept.Get(Key::HasPulled))
-      session_.Kept.Set(Key::Beads, std::max(GetBeads(), int(most)));  // to try it
-    session_.Kept.Set(Key::HasPulled, 1);
+    Welcome(Key::KnowsDrum, most);
     SetMode(Open);
   }
   void Leave() override {

@@ -12,6 +12,8 @@ class OpenPage : public MiniGame {
  protected:
   float GetSeconds() const override { return 0; }
   void Show(Outcome) override {}
+  /// Whoever comes for the first time gets enough to try it.
+  void Welcome(Key::Name mark, int beads);
   static Answer Leaves() { return {.What = "leave", .IsRight = true}; }
 
   std::vector<const Line*> GetRows(std::string_view table) const { return session_.Script.GetRows(table); }

@@ -41,9 +41,7 @@ static const RegisterGame<VendingMachine> registered("open machine", RegisterGam
 
 void VendingMachine::Enter() {
   session_.Stage.SetPerson("");
-  if (!session_.Kept.Get(Key::HasBought))
-    session_.Kept.Set(Key::Beads, std::max(belongings_.GetCoins(), price));  // to try it
-  session_.Kept.Set(Key::HasBought, 1);
+  Welcome(Key::KnowsMachine, price);
   belongings_.Tell();
   if (!session_.HasScreens) return;
   auto& items = state_.Ka2AdvVending.Items;
