@@ -46,6 +46,7 @@ void Ka2CheckWindowView::ShowMedals(const Window& window) {
 }
 
 void Ka2CheckWindowView::Close() {
+  HideBackButton();
   if (dialog_) dialog_->DeActivate();
   MedalInfo->SetActive(false);
 }

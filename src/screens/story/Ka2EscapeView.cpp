@@ -28,14 +28,17 @@ void Ka2EscapeView::Destroyed() { SaveDataManager::AutoSaveEnabled = true; }
 
 /// What something was used on is shown large after that.
 void Ka2EscapeView::EnterMode(Mode mode, const Game::UpdateFrame&) {
+  if (mode == Mode::EscapeDefault) {
+    SaveDataManager::AutoSaveEnabled = true;
+    detailId_ = usedOn_ = -1;
+  }
   if (mode == Mode::EscapeNumberInputWait) SetDigit(EventSystem::IsNavigating() ? -1 : 0);
   if (mode == Mode::EscapeItemDetail && usedOn_ >= 0) detailId_ = std::exchange(usedOn_, -1);
   if (mode == Mode::EscapePasswordInputWait) SetPassword("");
 }
 
-void Ka2EscapeView::ExitMode(Mode mode, const Game::UpdateFrame& frame) {
+void Ka2EscapeView::ExitMode(Mode mode, const Game::UpdateFrame&) {
   if (mode == Mode::EscapeStartWait) ReleaseBacklogButton();
-  if (frame.Ka2Escape.Mode == Mode::EscapeDefault) SaveDataManager::AutoSaveEnabled = true;
 }
 
 void Ka2EscapeView::Process(Mode mode, const Game::UpdateFrame& frame) {

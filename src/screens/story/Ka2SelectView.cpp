@@ -42,6 +42,7 @@ void Ka2SelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
       ReleaseBacklogButton();
       break;
     case Opening:
+      Animator->SetBool("Opend", false);  // the last answers may still stand there
       SetInputActive(false);
       break;
     case Preparing:
@@ -59,6 +60,7 @@ void Ka2SelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
       stair_->ShowAnswer(frame.ScriptCtr.SelectPos + 1);
       break;
     case Survival:
+      reserveEnter_ = false;
       stair_->Open(0);
       HideBacklogButton();
       HideMenuButton();

@@ -24,9 +24,12 @@ void Ka2VendingMachineView::BeforeProcess(const Game::UpdateFrame&) {
 
 void Ka2VendingMachineView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   switch (mode) {
-    case Mode::EVendingStateInit:
-      return Menu->OnAnimationEndOfClose();  // a core that went on without closing the list
-    case Mode::EVendingStateLoading:
+    case Mode::EVendingStateLoading:  // the core may have left from anywhere last time
+      gameViewState_.AppBrowserState = {};
+      MomentPlayable->GetObject().SetActive(false);
+      CanvasGroup->Alpha = 1;
+      Menu->OnAnimationEndOfClose();
+      Menu->GetObject().Get<Kas::CanvasGroup>()->Alpha = 0;
       return List(frame.Ka2AdvVending.Items);
     case Mode::EVendingStateFrameIn:
       return Menu->PlayOpen();
@@ -79,7 +82,7 @@ void Ka2VendingMachineView::List(const std::vector<GameKa2::Ka2GalleryItem>& ite
 void Ka2VendingMachineView::ShowMoment() {
   ItemImage->GetObject().SetActive(false);
   MomentPlayable->GetObject().SetActive(true);
-  MomentPlayable->Play("Open");  // also while the one before still closes
+  MomentPlayable->Play("Open");
   EventSystem::BeginAt(MomentPlayable->GetObject().GetBelow<Button>()->GetObject());
   auto name = fmt::format("ka2/data/all/cg/present/present_ico_{:03}", AppUtil::GetWord(itemIds_, Menu->SelectId));
   ResourceCache::Load<Sprite>(name)

@@ -15,6 +15,7 @@ void LotterboxView::Created() {
 
 void LotterboxView::EnterMode(int mode, const Game::UpdateFrame&) {
   HangMenuButton();
+  if (mode == Closed) ViewContents->Hide();
   if (mode == Open)
     for (auto& button : Buttons) button->SetActive(true);
 }

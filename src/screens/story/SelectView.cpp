@@ -30,6 +30,8 @@ void SelectView::EnterMode(int mode, const Game::UpdateFrame&) {
       Choice->ShowAnswer();
       break;
     case Closing:
+    case Hidden:  // also when the core leaves out the one before
+      if (!Animator->GetBool("Opend")) break;
       Animator->SetBool("Opend", false);
       AnimatorExtension->PlayAnimation();
       break;

@@ -17,6 +17,11 @@ void ViewContents::DeActivateUi() {
 
 void ViewContents::SetTouchable(bool isTouchable) { Group->BlocksPointers = Group->Interactable = isTouchable; }
 
+/// Nobody sees the rest of its way out, also when the screen comes back.
+void ViewContents::Disabled() {
+  if (!IsShow) DeActivateUi();
+}
+
 void ViewContents::Update() {
   fade_.Alpha = Group->Alpha;  // others set it as well
   if (!AppBrowser::ControlAlpha(IsShow, fade_, 1)) return;

@@ -17,6 +17,7 @@ class ViewContents : public Component {
   METHOD(DeActivateUi);  // at once
 
   void Update() override;
+  void Disabled() override;
 
  private:
   void SetTouchable(bool isTouchable);

@@ -154,6 +154,10 @@ TEST_F(Ka2SelectViewTest, AnUnfinishedChoiceLeavesNothing) {
     EXPECT_EQ(alpha, 1);
     Play(0, 0.1);
   }
+  Offer({u"A", u"B"});
+  Play(15, 0.7);
+  Play(1, 0.5);
+  EXPECT_EQ(alpha, 0) << "the last answers are there before the next ones";
   Play(0, 1);
   EXPECT_FALSE(view.Contents->IsActive());
 }
@@ -187,6 +191,12 @@ TEST_F(Ka2SelectViewTest, ASurvivalChoiceIsConfirmedAFrameLater) {
     VirtualInputManager::GameUpdate(request);
     EXPECT_EQ(request.CtrlList[size_t(Game::KaCtrl::CtrlMenuEnter)], isConfirmed);
   }
+  Tap(2);
+  Play(15);
+  Play(0, 1);  // the core has gone on at once
+  Offer({u"A", u"B"});
+  frame.ScriptCtr.SelectMode = 15;
+  EXPECT_TRUE(PlayFrame().empty()) << "nobody has answered this one";
 }
 
 }  // namespace Kas

@@ -1,5 +1,6 @@
 #include "engine/graphics/Device.h"
 #include "engine/scene/Palette.h"
+#include "engine/ui/CanvasGroup.h"
 #include "screens/story/SelectView.h"
 #include "tests/screens/ViewTest.h"
 
@@ -76,6 +77,11 @@ TEST_F(SelectViewTest, GoesAwayHoweverShortItWas) {
   }
   Play(0, 0.5);
   EXPECT_FALSE(view.Contents->IsActive());
+
+  Offer({u"left", u"right"});
+  Play(0, 0.5);  // a core that leaves out its end
+  Play(1, 0.5);
+  EXPECT_EQ(view.Contents->Get<CanvasGroup>()->Alpha, 0) << "the last answers are there before the next ones";
 }
 
 TEST_F(SelectViewTest, BuildsAStair) {
