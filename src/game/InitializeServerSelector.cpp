@@ -61,17 +61,21 @@ std::vector<InitializeServerSelector::Item> InitializeServerSelector::ReadList(s
 }
 
 Object& InitializeServerSelector::CreateItem(const ScrollListBehaviour::ScrollItem& item) {
-  auto& host = hostList_[size_t(item.Index)];
   auto& row = ItemPool->Create(Content);
   row.Name = "Item:" + std::to_string(item.Index);
-  Util::FindByName(row, "Text")->Get<Label>()->Text = host.Name;
-  Util::FindByName(row, "Chosen")->SetActive(host.CfsTag == currentTag_);
+  Util::FindByName(row, "Text")->Get<Label>()->Text = hostList_[size_t(item.Index)].Name;
+  ShowChosen(row);
   return row;
+}
+
+void InitializeServerSelector::ShowChosen(const Object& row) {
+  Util::FindByName(row, "Chosen")->SetActive(hostList_[size_t(Util::GetId(row))].CfsTag == currentTag_);
 }
 
 void InitializeServerSelector::OnItemClick(Object& row) {
   currentTag_ = hostList_[size_t(Util::GetId(row))].CfsTag;
-  ScrollList->RedrawAll();
+  for (auto& item : ScrollList->GetItems())
+    if (item.Obj) ShowChosen(*item.Obj);
   PrefsFormatter::SetString(tagKey, currentTag_.empty() ? "" : std::string(prefix) + currentTag_);
   PlayerSlot::Flush();
 }

@@ -36,6 +36,7 @@ class InitializeServerSelector : public Component, public ICancel, public Scroll
 
  private:
   Task Fetch();
+  void ShowChosen(const Object& row);
 
   std::vector<Item> hostList_;
   std::string currentTag_;

@@ -117,7 +117,7 @@ TEST(StartTest, FetchesWhatItLacksAndKeepsIt) {
   {
     HttpServer server;
     ServeContent(server);
-    server.Serve("host_list_kas.txt", {.Body = "Story team,master\r\n"});
+    server.Serve("host_list_kas.txt", {.Body = "Nobody,nowhere\r\nStory team,master\r\n"});
     server.Serve("tag/kas-master-initialpack", {.Body = ReadFile(GetServedContent() / "tag/kas-master-initialpack"),
                                                 .Fault = HttpServer::Fault::BreakOff});
     settings = fmt::format(
@@ -128,7 +128,8 @@ TEST(StartTest, FetchesWhatItLacksAndKeepsIt) {
     first.emplace(WholeProgram::Setup{.Hands = "until StartButton\nwait 0.5s\npress Down\npress Left\npress Enter\n"
                                                "until \"Story team\"\npress Escape\nwhile \"Story team\"\n"
                                                "touch ServerButton\nuntil \"Story team\"\n"
-                                               "touch \"Story team\"\npress Escape\n"
+                                               "press Down\npress Down\npress Down\npress Enter\n"
+                                               "press Down\npress Enter\npress Escape\n"
                                                "touch StartButton\nuntil \"Try again\"\npress Enter\nuntil TitleView\n",
                                       .Settings = settings,
                                       .Language = "en"});
