@@ -190,7 +190,7 @@ void DebugMenu::Ask(const TextMarker& question, std::function<void()> action) {
                            Instance->Close();
                            action();
                          })});
-  Instance->ShowPanel(EventSystem::IsNavigating());  // a shortcut may have asked
+  Instance->ShowPanel();  // a shortcut may have asked
 }
 
 void DebugMenu::Push(Option option) {
@@ -215,11 +215,11 @@ void DebugMenu::Redraw() {
   TitleText->Text = option.Title;
   BackButton->SetActive(menuStack_.size() >= 2);
   isNew_ = true;
-  focus_ = lastFocus_ = None;
+  focus_ = None;
   if (option.HasHistory) AddHistory(option);
   for (size_t i = 0; i < option.Items.size(); ++i)
     if (auto& row = AddRow(option.Items[i], i); option.Chosen == i) focus_ = row;
-  if (isByKeys_ && !ScreenLocker::HasModal()) EventSystem::Highlight(focus_);
+  if (MenuPanel->IsActive()) EventSystem::LeadTo(focus_);
 }
 
 void DebugMenu::AddHistory(const Option& option) {
@@ -267,7 +267,7 @@ void DebugMenu::OnButtonClick(Object& button) {
   auto& item = option->Items.at(*option->Chosen);
   if (option->HasHistory) HistoryInfo::Save(option->Title, item.Title);
   if (item.OnClick) item.OnClick(item);
-  if (!isByKeys_) EventSystem::Select(None);
+  if (!EventSystem::IsNavigating()) EventSystem::Select(None);
 }
 
 DebugMenu::ViewItem& DebugMenu::GetItem(const Object& row, ItemType type) const {
@@ -320,17 +320,16 @@ void DebugMenu::Disable() {
   Show(false);
 }
 
-void DebugMenu::OnShowButtonClick() { ShowPanel(EventSystem::IsNavigating()); }
+void DebugMenu::OnShowButtonClick() { ShowPanel(); }
 void DebugMenu::OnHideButtonClick() { Hide(); }
 void DebugMenu::OnBackButtonClick() { Close(); }
 
-void DebugMenu::ShowPanel(bool isByKeys) {
+void DebugMenu::ShowPanel() {
   if (!GameSetting::DebugMenuEnabled || MenuPanel->IsActive()) return;
-  isByKeys_ = isByKeys;
   MenuPanel->SetActive(true);
   ShowButton->SetActive(false);
-  OwnKeys();
-  if (isByKeys_) EventSystem::Highlight(focus_);
+  EventSystem::OpenWindow(MenuPanel);
+  EventSystem::LeadTo(focus_);
 }
 
 void DebugMenu::Hide() {
@@ -350,43 +349,31 @@ void DebugMenu::Update() {
   RunShortcuts();
   Log->Text = DebugLog::Text;
   bool isKey = Input::Now().IsPressed(Key::Tab) && Hid::IsKeyHeld(Key::Tab);
-  if (!MenuPanel->IsActive()) {
-    if (isKey || Hid::DebugMenu()) ShowPanel(true);
-  } else if (isKey) {
-    Hide();
-  } else {
-    OwnKeys();
+  if (MenuPanel->IsActive()) {
+    isKey ? Hide() : GiveWay();
+  } else if (isKey || Hid::DebugMenu()) {
+    ShowPanel();
+    EventSystem::Highlight(focus_);
   }
 }
 
 /// The rows of a new list have found their places only now.
 void DebugMenu::LateUpdate() {
-  if (!MenuPanel->IsActive()) return;
-  if (std::exchange(isNew_, false)) List->SetOffset(menuStack_.back()->Offset);
-  FollowSelection();
+  if (MenuPanel->IsActive() && std::exchange(isNew_, false)) List->SetOffset(menuStack_.back()->Offset);
 }
 
-/// Keys and pad reach only the menu, unless a window has opened, which lies above it.
-void DebugMenu::OwnKeys() {
-  bool isCovered = ScreenLocker::HasModal();
+/// It lies above what was open before, and gives way to a window that opens later.
+void DebugMenu::GiveWay() {
+  bool isCovered = !EventSystem::IsInScope(*MenuPanel);
   auto group = MenuPanel->Get<CanvasGroup>();
   group->Alpha = isCovered ? 0 : 1;
   group->BlocksPointers = !isCovered;
   if (isCovered) return;
-  EventSystem::OpenWindow(MenuPanel);
   if (!ScreenLocker::HasInstance()) {
     if (VirtualInputManager::IsPressed(VirtualInputManager::Shared::Back)) GoBack();
   } else if (!backKey_) {
     backKey_ = ScreenLocker::PushBackKeyHandler([this] { GoBack(); });
   }
-}
-
-void DebugMenu::FollowSelection() {
-  isByKeys_ |= EventSystem::IsNavigating();
-  auto selected = EventSystem::GetSelected();
-  if (!isByKeys_ || !selected || selected == lastFocus_) return;
-  lastFocus_ = selected;
-  if (auto parent = selected->GetParent(); parent && parent == Content) List->Show(*selected->Get<Rect>());
 }
 
 }  // namespace Kas

@@ -114,17 +114,15 @@ class DebugMenu : public MonoSingleton<DebugMenu> {
   ViewItem& GetItem(const Object& row, ItemType type) const;
   void ChangeValue(const Object& box, int value);
 
-  void ShowPanel(bool isByKeys);
-  void FollowSelection();
-  void OwnKeys();
+  void ShowPanel();
+  void GiveWay();
   void GoBack();
 
   std::vector<std::shared_ptr<Option>> menuStack_;  // the last one's rows are shown
   Node debugMenu_;                                  // the root of the last tree
   std::shared_ptr<const Actions> listener_;
   Ref<Object> focus_;  // the row where keys begin
-  bool isNew_ = false, isByKeys_ = false;
-  Ref<Object> lastFocus_;
+  bool isNew_ = false;
   ScreenLocker::BackKeyHandler backKey_;
 };
 

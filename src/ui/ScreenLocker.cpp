@@ -130,7 +130,7 @@ bool ScreenLocker::IsBackPressed() {
 void ScreenLocker::Update() {
   while (GetTop() && GetTop()->IsLost()) Close(true);
   if (!IsBackPressed() || IsLocked()) return;
-  if (auto* top = GetTop()) {
+  if (auto* top = GetTop(); top && EventSystem::IsInScope(*top->Info.Target)) {  // else something lies above it
     if (auto handler = top->Info.Target->Get<IModalEventHandler>()) handler->OnModalBackKeyPushed();
   } else if (backKeyHandlers_.empty()) {
     Log::Info("no back key handler registered in ScreenLocker");

@@ -135,6 +135,28 @@ TEST_F(DebugMenuTest, WhatDeletesAsksFirst) {
   platform.Remove();
 }
 
+/// A question that was there before doesn't keep the menu away; one that comes later is answered first.
+TEST_F(DebugMenuTest, WhatOpenedLastLiesOnTop) {
+  DebugMenu::Open({.Name = "tree", .Children = {{"Entry", "a"}}}, Count({"a"}), true);
+  Press(Key::Tab);
+  auto earlier = Popup::Open(Marker::D("earlier"));
+  Play(1);
+  Press(Key::Tab);
+  Press(Key::Down);
+  Press(Key::Enter);
+  EXPECT_EQ(ran, "a");
+  EXPECT_EQ(Menu().MenuPanel->Get<CanvasGroup>()->Alpha, 1);
+
+  auto later = Popup::Open(Marker::D("later"));
+  Play(1);
+  EXPECT_EQ(Menu().MenuPanel->Get<CanvasGroup>()->Alpha, 0);
+  for (auto isThere : {std::tuple(false, true, true), {false, false, true}, {false, false, false}}) {
+    Press(Key::Escape);
+    Step();
+    EXPECT_EQ(std::tuple(later.IsPending(), Menu().MenuPanel->IsActive(), earlier.IsPending()), isThere);
+  }
+}
+
 TEST_F(DebugMenuTest, ClosingAllListsLeadsToTheFirst) {
   DebugMenu::Open({.Name = "tree", .Children = {{"Outer", "", "", {{"Inner", "", "", {{"One", "a"}}}}}}}, Count({"a"}),
                   true);
