@@ -112,15 +112,16 @@ void AddOwnTexts() {
 }
 
 template <class Row>
-std::string Translate(const Row& row, std::string Row::*japanese, std::string Row::*english,
+std::string Translate(const Row* row, std::string Row::*japanese, std::string Row::*english,
                       std::string Row::*chinese) {
+  if (!row) return "";
   switch (GameSetting::Lang) {
     case Master::LangType::Ja:
-      return row.*japanese;
+      return row->*japanese;
     case Master::LangType::En:
-      return row.*english;
+      return row->*english;
     case Master::LangType::ZhTw:
-      return row.*chinese;
+      return row->*chinese;
   }
   return "";
 }
@@ -205,16 +206,16 @@ const G::List<I18nMessage>& G::FindI18nMessageById(const std::string& id, bool e
   return Index<&I18nMessage::Id>::FindAll(id, errorIfNotFound, "Id");
 }
 
-std::string G::FindCharacterNameById(int id) {
-  return Translate(*FindCharacterById(id, true), &Character::Name, &Character::NameEn, &Character::NameZhTw);
+std::string G::FindCharacterNameById(int id, bool errorIfNotFound) {
+  return Translate(FindCharacterById(id, errorIfNotFound), &Character::Name, &Character::NameEn, &Character::NameZhTw);
 }
-std::string G::FindCharacterGalleryVoiceDescById(int id) {
+std::string G::FindCharacterGalleryVoiceDescById(int id, bool errorIfNotFound) {
   using Row = CharacterGalleryVoiceMessage;
-  return Translate(*FindCharacterGalleryVoiceMessageById(id, true), &Row::Ja, &Row::En, &Row::ZhTw);
+  return Translate(FindCharacterGalleryVoiceMessageById(id, errorIfNotFound), &Row::Ja, &Row::En, &Row::ZhTw);
 }
-std::string G::FindSuperArtGalleryDescById(int id) {
+std::string G::FindSuperArtGalleryDescById(int id, bool errorIfNotFound) {
   using Row = SuperArtGalleryMessage;
-  return Translate(*FindSuperArtGalleryMessageById(id, true), &Row::Ja, &Row::En, &Row::ZhTw);
+  return Translate(FindSuperArtGalleryMessageById(id, errorIfNotFound), &Row::Ja, &Row::En, &Row::ZhTw);
 }
 
 std::optional<std::string> G::ResolveMessage(std::string_view tag, std::string_view id, std::string_view variant,

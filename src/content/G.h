@@ -52,10 +52,10 @@ class G {
   static const List<Master::SceneDesc>& FindSceneDescByChapter(int chapter, bool errorIfNotFound);
   static const List<Master::I18nMessage>& FindI18nMessageById(const std::string& id, bool errorIfNotFound);
 
-  // Texts in the current language; a missing id is an error.
-  static std::string FindCharacterNameById(int id);
-  static std::string FindCharacterGalleryVoiceDescById(int id);
-  static std::string FindSuperArtGalleryDescById(int id);
+  // Texts in the current language, or nothing when an error isn't asked for.
+  static std::string FindCharacterNameById(int id, bool errorIfNotFound = true);
+  static std::string FindCharacterGalleryVoiceDescById(int id, bool errorIfNotFound = true);
+  static std::string FindSuperArtGalleryDescById(int id, bool errorIfNotFound = true);
 
   /// The text with this variant, else the one without a variant, else none or the id itself.
   static std::optional<std::string> ResolveMessage(std::string_view tag, std::string_view id,

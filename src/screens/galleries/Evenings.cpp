@@ -13,7 +13,7 @@ namespace Kas {
 void TellOfFriendship(int characterId) {
   AppUtil::PlayNgSe();
   auto message = Marker::T("{0}と、もっと親しくなると見られます。\n贈り物は、いい近道です。")
-                     .Format({G::FindCharacterNameById(characterId)});
+                     .Format({G::FindCharacterNameById(characterId, false)});
   Popup::Open(
       {.Message = message.Text(), .YesButtonText = "OK", .SingleButton = true, .TargetResource = "PopupNormal"});
 }

@@ -88,7 +88,7 @@ std::vector<MenuItemData> Ka2FriendshipGalleryView::CreateMenuItems(const Game::
   for (int slot = 1; slot < int(profLevel_.size()); ++slot) {
     auto* person = G::FindShinmitsuGalleryById(slot, false);
     if (!person) continue;
-    auto name = G::FindCharacterNameById(person->CharacterId);
+    auto name = G::FindCharacterNameById(person->CharacterId, false);
     for (int number = 0; number < rowsPerPerson; ++number) {
       int id = int(items.size()), level = firstLevel + number;
       bool isOpen = level <= AppUtil::GetWord(frame.Ka2Savedata.Ka2AdventureData.ProfLevel, slot);

@@ -81,7 +81,7 @@ std::vector<MenuItemData> Ka2UltimateGalleryView::CreateMenuItems(const Game::Up
     items.push_back({.Id = picture.Id,
                      .IsNew = !isSeen,
                      .Purchased = isBought,
-                     .Name = G::FindSuperArtGalleryDescById(picture.MessageId),
+                     .Name = G::FindSuperArtGalleryDescById(picture.MessageId, false),
                      .IsViewMedal = true,
                      .Medal = picture.Price});
   }

@@ -41,7 +41,7 @@ void CharacterGalleryItem::Show(int id, const ResourceReference& portraits) {
   auto find = [&](const char* suffix) {
     return portraits.Get() ? portraits.Get()->LoadAsset<Sprite>(fmt::format("chara_{:02}{}", id, suffix)) : None;
   };
-  Show(id, find(""), find("_on"), G::FindCharacterNameById(id));
+  Show(id, find(""), find("_on"), G::FindCharacterNameById(id, false));
 }
 
 void CharacterGalleryItem::Show(int id, const Asset<Sprite>& portrait, const Asset<Sprite>& chosen,
@@ -259,7 +259,7 @@ void PeopleGallery::AddVoice(const std::string& name, int messageId) {
   auto& row = VoiceBase->Create();
   auto voice = row.Get<CharacterGalleryVoice>();
   voice->VoiceName = name;
-  voice->Text->Text = CutOff(G::FindCharacterGalleryVoiceDescById(messageId), HasBroadLetters() ? 15 : 32);
+  voice->Text->Text = CutOff(G::FindCharacterGalleryVoiceDescById(messageId, false), HasBroadLetters() ? 15 : 32);
   voice->Cursor->SetActive(false);
   if (!voice_) Choose(voice);
 }

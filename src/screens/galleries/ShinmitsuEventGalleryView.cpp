@@ -113,7 +113,8 @@ void ShinmitsuEventGalleryView::AddEvening(const Master::ShinmitsuGallery& perso
   bool isOpen = level <= AppUtil::GetWord(frame.ScriptData.ProfLevel, slot);
   bool isSeen = AppUtil::GetWord(frame.ScriptData.FriendshipGalleryFlag, id) != 0;
   auto row = ListItemBase->Create().Get<SequenceInfoParam>();
-  row->Text->Text = Marker::T("{0} 親密レベル{1}").Format({G::FindCharacterNameById(person.CharacterId), level}).Text();
+  row->Text->Text =
+      Marker::T("{0} 親密レベル{1}").Format({G::FindCharacterNameById(person.CharacterId, false), level}).Text();
   row->Info = {.Id = id};
   row->SetThere(isOpen);
   row->New->SetActive(isOpen && !isSeen);

@@ -23,7 +23,8 @@ void SuperArtGalleryItem::Init(int id, const Master::SuperArtGallery& art, bool 
   Id = id;
   Art = &art;
   isSecret_ = isSecret;
-  Name = isSecret ? Marker::T("？？？？？？").Text() : CutOff(G::FindSuperArtGalleryDescById(art.MessageId), longest);
+  Name = isSecret ? Marker::T("？？？？？？").Text()
+                  : CutOff(G::FindSuperArtGalleryDescById(art.MessageId, false), longest);
   Row->Text->Text = Name;
   Row->SelectBg->SetActive(false);
   Price->Text = std::to_string(art.Price);

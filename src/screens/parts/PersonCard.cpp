@@ -8,7 +8,7 @@ REGISTER(PersonCard);
 
 void PersonCard::Apply() {
   ShowPicture(*Picture, Pictures, Person);
-  if (Name) Name->Text = G::FindCharacterById(Person, false) ? G::FindCharacterNameById(Person) : "";
+  if (Name) Name->Text = G::FindCharacterNameById(Person, false);
 }
 
 }  // namespace Kas

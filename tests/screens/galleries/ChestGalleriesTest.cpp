@@ -43,7 +43,7 @@ TEST_F(ChestGalleriesTest, FriendshipsArePlayedAsFarAsTheyHaveGrown) {
   MasterTables()
       .Add(std::vector<Master::ShinmitsuGallery>{{.Id = 1, .CharacterId = 2, .ScriptIds = {11, 12, 13, 14}},
                                                  {.Id = 2, .CharacterId = 3, .ScriptIds = {21, 22}}})
-      .Add(std::vector<Master::Character>{{.Id = 2, .NameEn = "Sawa"}, {.Id = 3, .NameEn = "Ren"}})
+      .Add(std::vector<Master::Character>{{.Id = 2, .NameEn = "Sawa"}})  // the other one has no name
       .Load();
   auto gallery = OpenView<ShinmitsuEventGalleryView>("ShinmitsuEventGalleryView");
   frame.ScriptData.ProfLevel = {0, 2, 1};
@@ -52,7 +52,7 @@ TEST_F(ChestGalleriesTest, FriendshipsArePlayedAsFarAsTheyHaveGrown) {
   Play(1.5);
   auto rows = gallery->GetObject().GetAllBelow<SequenceInfoParam>();
   std::erase_if(rows, [](auto& row) { return !row->GetObject().IsActiveInScene(); });
-  ASSERT_EQ(rows.size(), 9u) << "four with Sawa, five with Ren";
+  ASSERT_EQ(rows.size(), 9u) << "four with Sawa, five with the other";
   std::string looks;
   for (auto& row : rows) looks += row->IsThere() ? row->New->IsActive() ? "n" : "o" : "-";
   EXPECT_EQ(looks, "on--n----");

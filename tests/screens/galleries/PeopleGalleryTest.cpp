@@ -13,7 +13,7 @@ class PeopleGalleryTest : public MainUiTest {
  protected:
   ~PeopleGalleryTest() override { MasterTables().Load(); }
 
-  /// The gallery of a title with so many people, the third of whom opens with chapter 2.
+  /// The gallery of a title with so many people. The second one has no name, the third one opens with chapter 2.
   void OpenGallery(bool isKa1, int count) {
     Set(GameSetting::IsKa1, isKa1);
     Set(GameSetting::Lang, Master::LangType::En);
@@ -21,7 +21,7 @@ class PeopleGalleryTest : public MainUiTest {
     std::vector<Master::CharacterGallery> rows;
     std::vector<Master::Character> names;
     for (int id = 1; id <= count; ++id) {
-      names.push_back({.Id = id, .NameEn = "Person " + std::to_string(id)});
+      if (id != 2) names.push_back({.Id = id, .NameEn = "Person " + std::to_string(id)});
       rows.push_back({.Id = id * 10, .CharacterId = id, .Chapter = id == 3 ? 2 : 0});
     }
     rows.push_back({.Id = 1, .CharacterId = 1, .Chapter = 5, .VoiceMessageId = 1, .VoiceName = "voice.00007"});
