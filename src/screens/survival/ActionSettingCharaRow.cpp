@@ -27,7 +27,7 @@ void ActionSettingCharaRow::Show(int place, const SurvivalCamp::Character& perso
 
 void ActionSettingCharaRow::ChangeTarget(int spot) {
   TargetSpot = spot;
-  ShowPlace(*Target, *IconAtlas, spot);
+  ShowPicture(*Target, Places, spot);
 }
 
 void ActionSettingCharaRow::SetSelected(bool isSelected) {

@@ -23,6 +23,7 @@ class ActionSettingCharaRow : public Component {
   FIELD(Ref<Label>, CleanLevel, None);
   FIELD(Ref<Object>, Levels, None);  // around these, where they are seen only while somebody is chosen
   FIELD(Ref<Image>, Target, None);   // of the day: a picture of the place
+  FIELD(std::string, Places, "");    // an atlas of these
   FIELD(Ref<Object>, Able, None);    // what only those have who can act
   FIELD(Ref<Object>, Unable, None);  // says why the others can't
 

@@ -10,7 +10,6 @@
 
 namespace Kas {
 
-REGISTER(SurvivalPlace);
 REGISTER(SurvivalActionSettingView);
 REGISTER(Ka2SurvivalActionSettingView);
 
@@ -19,16 +18,6 @@ using enum Game::KaCtrl;
 enum { Asking = 6, Closing = 8 };
 
 static constexpr size_t firstTabSize = 8;
-
-static std::optional<std::string> FindWords(const std::string& id) { return G::ResolveMessage("T", id, "", true); }
-
-void SurvivalPlace::Apply() {
-  int spot = Util::GetId(GetObject());
-  auto name = FindWords(fmt::format("行き先{}", spot));
-  GetObject().SetActive(name.has_value());
-  Name->Text = name.value_or("");
-  ShowPlace(*Picture, *Atlas, spot);
-}
 
 void SurvivalActionSettingView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   SurvivalGameUiView::EnterMode(mode, frame);
@@ -115,7 +104,7 @@ void SurvivalActionSettingView::DescribePlace() {
   isAtPlaces_ = reached && reached->GetAbove<ToggleGroup>() == ActionGroup;
   int spot = !person.CanAct() ? -1 : isAtPlaces_ ? Util::GetId(*reached) : person.TargetSpot;
   if (std::exchange(described_, spot) == spot) return;
-  Desc->Text = FindWords(fmt::format("行き先{}の説明", spot)).value_or("");
+  Desc->Text = G::ResolveMessage("T", fmt::format("行き先{}の説明", spot), "", true).value_or("");
 }
 
 // ---- what the template calls

@@ -4,21 +4,9 @@
 #include "engine/ui/Toggle.h"
 #include "screens/survival/ActionSettingCharaRow.h"
 #include "screens/survival/SurvivalGameUiView.h"
-#include "ui/widgets/LanguageMarkers.h"
 #include "ui/widgets/PoolBehaviour.h"
 
 namespace Kas {
-
-/// A place where people can be sent, such as "Task:2". It isn't there when the title has no word for it.
-class SurvivalPlace : public LanguageMarker {
- public:
-  FIELD(Ref<Label>, Name);
-  FIELD(Ref<Image>, Picture);
-  FIELD(Asset<SpriteSet>, Atlas);
-
- private:
-  void Apply() override;
-};
 
 /// Who does what today: people on two tabs, and the places where each can be sent. The core hears of the chosen person
 /// in every frame.

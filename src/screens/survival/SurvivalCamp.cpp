@@ -59,15 +59,9 @@ static int GetKa2Kind(const Survival::Item& item) {
   return -1;
 }
 
-void ShowItem(Image& image, const SpriteSet& atlas, const Item& item) {
-  auto sprite = atlas.FindOrNull(fmt::format("Item{}", item.Id));
-  if (!sprite) sprite = atlas.FindOrNull(fmt::format("SvSozaiCategoryIcon{:03}", item.Kind));
-  image.GetObject().SetActive(bool(sprite));
-  image.Sprite = sprite;
-}
-
-void ShowPlace(Image& image, const SpriteSet& atlas, int spot) {
-  ShowPicture(image, atlas.FindOrNull(fmt::format("SvKodosetIcon{:03}", spot)));
+void ShowItem(Image& image, const std::string& things, const std::string& kinds, const Item& item) {
+  ShowPicture(image, things, item.Id);
+  if (!image.GetObject().IsActive()) ShowPicture(image, kinds, fmt::format("SvSozaiCategoryIcon{:03}", item.Kind));
 }
 
 // ---- things and people
@@ -157,6 +151,5 @@ void SurvivalCamp::Take(const std::vector<GameKa2::Ka2Survival::CollectItem>& fo
     CollectItems.push_back({same, int(item.MaterialType) - 1});
   }
 }
-
 
 }  // namespace Kas

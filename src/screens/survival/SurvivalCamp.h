@@ -31,9 +31,7 @@ struct SurvivalCamp {
   const Character* FindCharacter(int id) const;
 };
 
-/// Shows a thing's own picture, or else that of its kind.
-void ShowItem(Image& image, const SpriteSet& atlas, const SurvivalCamp::Item& item);
-/// Shows what stands for a place, or nothing.
-void ShowPlace(Image& image, const SpriteSet& atlas, int spot);
+/// Shows a thing's own picture, if the content brings one, or else that of its kind. Both are atlases.
+void ShowItem(Image& image, const std::string& things, const std::string& kinds, const SurvivalCamp::Item& item);
 
 }  // namespace Kas

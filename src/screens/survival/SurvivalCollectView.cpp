@@ -16,7 +16,7 @@ void SurvivalCollectRow::Show(const SurvivalCamp::Item& item) {
   Count = item.Count;
   Name->Text = item.Name;
   Num->Text = std::to_string(item.Count);
-  ShowItem(*Icon, *Atlas, item);
+  ShowItem(*Icon, Things, Atlas, item);
 }
 
 // ---- what the core wants

@@ -15,7 +15,8 @@ class SurvivalCollectRow : public Component {
  public:
   FIELD(Ref<Label>, Name);
   FIELD(Ref<Image>, Icon);
-  FIELD(Asset<SpriteSet>, Atlas);
+  FIELD(std::string, Atlas);       // has a picture for each kind of things
+  FIELD(std::string, Things, "");  // an atlas of the story's own ones
   FIELD(Ref<Label>, Num);
 
   int Count = 0;

@@ -7,7 +7,7 @@ REGISTER(SurvivalItem);
 void SurvivalItem::Show(const SurvivalCamp::Item& item, bool isThere) {
   constexpr float faint = 0.55f;
   ItemInfo = item;
-  ShowItem(*Icon, *Atlas, item);
+  ShowItem(*Icon, Things, Atlas, item);
   Unknown->SetActive(false);
   Name->Text = item.Name;
   Num->Text = item.Count > 0 ? std::to_string(item.Count) : "";

@@ -11,8 +11,9 @@ namespace Kas {
 class SurvivalItem : public Component {
  public:
   FIELD(Ref<Image>, Icon);
-  FIELD(Asset<SpriteSet>, Atlas);
-  FIELD(Ref<Object>, Unknown);  // in its place
+  FIELD(std::string, Atlas);       // has a picture for each kind of things
+  FIELD(std::string, Things, "");  // an atlas of the story's own ones
+  FIELD(Ref<Object>, Unknown);     // in its place
   FIELD(Ref<Label>, Name);
   FIELD(Ref<Label>, Num);
   FIELD(Ref<CanvasGroup>, Group);  // faint when there is none, or when none can be made

@@ -102,7 +102,7 @@ void SurvivalItemsView::ShowChoice(const Item* item) {
   bool isKnown = item && IsKnown(*item);
   Picture->GetObject().SetActive(isKnown);
   Unseen->SetActive(item && !isKnown);
-  if (isKnown) ShowItem(*Picture, *Atlas, *item);
+  if (isKnown) ShowItem(*Picture, Things, Atlas, *item);
   Title->Text = isKnown ? item->Name : item ? GetUnknown() : "";
   Count->Text = isKnown && item->Count > 0 ? std::to_string(item->Count) : "";
   TextDesc->Text = item ? item->Desc : "";

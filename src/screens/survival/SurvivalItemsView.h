@@ -16,10 +16,11 @@ class SurvivalItemsView : public SurvivalGameUiView {
  public:
   FIELD(Ref<PoolBehaviour>, ItemRow);  // makes the tiles
   FIELD(Ref<ScrollView>, Scroll);
-  FIELD(Ref<ToggleGroup>, Tabs);  // "Tab:1" and so on; those without things are hidden
-  FIELD(Ref<Image>, Picture);     // the leaf
-  FIELD(Ref<Object>, Unseen);     // in the picture's place, where nobody knows yet what it is
-  FIELD(Asset<SpriteSet>, Atlas);
+  FIELD(Ref<ToggleGroup>, Tabs);   // "Tab:1" and so on; those without things are hidden
+  FIELD(Ref<Image>, Picture);      // the leaf
+  FIELD(Ref<Object>, Unseen);      // in the picture's place, where nobody knows yet what it is
+  FIELD(std::string, Atlas);       // has a picture for each kind of things
+  FIELD(std::string, Things, "");  // an atlas of the story's own ones
   FIELD(Ref<Label>, Title);
   FIELD(Ref<Label>, Count);
   FIELD(Ref<Label>, TextDesc);

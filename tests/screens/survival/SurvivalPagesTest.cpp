@@ -7,6 +7,7 @@
 #include "screens/survival/SurvivalCollectView.h"
 #include "screens/survival/SurvivalItemCreateView.h"
 #include "screens/survival/SurvivalItemListView.h"
+#include "screens/survival/SurvivalPlace.h"
 #include "tests/content/MasterTables.h"
 #include "tests/ui/MainUiTest.h"
 
@@ -19,7 +20,16 @@ using Controls = std::vector<Game::KaCtrl>;
 /// A page of the first title's camp, and the core's part in it.
 class SurvivalPagesTest : public MainUiTest {
  protected:
-  SurvivalPagesTest() { MasterTables().Load(); }  // the title's own words for its places
+  /// A story with six places, beside those that all have.
+  SurvivalPagesTest() {
+    std::vector<Master::I18nMessage> words;
+    for (int place = 2; place < 8; ++place)
+      for (auto what : {"", "の説明"})
+        words.push_back(
+            {.Id = fmt::format("行き先{}{}", place, what), .Text = fmt::format("{}{}", place, what), .Tag = "T"});
+    MasterTables().Add(words).Load();
+  }
+  ~SurvivalPagesTest() override { MasterTables().Load(); }
 
   template <class View>
   View& OpenPage(SurvivalPage page) {
@@ -98,7 +108,7 @@ TEST_F(SurvivalPagesTest, PeopleAreSentByTheirPlaceInTheList) {
   expectSent(8, 2);
   EXPECT_EQ(TakeControls(), Controls{CtrlGuideLeft});
 
-  view.OnCharacterRowClick(view.GetObject().GetNamed("chara:9"));  // is where this title has no place
+  view.OnCharacterRowClick(view.GetObject().GetNamed("chara:9"));  // is where this story has no place
   expectSent(9, 11);
   EXPECT_EQ(view.Desc->Text, "");
   EXPECT_EQ(GetShown<SurvivalPlace>(view).size(), 8u);

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "ui/widgets/LanguageMarkers.h"
+
+namespace Kas {
+
+/// A place where people can be sent, by the number in its object's name. It isn't there when the story has no word for
+/// it.
+class SurvivalPlace : public LanguageMarker {
+ public:
+  FIELD(Ref<Label>, Name);
+  FIELD(Ref<Image>, Picture);
+  FIELD(std::string, Pictures);  // an atlas
+
+ private:
+  void Apply() override;
+};
+
+}  // namespace Kas
