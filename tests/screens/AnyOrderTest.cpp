@@ -2,16 +2,18 @@
 #include <set>
 #include <sstream>
 
+#include "core/Preferences.h"
 #include "engine/ui/Button.h"
 #include "protocol/FieldText.h"
+#include "save/OptionManager.h"
 #include "tests/screens/StoryTest.h"
 
 namespace Kas {
 
 /// All cores open these in several steps. Any other screen must be there after the first.
 static constexpr std::string_view openInSteps[] = {
-    "BriefingView",     "SelectView",        "Ka2CheckWindowView", "Ka2MainMenuView",     "Ka2NovelCharaView",
-    "Ka2NovelMenuView", "Ka2SaveDialogView", "Ka2SelectView",      "Ka2SoundGalleryView", "Ka2SurvivalItemCreateView"};
+    "SelectView",        "Ka2CheckWindowView", "Ka2MainMenuView",     "Ka2NovelCharaView",        "Ka2NovelMenuView",
+    "Ka2SaveDialogView", "Ka2SelectView",      "Ka2SoundGalleryView", "Ka2SurvivalItemCreateView"};
 
 /// Modes that build on the one before, so that only the story's own way leads there. The walks keep off them.
 struct Chain {
@@ -20,28 +22,26 @@ struct Chain {
   std::set<int> Values;
 };
 static const Chain chains[] = {
-    {"TitleView", "Title.ModeId", {3, 4, 5}},
-    {"GironView", "TrialData.Mode", {21}},
-    {"ResultView", "UpdateResult.Mode", {4, 5, 9}},
     {"PocketbookView", "PbState.Current", {6}},
     {"PocketbookView", "PbState.Next", {16}},
-    {"SurvivalCharacterSelectView", "ScriptCtr.SurvivalMode", {100, 301, 302, 303, 306}},
     {"SurvivalCollectView", "UpdateSurvival.Mode[4]", {6}},
     {"Ka2SurvivalCollectView", "Ka2SurvivalCollect.Mode", {6}},
     {"Ka2MainMenuView", "Ka2HsMainMenu.Mode", {5, 7, 16, 17, 18}},
     {"Ka2MainMenuView", "Ka2HsMainMenu.ChapterSelectCursor", {2}},
     {"Ka2NovelCharaView", "Ka2NovelChara.Mode", {5}},
-    {"Ka2NovelMenuView", "Ka2NovelMenu.Mode", {5, 12, 14}},
-    {"Ka2NovelView", "Ka2Novel.Mode", {200}},
     {"Ka2PocketbookView", "ScriptCtr.MenuState", {8, 10}},
     {"Ka2SoundGalleryView", "Ka2SoundGallery.Mode", {5}},
     {"Ka2VendingMachineView", "Ka2AdvVending.Mode", {4, 6, 7, 8, 9, 10, 11, 12, 13}},
 };
 
+/// What the player chose in the last visit, and a core may still count on.
+static constexpr std::string_view staysChosen[] = {"TargetCharacter"};
+
 /// Other cores go through a screen's modes in another order than ours, and at any pace: they answer within a frame or
 /// after seconds, leave modes out, say one twice, or come back while the page still closes. Whatever the way, the
-/// screen must look the same in the same state, and be gone when the core is elsewhere. Random walks through the modes
-/// of its story find out, short ones first. A failure tells the way, by the numbers of the story's frame lines, from 0.
+/// screen must look the same in the same state, and be gone when the core is elsewhere. Whatever the player did there,
+/// the next visit begins as the first one did, and tells the core the same. Random walks through the modes of its story
+/// find out, short ones first. A failure tells the way, by the numbers of the story's frame lines, from 0.
 class AnyOrderTest : public StoryTest {
  protected:
   void WalkAll() {
@@ -55,12 +55,15 @@ class AnyOrderTest : public StoryTest {
 
  private:
   using Look = std::multiset<std::string>;
+  struct Visit {
+    Look Seen;                    // by the player
+    std::set<std::string> Heard;  // by the core
+  };
 
   void Walk(size_t target, size_t length) {
-    auto [expected, isNew] = looks_.try_emplace(target);
+    auto [first, isNew] = visits_.try_emplace(target);
     if (isNew) {
-      Begin(target, steps_);
-      expected->second = SettleIn(states_[target]);
+      first->second = Come(target);
       Renew();
     }
     size_t steps = std::count(std::begin(openInSteps), std::end(openInSteps), name_) ? steps_ : 1;
@@ -79,9 +82,14 @@ class AnyOrderTest : public StoryTest {
       Begin(target, steps);
       look = SettleIn(states_[target]);
     }
-    EXPECT_EQ(Compare(look, expected->second), "");
+    EXPECT_EQ(Compare(look, first->second.Seen), "");
     for (auto& question : questions_) Ask(question);
+    auto deeds = FollowStory();
+    deeds += TouchSomething();
     ExpectNothing("elsewhere");
+    auto next = Come(target);
+    EXPECT_EQ(Compare(next.Seen, first->second.Seen), "") << "on the next visit, after" << deeds;
+    EXPECT_EQ(Compare(next.Heard, first->second.Heard), "") << "told the core on the next visit, after" << deeds;
     Step(target);
     Renew();
     ExpectNothing("with a new core");
@@ -102,7 +110,7 @@ class AnyOrderTest : public StoryTest {
   /// The core draws some of the handbook's pages: what a game has for the fingers would lie on them.
   void ExpectRoomForTheBook(size_t target) {
     std::string path = GetParam();
-    if (!path.starts_with("trial/") || path.ends_with("BriefingView") || path.ends_with("ResultView")) return;
+    if (!path.starts_with("trial/") || path.ends_with("ResultView")) return;
     Begin(target, steps_);
     frame_ = states_[target];
     Wait(0.5);
@@ -128,6 +136,71 @@ class AnyOrderTest : public StoryTest {
       frame_ = Mix(target, i);
       Wait(0.3);
     }
+  }
+
+  /// A whole visit, from elsewhere, with what the core tells at its beginning.
+  Visit Come(size_t target) {
+    frame_ = nothing_;
+    Wait(1);
+    for (auto& list : lists_) Follow(list);
+    TakeControls();
+    std::set<std::string> heard;
+    Requests::Watcher = [&](auto& request) { heard.insert(Tell(request)); };
+    for (size_t i = 0; i < steps_; ++i) {
+      frame_ = Mix(target, i);
+      Wait(0.3);
+    }
+    Visit visit{SettleIn(states_[target]), std::move(heard)};
+    Requests::Watcher = {};
+    for (auto control : TakeControls()) visit.Heard.insert(fmt::format("control {}", int(control)));
+    return visit;
+  }
+
+  static std::string Tell(const AnyMessage& request) {
+    auto& type = request.GetType();
+    auto text = type.Name;
+    for (auto& field : type.Fields) {
+      bool isKept = std::count(std::begin(staysChosen), std::end(staysChosen), field.Name);
+      if (field.IsList || field.Kind == FieldKind::Message || isKept) continue;
+      text += fmt::format(" {}={}", field.Name, *GetFieldText(type, request.Get(), field.Name));
+    }
+    return text;
+  }
+
+  /// Our core's own way, broken off somewhere: it leads through all modes.
+  std::string FollowStory() {
+    size_t end = Draw(states_.size());
+    for (size_t i = 0; i <= end; ++i) {
+      frame_ = states_[i];
+      Wait(DrawPace());
+    }
+    return fmt::format(" our core's way to frame {}", end);
+  }
+
+  std::string TouchSomething() {
+    auto controls = object_->GetAllBelow<Selectable>();
+    std::erase_if(controls, [](auto& control) { return !control->GetObject().IsActiveInScene(); });
+    if (controls.empty()) return "";
+    auto& control = controls[Draw(controls.size())];
+    auto text = " and a touch of " + control->GetObject().GetPath();
+    auto place = control->GetRect().GetWorldCenter();
+    Happen(Happening::TouchBegan, place);
+    if (Draw(3) == 0) {
+      frame_ = nothing_;
+      text += ", under which it left";
+    }
+    Wait(DrawPace() / 2);
+    Happen(Happening::TouchEnded, place);
+    Wait(DrawPace());
+    frame_ = nothing_;
+    Wait(1);
+    while (ScreenLocker::HasModal()) {  // what was asked stays until it is answered
+      for (auto answer : {"Answer:false", "Answer:true"}) Follow({"tap", answer});
+      Wait(1);
+    }
+    OptionManager::Instance->DefaultAllValue();  // what is set there stays
+    Preferences::Delete("GameSetting.Lang");
+    return text;
   }
 
   /// Seconds between two modes of the core: a frame, some, or many.
@@ -286,9 +359,10 @@ class AnyOrderTest : public StoryTest {
   }
 
   /// Tells a few of the things that make the difference.
-  static std::string Compare(const Look& look, const Look& expected) {
+  template <class Set>
+  static std::string Compare(const Set& look, const Set& expected) {
     std::string text;
-    auto tell = [&](const char* what, const Look& one, const Look& other) {
+    auto tell = [&](const char* what, const Set& one, const Set& other) {
       std::vector<std::string> only;
       std::set_difference(one.begin(), one.end(), other.begin(), other.end(), std::back_inserter(only));
       for (size_t i = 0; i < std::min<size_t>(only.size(), 4); ++i) text += fmt::format("\n{} {}", what, only[i]);
@@ -305,7 +379,7 @@ class AnyOrderTest : public StoryTest {
   std::vector<size_t> targets_;            // those that are compared
   size_t steps_ = 0;                       // in which our core opens the screen
   std::map<std::string, std::set<std::string>> modes_;
-  std::map<size_t, Look> looks_;
+  std::map<size_t, Visit> visits_;
   Game::UpdateFrame nothing_;  // of a core that is elsewhere
   Look without_;
   std::minstd_rand random_{22u + unsigned(GTEST_FLAG_GET(random_seed))};  // other walks with --gtest_random_seed=2
