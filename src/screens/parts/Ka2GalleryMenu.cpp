@@ -56,7 +56,6 @@ void Ka2GalleryMenu::CreateItemObjects(const std::vector<MenuItemData>& items) {
     PlayOpenComplated = false;
   }
   RemoveRows();  // it may have been left before its end, and may still be open
-  SelectId = items.empty() ? 0 : items.front().Id;  // even while clicks are blocked
   Ref<Toggle> first;
   for (auto& item : items) {
     auto& row = MenuItemPool->Create();
@@ -67,6 +66,7 @@ void Ka2GalleryMenu::CreateItemObjects(const std::vector<MenuItemData>& items) {
   }
   if (first) {
     first->Set(true);
+    SelectId = items.front().Id;  // even while clicks are blocked
     ScrollRect->Entrance = first->GetObject();
     if (PlayOpenComplated) EventSystem::BeginAt(first->GetObject());
   }
