@@ -20,12 +20,16 @@ static constexpr size_t MaxGameState = 32 << 20;  // what the link to the core c
 static std::string Text(const char* id, int value) { return Marker::T(id).Format({value}).Text(); }
 /// The number is a part of the message's name.
 static std::string TextOf(const char* id, int number) { return Marker::T(id + std::to_string(number)).Text(); }
+/// What only the story can tell: nothing where it doesn't.
+static std::string StoryTextOf(const char* id, int number) {
+  return G::ResolveMessage("T", id + std::to_string(number), "", true).value_or("");
+}
 static bool IsWithin(int value, int first, int last) { return value >= first && value <= last; }
 
 static std::string MakeTitleKa2(const SaveData& record) {
   if (!IsWithin(record.Chapter, 0, 7)) return "";
   auto title = TextOf("SAVEDATA_CHAPTER_", record.Chapter);
-  if (IsWithin(record.Part, 33, 44)) title += TextOf("SAVEDATA_MODE_", record.Part - 33);
+  if (IsWithin(record.Part, 33, 44)) title += StoryTextOf("SAVEDATA_MODE_", record.Part - 33);
   return title;
 }
 
@@ -35,15 +39,12 @@ std::string GetChapterName(int chapter) {
   return IsWithin(chapter, 1, 6) ? Text("SAVEDATA_CHAPTER_CHAPTER", chapter) : "";
 }
 
-std::string GetChapterTitle(int chapter) {
-  auto title = G::ResolveMessage("T", fmt::format("CHAPTER_TITLE_{}", chapter), "", true);
-  return GetChapterName(chapter) + title.value_or("");
-}
+std::string GetChapterTitle(int chapter) { return GetChapterName(chapter) + StoryTextOf("CHAPTER_TITLE_", chapter); }
 
 static std::string MakeTitleKa1(SaveData& record) {
   auto title = GetChapterName(record.Chapter);
   if (!IsWithin(record.Part, 16, 26)) return title;
-  title += TextOf("SAVEDATA_MODE_", record.Part - 16);
+  title += StoryTextOf("SAVEDATA_MODE_", record.Part - 16);
   if (IsWithin(record.Part, 17, 21) && IsWithin(record.GameTime, 0, 4))
     title += TextOf("SAVEDATA_TIME_", record.GameTime);
   if (record.Part != 24) return title;

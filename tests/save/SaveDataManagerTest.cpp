@@ -112,20 +112,26 @@ TEST_F(SaveDataManagerTest, SavesReachTheServerThatIsConfigured) {
 }
 
 TEST_F(SaveDataManagerTest, NamesSavesByTheirPlaceInTheStory) {
-  MasterTables().Load();  // ids stand for themselves
+  std::vector<Master::I18nMessage> names;
+  for (std::string name : {"CHAPTER_PROLOGUE", "CHAPTER_CHAPTER", "CHAPTER_EPILOGUE", "CHAPTER_3", "CHAPTER_4",
+                           "MODE_2", "MODE_8", "MODE_10", "MODE_11", "TIME_1", "TIME_2", "PHASE", "SURVIVAL"})
+    names.push_back({.Id = "SAVEDATA_" + name, .Text = name + " ", .Tag = "T"});
+  MasterTables().Add(names).Load();
   struct {
     bool isKa1;
     Game::SaveData record;
     const char* title;
   } rows[] = {
       {true, {.Subtitle = "as stored", .IsSmartphone = false, .Chapter = 2}, "as stored"},
-      {true, {.Part = 15}, "SAVEDATA_CHAPTER_PROLOGUE"},
-      {true, {.Chapter = 9, .Part = 18, .GameTime = 2}, "SAVEDATA_MODE_2SAVEDATA_TIME_2"},
-      {true, {.Chapter = 7, .Part = 26}, "SAVEDATA_CHAPTER_EPILOGUESAVEDATA_MODE_10"},
-      {true, {.Chapter = 5, .Part = 24, .Phase = 14}, "SAVEDATA_CHAPTER_CHAPTERSAVEDATA_MODE_8SAVEDATA_PHASE"},
-      {false, {.Chapter = 3, .Part = 44}, "SAVEDATA_CHAPTER_3SAVEDATA_MODE_11"},
+      {true, {.Part = 15}, "CHAPTER_PROLOGUE "},
+      {true, {.Chapter = 9, .Part = 18, .GameTime = 2}, "MODE_2 TIME_2 "},
+      {true, {.Chapter = 7, .Part = 26}, "CHAPTER_EPILOGUE MODE_10 "},
+      {true, {.Chapter = 5, .Part = 24, .Phase = 14}, "CHAPTER_CHAPTER MODE_8 PHASE "},
+      {true, {.Chapter = 2, .Part = 17, .GameTime = 1}, "CHAPTER_CHAPTER TIME_1 "},  // without a name
+      {false, {.Chapter = 4, .Part = 40}, "CHAPTER_4 "},
+      {false, {.Chapter = 3, .Part = 44}, "CHAPTER_3 MODE_11 "},
       {false, {.Chapter = 8, .Part = 34}, ""},
-      {false, {.GameMode = 1, .Chapter = 8}, "SAVEDATA_SURVIVAL"},
+      {false, {.GameMode = 1, .Chapter = 8}, "SURVIVAL "},
   };
   for (auto& [isKa1, record, title] : rows) {
     Set(GameSetting::IsKa1, isKa1);

@@ -13,9 +13,9 @@ namespace Kas {
 
 using Names = std::array<std::string, 3>;  // in each language
 
-static std::map<std::string, Names> ReadTexts(const std::string& look) {
+static std::map<std::string, Names> ReadTexts(const std::string& title) {
   std::map<std::string, Names> texts;
-  for (auto& file : std::filesystem::directory_iterator("assets/texts/" + look)) {
+  for (auto& file : std::filesystem::directory_iterator("assets/texts/" + title)) {
     std::ifstream table(file.path());
     for (std::string line; std::getline(table, line);)
       if (auto cells = Split(line, '|'); cells.size() > 3)
@@ -33,11 +33,11 @@ static std::string ReadCard(const std::string& title, int chapter) {
 /// A player looks for the name that was on the chapter's card, and that the menu of chapters has.
 TEST(ChapterNamesTest, ASaveIsCalledAsItsChapterIs) {
   struct {
-    std::string Title, Look, InMenu;
+    std::string Title, InMenu;
     int FirstPart;
-  } titles[] = {{"ka1", "blue", "CHAPTER_TITLE_", 16}, {"ka2", "car", "SeqChaptTx00", 33}};
-  for (auto& [title, look, inMenu, firstPart] : titles) {
-    auto texts = ReadTexts(look);
+  } titles[] = {{"ka1", "CHAPTER_TITLE_", 16}, {"ka2", "SeqChaptTx00", 33}};
+  for (auto& [title, inMenu, firstPart] : titles) {
+    auto texts = ReadTexts(title);
     int parts = 0;
     std::ifstream story("assets/stories/" + title + "/Story.txt");
     for (std::string line; std::getline(story, line);) {

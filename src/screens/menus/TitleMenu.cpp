@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "content/G.h"
 #include "core/AppUtil.h"
 #include "core/CamScaler.h"
 #include "core/GameSetting.h"
@@ -144,11 +145,12 @@ void TitleMenuImage::Show(MenuPages::Page page, const Game::UpdateFrame& frame) 
   auto& entry = entries[size_t(cursor)];
   std::string name(entry.Picture);
   if (std::exchange(shown_, name) == name) return;
-  Text->Text = Marker::T(name).Text();
-  auto path = SeqMenuAtlas + "/" + name;
-  auto inLanguage = fmt::format("{}{}", path, GetSuffix());
-  bool isTranslated = entry.HasLanguages && Files::Find("pictures/" + inLanguage + ".sprites").has_value();
-  Image->Sprite = Asset<Sprite>::Get(isTranslated ? inLanguage : path);
+  Text->Text = G::ResolveMessage("T", name, "", true).value_or("");
+  Image->OverrideSprite = None;  // without a picture, the window has its usual view
+  auto suffix = entry.HasLanguages ? GetSuffix() : "";
+  for (auto& folder : SeqMenuAtlas)
+    for (auto& picture : {fmt::format("{}/{}", folder, name), fmt::format("{}/{}{}", folder, name, suffix)})
+      if (Files::Find("pictures/" + picture + ".sprites")) Image->OverrideSprite = Asset<Sprite>::Get(picture);
 }
 
 }  // namespace Kas

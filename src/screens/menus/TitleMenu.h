@@ -67,7 +67,7 @@ class TitleMenuImage : public Component {
  public:
   FIELD(Ref<Kas::Image>, Image);
   FIELD(Ref<Label>, Text);
-  FIELD(std::string, SeqMenuAtlas);  // the pictures' folder
+  FIELD(std::vector<std::string>, SeqMenuAtlas);  // the pictures' folders: the story's, and the menu's own
 
   void Show(MenuPages::Page page, const Game::UpdateFrame& frame);
 

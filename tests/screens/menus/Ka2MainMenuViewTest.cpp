@@ -187,6 +187,14 @@ TEST_F(Ka2MainMenuViewTest, ATouchedChapterTakesThePlaceOfTheEnteredOne) {
   EXPECT_EQ(Play(5).SelectChapter, 0);
 }
 
+TEST_F(Ka2MainMenuViewTest, ChaptersThatAStoryBringsNothingForHaveTheUsualView) {
+  view.MenuImage->SeqMenuAtlas = {"ka2/menu"};
+  frame.Ka2SystemData.Game.ChapterSelectFlag = 1;
+  for (int mode : {15, 4, 16, 5}) Play(mode);
+  EXPECT_EQ(view.MenuImage->Image->GetShownSprite(), Asset<Sprite>::Get("ka2/menu/SeqImg001"));
+  EXPECT_EQ(view.MenuImage->Text->Text, "");
+}
+
 TEST_F(Ka2MainMenuViewTest, OnlyATouchScreenHasIt) {
   Set(GameSetting::TouchEnabled, false);
   frame.Ka2HsMainMenu.Mode = decltype(frame.Ka2HsMainMenu.Mode)(4);
