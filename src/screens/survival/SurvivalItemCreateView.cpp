@@ -1,6 +1,7 @@
 #include "screens/survival/SurvivalItemCreateView.h"
 
 #include "core/Requests.h"
+#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
@@ -43,6 +44,9 @@ void SurvivalItemCreateView::ShowChoice(const Item* item) {
   bool canCreate = item && item->CanCreate;
   SetRestingLook(*CreateButton, canCreate ? "Normal" : "Disabled");
   CreateButton->Navigates = canCreate;
+  auto tile = FindTile(selectedItemId_);  // keys and pad go back to it with the last one that could be made
+  if (!canCreate && tile && EventSystem::GetSelected() == CreateButton->GetObject())
+    EventSystem::Select(tile->GetObject());
 }
 
 void SurvivalItemCreateView::OnClickCreateItem() {

@@ -261,6 +261,14 @@ TEST_F(SurvivalPagesTest, KeysUseAndMakeWhatTheyHaveChosen) {
   Play(5, 0.5);
   TakeControls();
   expectUse(making);
+
+  auto rice = GetShown<SurvivalItem>(making)[0];
+  EventSystem::Select(rice->GetObject());
+  EventSystem::Select(making.CreateButton->GetObject());
+  for (auto& item : news.Items) item.CanCreate = false;
+  news.ItemDiff = 0;
+  Play(5);
+  EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(rice->GetObject())) << "there is nothing left to make it of";
 }
 
 TEST_F(SurvivalPagesTest, WithoutNamesOnlyFiguresAreNew) {
