@@ -167,6 +167,7 @@ int Menus::ChooseRow(const std::vector<RowList::Row>& rows, RowList::Kind kind, 
     answer = -1;
   }
   session_.Sounds.Play(answer < 0 ? Sounds::Press : Sounds::Choice);
+  if (answer < 0) frames_.EndSkip();  // the press that closes it skips nothing behind it
   stage.Rows.Close();
   stage.Hints.Set("");
   return answer;

@@ -47,4 +47,42 @@ picture never
   }
 }
 
+/// The press that closes the menu skips nothing behind it, however well the player knows that.
+TEST(ControllerTest, TheMenuClosesToTheLineThatWasLeft) {
+  auto story = std::filesystem::path(testing::TempDir()) / fmt::format("menu-{}.txt", getpid());
+  std::ofstream(story) << R"(
+scene Talk
+  chapter 0 16
+  room river
+  say | One.
+  room landing
+  say | Two.
+  choose
+    * Talk | Once more
+    * Talk | Again
+)";
+  WholeProgram program({.Hands = R"(
+wait 4s
+press S
+wait 3s
+press S
+wait 3s
+press S
+wait 4s
+picture left
+press A
+wait 1s
+picture menu
+press Z 0.3s
+wait 3s
+picture back
+)",
+                        .Story = story.string(),
+                        .Settings = "GameSetting.TouchEnabled = false"});
+  std::filesystem::remove(story);
+  auto getColor = [&](const char* picture) { return program.GetPicture(picture).GetColor(640, 200); };
+  EXPECT_NE(getColor("menu"), getColor("left"));
+  EXPECT_EQ(getColor("back"), getColor("left"));
+}
+
 }  // namespace Kas
