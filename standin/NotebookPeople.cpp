@@ -120,8 +120,9 @@ Notebook::Page Notebook::ShowLessons() {
     int step = frames_.IsPressed(CtrlR) - frames_.IsPressed(CtrlL);
     if (entries.empty()) continue;
     if (mode == Asks && request && request->Enter) {
-      if (Learn(entries[at])) go(Thanks, 2.5f);
-      ListLessons(entries);
+      bool isLearned = Learn(entries[at]);
+      ListLessons(entries);  // before the page goes back to them
+      if (isLearned) go(Thanks, 2.5f);
       go(Main);
       continue;
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Util.h"
+#include "engine/ui/ScrollView.h"
 #include "screens/pocketbook/BookList.h"
 
 namespace Kas {
@@ -78,6 +79,7 @@ void MapList::ShowPlaces() {
     for (auto& mark : {row->SelectBg, row->IconChara, row->IconEx}) mark->SetActive(false);
     rows_.push_back(row);
   }
+  BaseListItem->GetObject().GetAbove<ScrollView>()->SetPart({0, 1});
 }
 
 void MapList::Select(const MapInfoParam& chosen) {
