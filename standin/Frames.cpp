@@ -116,7 +116,7 @@ static bool HoldsButton(const std::vector<bool>& controls) {
 }
 
 void Frames::Follow(Game::UpdateFrameRequest& hands) {
-  constexpr float atRest = 0.2f, far = 0.4f;  // sticks seldom come back to 0
+  constexpr float atRest = 0.2f, far = 0.4f;  // a finger that taps moves a little
   using enum Game::KaCtrl;
   hands.CtrlList.resize(held_.size());
   auto isHeld = [&](Game::KaCtrl control) { return bool(hands.CtrlList[size_t(control)]); };

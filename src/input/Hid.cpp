@@ -35,12 +35,19 @@ static bool IsOn(const HidMappingData::Function& function, float sensitivity) {
   return button >= 0 && now.PadButtons[size_t(button)];
 }
 
+/// 0 while the stick is let go: it seldom comes back to its very centre.
+static float GetStickAxis(int axis) {
+  constexpr float atRest = 0.2f;
+  float value = Input::Now().PadAxes[axis - 1];
+  return std::abs(value - mapping->AxisCenterValue[size_t(axis)]) < atRest ? 0 : value;
+}
+
 /// One axis that serves both directions, as it was calibrated.
 static float GetAxisDataPlusMinus(int axis, float minusHitValue, float plusHitValue, float boost) {
-  float value = Input::Now().PadAxes[axis - 1];
+  float value = GetStickAxis(axis);
+  if (value == 0) return 0;
   auto index = size_t(axis);
   float center = mapping->AxisCenterValue[index];
-  if (value == 0 || value == center) return 0;
   float most = value > center ? mapping->AxisMaxValue[index] : mapping->AxisMinValue[index];
   float share = most != 0 ? value / most : std::abs(value);
   bool isPlus = (value > center) == (minusHitValue <= plusHitValue);
@@ -49,13 +56,12 @@ static float GetAxisDataPlusMinus(int axis, float minusHitValue, float plusHitVa
 
 /// One of two functions that have inputs of their own.
 static float GetDirection(const HidMappingData::Function& function, int direction) {
-  auto& now = Input::Now();
   if (int axis = function.GetAxis(); axis > 0) {
     bool isTurned = (function.Value > 0) != (direction > 0);
-    return isTurned ? -now.PadAxes[axis - 1] : now.PadAxes[axis - 1];
+    return isTurned ? -GetStickAxis(axis) : GetStickAxis(axis);
   }
   int button = function.GetButton();
-  return button >= 0 && now.PadButtons[size_t(button)] ? float(direction) : 0;
+  return button >= 0 && Input::Now().PadButtons[size_t(button)] ? float(direction) : 0;
 }
 
 /// Where both push, down and right win.

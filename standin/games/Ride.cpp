@@ -145,7 +145,7 @@ int Ride::FindTouchedStop() const {
 /// The stick pulls the car along; let go, it rolls to the nearest stop. A button takes it to the next one, and further
 /// with each press, also on the way, or while it's held.
 void Ride::Move() {
-  constexpr float fastest = 0.014f, rolls = 0.01f, atRest = 0.2f;  // sticks seldom come back to 0
+  constexpr float fastest = 0.014f, rolls = 0.01f, atRest = 0.2f;  // a finger that taps moves a little
   float last = float(stops_.size() - 1), way = 0;
   if (auto hands = frames_.Find<Game::UpdateFrameRequest>()) way = hands->LstickX;
   if (std::abs(way) < atRest) way = 0;

@@ -115,13 +115,15 @@ TEST_F(HidTest, ReadsAPadThroughItsMapping) {
 
 TEST_F(HidTest, AUsualPadWorksWhenItIsPluggedIn) {
   Happen(Happening::PadCame, 0);
-  Happen(Happening::PadMoved, 2, -1);  // the left stick, upwards
+  Happen(Happening::PadMoved, 1, 0.05f);  // sticks seldom rest at 0
+  Happen(Happening::PadMoved, 2, -1);     // the left stick, upwards
   Happen(Happening::PadMoved, 5, 0.9f);
   Happen(Happening::PadDown, 6);   // start
   Happen(Happening::PadDown, 12);  // the cross, downwards
   Scene::Step();
   EXPECT_EQ(GetControls(), (std::vector{CtrlMoveDown, CtrlStart, CtrlMenuDown, CtrlPause, CtrlDigitalDown,
                                         CtrlQuenfoldStart, CtrlQuenfoldDown, CtrlPtaDown}));
+  EXPECT_EQ(Hid::LeftStick().AxisX, 0);
   EXPECT_EQ(Hid::LeftStick().Y(), 1);
   EXPECT_TRUE(Hid::Hold(Name::ButtonZl));
 
