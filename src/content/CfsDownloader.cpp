@@ -65,7 +65,7 @@ Task CfsDownloader::Prepare() {
   Use(kept_ ? kept_ : MakeStore(""));
   isKeptWhole_ = kept_ && IsWhole();
   bool mayAsk = Platform::Now().IsOnline() || !param_.CacheOfflineTagFile;
-  if (mayAsk && !(isKeptWhole_ && param_.CacheTagFile)) {
+  if (mayAsk && !(kept_ && param_.CacheTagFile)) {
     auto update = Try(UpdateIndex());
     co_await update;
   }
@@ -106,6 +106,15 @@ Task CfsDownloader::TellSize(Promise<int> promise) {
 
 Task CfsDownloader::Run(std::function<void(float)> progressCallback) {
   if (!isSetup_) co_await Prepare();
+  if (cfs_ == kept_ && param_.CacheTagFile) {  // what was lost of it comes again, if the server still has it
+    try {
+      auto fetch = Fetch(progressCallback);
+      co_await fetch;
+    } catch (const std::exception& error) {
+      Log::Warning("{}; asking for the newest", error.what());
+    }
+    if (!IsWhole()) co_await UpdateIndex();
+  }
   if (cfs_ != kept_) {  // else no more can be had now
     auto fetch = Try(Fetch(progressCallback));
     co_await fetch;

@@ -139,7 +139,12 @@ TEST_F(CfsDownloaderTest, AsksAnewWhenWhatWasKeptCantBeHad) {
     ReplaceFile(param.LocalRoot / "tag", damage + tag.substr(1));
     EXPECT_EQ(run(), "third") << damage;
   }
-  std::filesystem::remove(param.LocalRoot / Md5("third").ToString());
+  auto lost = param.LocalRoot / Md5("third").ToString();
+  std::filesystem::remove(lost);
+  Server.Serve("tag/now", {.Status = 404});
+  EXPECT_EQ(run(), "third");
+  Publish("now", {{"a", "third"}});
+  std::filesystem::remove(lost);
   Server.Serve(GetPath(Md5("third").ToString()), {.Status = 404});
   EXPECT_EQ(run(), "no content");
   Publish("now", {{"a", "fourth"}});
