@@ -10,7 +10,7 @@ namespace Kas::QuillonCabinet {
 
 using Json = nlohmann::json;
 
-static constexpr size_t MaxKeyLength = 256;
+static constexpr size_t MaxKeyLength = 4096;
 
 static const char* GetName(CloudSync::StatusType status) {
   static constexpr const char* names[] = {"Initializing", "Synchronized", "Disconnected"};
@@ -43,7 +43,8 @@ CloudSync::LastCommit CloudSync::Login() {
     throw;
   }
 
-  auto result = Json::parse(answer);
+  Json result;
+  result.merge_patch(Json::parse(answer));  // which leaves out what is null
   std::string key = result.at("sessionKey");
   auto isPrintable = std::ranges::all_of(key, [](char letter) { return letter > ' ' && letter <= '~'; });
   if (key.empty() || key.size() > MaxKeyLength || !isPrintable) throw std::runtime_error("Invalid session key");

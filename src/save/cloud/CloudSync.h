@@ -13,8 +13,9 @@ namespace Kas::QuillonCabinet {
 ///
 /// The server takes POST requests below /api/u/ID:
 ///   login   {"name": device, "secret": text}; answers {"sessionKey": text, "lastCommit": id of the last one it has,
-///           "lastCrc": its checksum}. The session before it ends. The first login binds the id to the secret. Later
-///           ones with another secret get the status 409.
+///           "lastCrc": its checksum}. The key has up to 4096 letters, digits and signs of ASCII, no blanks. The
+///           session before it ends. The first login binds the id to the secret. Later ones with another secret get the
+///           status 409.
 ///   commit  a log's header and the chunks that follow on what the server has. It refuses others.
 ///   dump    a log that takes the place of what the server has; it keeps the older one aside
 ///   delete  nothing; ends the account's history

@@ -197,7 +197,7 @@ TEST_F(CloudSyncTest, AnswersAreNotTrusted) {
   } rows[] = {{"no JSON", "hello"},
               {"no key", "{}"},
               {"a key with a header in it", R"({"sessionKey": "a\r\nX-Other: b"})"},
-              {"a key that is too long", R"({"sessionKey": ")" + std::string(1000, 'x') + "\"}"},
+              {"a key that is too long", R"({"sessionKey": ")" + std::string(5000, 'x') + "\"}"},
               {"too much", std::string(100'000, ' ') + R"({"sessionKey": "a"})"},
               {"an error", R"({"sessionKey": "a"})", 500}};
   for (auto& [what, body, status] : rows) {

@@ -71,6 +71,7 @@ class SaveServer {
     account.SessionKey = "session-" + std::to_string(++sessions_);
     auto last = account.GetLastCommit();
     nlohmann::json answer{{"sessionKey", account.SessionKey}, {"lastCommit", last.CommitId}, {"lastCrc", last.Crc32}};
+    if (account.Log.empty()) answer["lastCommit"] = answer["lastCrc"] = nullptr;
     return {.Body = answer.dump(), .HasRanges = false};
   }
 
