@@ -119,7 +119,7 @@ static auto TryPicture(Call call) -> decltype(call()) {
 }
 
 void SaveDataManager::Save(int slot, Game::SaveData record, const Texture& capture) {
-  if (capture) record.ImagePng = TryPicture([&] { return MakeThumbnail(capture, GetLogo().Share().get()); });
+  record.ImagePng = capture ? TryPicture([&] { return MakeThumbnail(capture, GetLogo().Share().get()); }) : Bytes();
   Store(slot, std::move(record));
 }
 
@@ -214,7 +214,7 @@ bool SaveDataManager::CommitAutoSaveData() {
   if (!AutoSaveEnabled || !autoSave_) return false;
   try {
     auto record = *autoSave_;
-    if (autoSavePicture_) record.ImagePng = TryPicture([&] { return autoSavePicture_->Read().EncodePng(); });
+    record.ImagePng = autoSavePicture_ ? TryPicture([&] { return autoSavePicture_->Read().EncodePng(); }) : Bytes();
     Store(0, std::move(record));
   } catch (const std::exception& error) {
     if (!std::exchange(hasAutoSaveFailed_, true)) ReportFailure(error);  // once, not every minute

@@ -27,12 +27,14 @@ class SaveDataManagerTest : public SceneTest {
 };
 
 TEST_F(SaveDataManagerTest, ASaveComesBackInItsTitleAndLanguageOnly) {
-  Game::WriteSaveData message{.SlotNumber = 3, .Data = {.Data = std::string(5000, 'x'), .Chapter = 2}};
+  Game::WriteSaveData message{.SlotNumber = 3,
+                              .Data = {.Data = std::string(5000, 'x'), .ImagePng = "older", .Chapter = 2}};
   Handlers::Find(message.GetMessageType())->Process(AnyMessage::Copy(message));
   Start();
   auto record = manager_->Load(3);
   ASSERT_TRUE(record);
   EXPECT_EQ(record->Chapter, 2);
+  EXPECT_EQ(record->ImagePng, "") << "there was no picture of the screen";
   EXPECT_LT(record->Data.size(), 100u);
   EXPECT_EQ(Game::GetDecompressedData(*record), std::string(5000, 'x'));
   EXPECT_FALSE(manager_->Load(4));
