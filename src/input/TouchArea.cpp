@@ -126,7 +126,7 @@ void TouchArea::OnDrag(PointerEvent& event) {
 /// stick's.
 void TouchArea::Update() {
   if (release_ && HasCoreSeen(pushedIn_)) Release();
-  if (!release_ && Input::Now().TouchCount <= int(NowJoyStickVisible)) Pushed = false;
+  if (Pushed && !release_ && Input::Now().TouchCount <= int(NowJoyStickVisible)) Pushed = WasDropped = false;
 }
 
 void TouchArea::Init() {

@@ -167,8 +167,11 @@ TEST_F(TouchAreaTest, WhatLeavesUnderAFingerIsntTapped) {
     area.GetObject().SetActive(true);
     Step();
     EXPECT_FALSE(handler.IsTaped);
+    area.SingleTap = way == Goes;  // then a finger elsewhere keeps the next tap
     Happen(Happening::TouchBegan);
+    if (area.SingleTap) Happen(Happening::TouchBegan, {900, 0}, 2);
     Happen(Happening::TouchEnded);
+    if (area.SingleTap) Happen(Happening::TouchEnded, {900, 0}, 2);
     EXPECT_TRUE(handler.IsTaped);
   }
 }
