@@ -85,6 +85,7 @@ void GameManager::ForgetLastCore() {
   if (ModelManager::HasInstance()) ModelManager::Instance->Clear();
   if (CameraManager::HasInstance()) {  // it may have ended in the dark
     CameraManager::Instance->Set2D({.TexNo = -1});
+    CameraManager::Instance->GetPostEffect2D().GameUpdate();
     CameraManager::Instance->Set3D({});
   }
   if (SpriteManager::HasInstance()) SpriteManager::Instance->ForgetCore();
@@ -200,7 +201,6 @@ void GameManager::OnFrame() {
   bool isPictureNew = RunCoreFrames(cap);
   ShowConnectionStat();
   if (isPictureNew) ShowPicture();
-  if (CameraManager::HasInstance()) CameraManager::Instance->GetPostEffect2D().GameUpdate();
   CheckDisableAutoSleep();
 }
 
@@ -274,6 +274,7 @@ void GameManager::ShowConnectionStat() {
 void GameManager::ShowPicture() {
   DrawPicture(latestSpriteList_, latestDrawFrame_.get());
   for (auto& list : latestSpriteList_) list = nullptr;
+  if (CameraManager::HasInstance()) CameraManager::Instance->GetPostEffect2D().GameUpdate();
 }
 
 void GameManager::DrawPicture(const SpriteLists& sprites, const Game::DrawFrame* frame) {

@@ -14,7 +14,7 @@ class PostEffectCamera2D : public Component, public PictureStep {
   Color EffectColor = colorNormal;
 
   void Set(const Game::FadeInfo& fade);
-  void GameUpdate() { color_ = EffectEnable ? EffectColor : colorNormal; }  // once a frame, after the core's picture
+  void GameUpdate() { color_ = EffectEnable ? EffectColor : colorNormal; }  // with the core's picture
   /// Copies the last picture into the texture of this number.
   void ScreenCapture(int number);
 

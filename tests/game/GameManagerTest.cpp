@@ -21,6 +21,7 @@
 #include "tests/content/ContentTest.h"
 #include "tests/core/CoreRecords.h"
 #include "tests/media/Tone.h"
+#include "tests/render/CorePicture.h"
 #include "ui/AppBrowser.h"
 #include "ui/GameViews.h"
 #include "ui/WindowTemplate.h"
@@ -290,6 +291,38 @@ TEST_F(GameManagerTest, DrawsOnWhileTheCoreIsSlow) {
   StepUntil([&] { return ++frames, read >= 5; });
   EXPECT_EQ(read, 5);
   EXPECT_GE(frames, 15);
+  isOver = true;
+  Scene::Quit();
+  Log::Lines.clear();
+}
+
+using GameManagerPictureTest = CorePictureTest;
+
+/// The core goes dark for its next picture, and works on that for long.
+TEST_F(GameManagerPictureTest, AFadeWaitsForItsPicture) {
+  AddFile("static/ka1/all/dependency.txt", "");
+  AddFile("static/ka1/all/ka1_data.wad", "a story");
+  Mount();
+  Add(1, 0, 0, 960, 544, -1).AlphaMode = Game::CoreBlendMode::BlendColor;
+  std::atomic<bool> isSeen = false, isDark = false, isOver = false;
+  Set(GameManager::Core, [&](uint8_t* buffer, int32_t, auto send, auto...) {
+    auto tell = [&](const std::string& batch) {
+      batch.copy(reinterpret_cast<char*>(buffer), batch.size());
+      return send(int32_t(batch.size()));
+    };
+    tell(frameStart);
+    while (!isSeen) tell(MakeRecord(Game::SpriteList{.Kind = 1, .SpriteCount = 1}) + frameStart);
+    tell(MakeRecord(Game::FadeInfo{.TexNo = -1, .FinalDisp = true, .FinalColor = int(0xFF000000)}));
+    for (isDark = true; !isOver;) std::this_thread::yield();
+    return 0;
+  });
+  auto& manager = Scene::GetRoot().AddChild("GameManager").Add<GameManager>();
+  manager.Run(manager.Init());
+  StepUntil([&] { return GetColor(480, 272) == 0xFFFFFFFF; });
+  isSeen = true;
+  StepUntil([&] { return bool(isDark); });
+  Scene::Step();
+  EXPECT_EQ(GetColor(480, 272), 0xFFFFFFFF);
   isOver = true;
   Scene::Quit();
   Log::Lines.clear();
