@@ -4,8 +4,8 @@
 
 namespace Kas {
 
-/// A place where people can be sent, by the number in its object's name. It isn't there when the story has no word for
-/// it.
+/// A place where people can be sent, by the number in its object's name. A story names those that it has. Where
+/// it names none, all are there, and counted.
 class SurvivalPlace : public LanguageMarker {
  public:
   FIELD(Ref<Label>, Name);

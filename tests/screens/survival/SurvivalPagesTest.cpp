@@ -112,6 +112,10 @@ TEST_F(SurvivalPagesTest, PeopleAreSentByTheirPlaceInTheList) {
   expectSent(9, 11);
   EXPECT_EQ(view.Desc->Text, "");
   EXPECT_EQ(GetShown<SurvivalPlace>(view).size(), 8u);
+
+  MasterTables().Load();  // a story that names none of its places
+  for (auto& place : view.GetObject().GetAllBelow<SurvivalPlace>()) place->Resolve();
+  EXPECT_EQ(GetShown<SurvivalPlace>(view).size(), 12u);
 }
 
 /// Keys and pad read of a place before they choose it. Whoever is to go there isn't lit as the place is.
