@@ -20,8 +20,11 @@ void ObservationInfoParam::SetParam(const Game::SuperObservationInfoList::SuperO
   Anim->Play(clips[kind]);
   if (!Name) return;
   constexpr int person = 1;
-  Name->SetSprite(info.Type == person ? fmt::format("CommonName{:03}", info.No) : "");
-  Name->Image->SetNativeSize();
+  auto plate = UiAtlasMarker::GetName(fmt::format("CommonName{:03}", info.No));
+  Name->Sprite = Sign;
+  if (info.Type == person) ShowPicture(*Name, Names, plate);
+  Name->GetObject().SetActive(true);  // also with the sign
+  Name->SetNativeSize();
 }
 
 /// The name may still move.

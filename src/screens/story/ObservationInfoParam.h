@@ -13,8 +13,10 @@ class ObservationInfoParam : public Component {
  public:
   enum Kind { RightUp, RightDown, LeftDown, LeftUp };  // where the line leads
 
-  FIELD(Ref<ClipAnimation>, Anim);        // "ObservationRightUpOpen" and so on
-  FIELD(Ref<UiAtlasMarker>, Name, None);  // a plate: "CommonName007"; its image has a sign for what has none
+  FIELD(Ref<ClipAnimation>, Anim);   // "ObservationRightUpOpen" and so on
+  FIELD(Ref<Image>, Name, None);     // a plate
+  FIELD(std::string, Names, "");     // an atlas of plates, if the content brings it: "CommonName007"
+  FIELD(Asset<Sprite>, Sign, None);  // for what has none
   FIELD(Ref<Rect>, LineObj, None);
   FIELD(Ref<Object>, Lit, None);  // while the name is chosen
 
