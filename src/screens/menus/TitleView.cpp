@@ -8,6 +8,7 @@
 #include "core/GameSetting.h"
 #include "core/Requests.h"
 #include "core/Util.h"
+#include "engine/assets/Files.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Toggle.h"
 #include "save/OptionManager.h"
@@ -93,10 +94,11 @@ void TitleView::OpenMenu(const Object& menu, Button& continues, bool goesOn, int
 }
 
 void TitleView::SetRightCharacterAtRandom() {
-  if (!Characters || Characters->Sprites.empty() || !CharacterRight) return;
+  if (!CharacterRight || !Files::Find("pictures/" + Characters + ".sprites")) return;
+  auto characters = SpriteSet::Load(Characters).Sprites;
   static std::minstd_rand random(std::random_device{}());
-  std::uniform_int_distribution<size_t> draw(0, Characters->Sprites.size() - 1);
-  CharacterRight->Sprite = Characters->Sprites[draw(random)];
+  std::uniform_int_distribution<size_t> draw(0, characters.size() - 1);
+  ShowPicture(*CharacterRight, characters[draw(random)]);
 }
 
 void TitleView::CloseForce() { animator_->SetInteger("State", 255); }

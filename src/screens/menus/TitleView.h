@@ -14,7 +14,7 @@ class TitleView : public BaseGameView<int> {
   FIELD(Ref<Object>, TitleMenu);   // its buttons' names hold their numbers
   FIELD(Ref<Button>, Continue);    // can be pressed once something was saved
   FIELD(Ref<Image>, CharacterRight, None);
-  FIELD(Asset<SpriteSet>, Characters, None);  // one of them is shown, at random
+  FIELD(std::string, Characters, "");         // an atlas, if the content brings it: one of them is shown, at random
   FIELD(Ref<Object>, CharaRightImage, None);  // both are larger on high screens
   FIELD(Ref<Object>, CharaLeftImage, None);
 

@@ -63,13 +63,14 @@ TEST_F(TitleViewTest, AKeyIsATapToo) {
 }
 
 TEST_F(TitleViewTest, AnybodyMayCome) {
+  view.Characters = "ka1/message";  // any three pictures
   std::set<std::string> seen;
   for (int i = 0; i < 100; ++i) {
     Play(3);
-    seen.insert(view.CharacterRight->Sprite->Name);
+    seen.insert(view.CharacterRight->GetShownSprite()->Name);
     Play(0);
   }
-  EXPECT_EQ(seen.size(), view.Characters->Sprites.size());
+  EXPECT_EQ(seen.size(), 3u);
 }
 
 TEST_F(TitleViewTest, ButtonsRestAfterAPress) {
