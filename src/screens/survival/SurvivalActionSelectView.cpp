@@ -4,6 +4,7 @@
 #include "core/Requests.h"
 #include "core/Sounds.h"
 #include "core/Util.h"
+#include "engine/assets/Files.h"
 #include "engine/async/Tween.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Toggle.h"
@@ -128,6 +129,7 @@ void SurvivalActionSelectView::OpenHelp() {
   Desc->SetActive(false);
   Help->GetObject().SetActive(true);
   Help->Play("Open");
+  if (Files::Find("pictures/" + HelpPictures + ".sprites")) HelpImage->Atlas = Asset<SpriteSet>::Get(HelpPictures);
   auto& firstTab = *Help->GetObject().GetBelow<Toggle>();
   firstTab.SetQuietly(true);
   HelpImage->SetSprite(firstTab.GetObject().Name);  // tabs and pictures share their names

@@ -17,6 +17,7 @@ class SurvivalActionSelectView : public SurvivalGameUiView {
   FIELD(Ref<Object>, Desc);                      // explains the beginning
   FIELD(Ref<UIPlayable>, Help);                  // "Open" and "Close"
   FIELD(Ref<UiAtlasMarker>, HelpImage);
+  FIELD(std::string, HelpPictures);  // an atlas of the story's own, if the content brings it
 
   SETTING(int, ShortcutNum, 0);  // chosen without the player
 
