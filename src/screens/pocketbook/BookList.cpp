@@ -177,11 +177,13 @@ void BookList::ShowDetail() {
   });
 }
 
+/// What the leaf was about is chosen now, or the first one if that is in the list no more.
 void BookList::ResetToList() {
-  isLeafOpen_ = false;
+  bool wasLeafOpen = std::exchange(isLeafOpen_, false);
   next_.Stop();
   DetailWidget->GetObject().SetActive(false);
-  if (!rows_.empty() && !Find(SelectId)) Choose(rows_[0]->Id);  // the leaf's entry is in the list no more
+  if (!rows_.empty() && !Find(ShownId)) Choose(rows_[0]->Id);
+  else if (wasLeafOpen) Choose(ShownId);
   OpenList();
 }
 

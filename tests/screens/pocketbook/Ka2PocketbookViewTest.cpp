@@ -347,12 +347,16 @@ TEST_F(Ka2PocketbookViewTest, OnlyGiftsThatAreThereCanBeGiven) {
   EXPECT_EQ(page.List->ChosenTexts[0]->Text, "Without a scratch.");
 
   page.OnClickOkButton();
+  page.SetDetailView({.Id = 4, .Desc = "They clear the head."});  // the arrows led there
   page.SetDetailView({.Id = 30, .Desc = "Without a row."});
   TakeRequests<GameKa2::Ka2PresentViewRequest>();
-  page.OnClickPosting();
-  auto requests = TakeRequests<GameKa2::Ka2PresentViewRequest>();
-  ASSERT_EQ(requests.size(), 1u);
-  EXPECT_TRUE(requests[0].Post && requests[0].SelectId == 6);
+  for (auto where : {"leaf", "list"}) {
+    EXPECT_EQ(page.List->ChosenNames[0]->Text, "Mints") << where;
+    page.OnClickPosting();
+    auto requests = TakeRequests<GameKa2::Ka2PresentViewRequest>();
+    ASSERT_EQ(requests.size(), 1u) << where;
+    EXPECT_TRUE(requests[0].Post && requests[0].SelectId == 4) << where;
+  }
 }
 
 TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
