@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "content/G.h"
+
 namespace Kas {
 
 REGISTER(PersonName);
@@ -12,11 +14,12 @@ void PersonName::Show(int person) {
 }
 
 void PersonName::Apply() {
-  auto& image = GetImage();
-  ShowPicture(image, Names, UiAtlasMarker::GetName(fmt::format("{}{:03}", Prefix, person_)));
-  if (!GetObject().IsActive()) return;
-  image.SetNativeSize();
-  auto& rect = image.GetRect();
+  ShowPicture(*Image, Names, UiAtlasMarker::GetName(fmt::format("{}{:03}", Prefix, person_)));
+  bool isThere = Image->GetObject().IsActive();
+  GetObject().Get<Label>()->Text = isThere ? "" : G::FindCharacterNameById(person_, false);
+  if (!isThere) return;
+  Image->SetNativeSize();
+  auto& rect = Image->GetRect();
   float width = rect.GetFullSize().X * rect.Scale.X, room = rect.GetParentRect()->GetFullSize().X;
   if (Fits && width > room) rect.SetFullSize(rect.GetFullSize() * (room / width));
 }

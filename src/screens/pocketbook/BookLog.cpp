@@ -55,7 +55,7 @@ void LogInfoParam::ShowName(const LogLine& line) {
   static constexpr Color colors[] = {{1, 190 / 255.f, 0, 1}, {0, 170 / 255.f, 1, 1},         {1, 190 / 255.f, 0, 1},
                                      {0, 170 / 255.f, 1, 1}, {150 / 255.f, 1, 5 / 255.f, 1}, {0, 0, 0, 1}};
   NameImage->Show(line.Chara);
-  auto& color = NameImage->GetImage().Color;
+  auto& color = NameImage->Image->Color;
   if (line.Color >= 0 && size_t(line.Color) < std::size(colors)) color = colors[line.Color];
   PaleGround->SetActive(!IsPale(color));
   if (Portrait) ShowPicture(*Portrait, Portraits, line.Chara);

@@ -367,11 +367,25 @@ TEST_F(PocketbookViewTest, NamesStayInTheirPlace) {
     for (auto& header : view->Report->Headers) {
       auto& name = *header->NameImage;
       name.Show(person);
-      auto& rect = name.GetRect();
+      auto& rect = name.Image->GetRect();
       EXPECT_LE(rect.GetFullSize().X * rect.Scale.X, rect.GetParentRect()->GetFullSize().X + 0.1f) << person;
-      count += name.GetObject().IsActive();
+      count += name.Image->GetObject().IsActive();
     }
   EXPECT_EQ(count, 14);
+}
+
+TEST_F(PocketbookViewTest, WhoHasNoWrittenNameHasItInLetters) {
+  MasterTables().Add(std::vector<Master::Character>{{.Id = 2, .Name = "Sawa"}}).Load();
+  OpenPage(4);
+  auto& page = *view->Report;
+  page.Fill({.ReportList = {{.Id = 2}}});
+  view->Backlog->Log->SetLines(std::vector<Game::BacklogInfoList::BacklogInfo>{{.Kind = 1, .Chara = 2}});
+  OpenPage(9);
+  auto& log = view->Backlog->Log->LogScrollView->Content->GetObject();
+  for (auto& name : {page.List->GetRows()[0]->GetObject().Get<ReportInfoParam>()->NameImage, page.Headers[0]->NameImage,
+                     page.Headers[1]->NameImage, log.GetAllBelow<LogInfoParam>().back()->NameImage})
+    EXPECT_EQ(name->GetObject().Get<Label>()->Text, "Sawa");
+  MasterTables().Load();
 }
 
 TEST_F(PocketbookViewTest, OptionsAreToldAndStoredAtOnce) {
