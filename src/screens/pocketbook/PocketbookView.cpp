@@ -13,7 +13,8 @@ namespace Kas {
 
 REGISTER(PocketbookView);
 
-static constexpr int topPage = 0, systemPage = 6, savePage = 7, loadPage = 8, optionPage = 10;
+static constexpr int topPage = 0, systemPage = 6, optionPage = 10;
+static constexpr int overSystem[] = {7, 8, optionPage, 11, 15};  // saving, loading, the options, the way to the title
 
 std::vector<PocketbookView::Page> PocketbookView::GetPages(bool isSelectMode) const {
   return {
@@ -48,12 +49,11 @@ void PocketbookView::Process(int page, const Game::UpdateFrame& frame) {
   buttons.ShowMenuButton = ShowsMenuButton(frame);
   bool isChoosingPerson = frame.TrialData.Mode == Game::HsTrial::Mode::ModeCriminalSelectGame;
   buttons.HangsMenuButton = isChoosingPerson ? Mergeable<bool>(true) : Inherit;  // that screen asks for no buttons
-  int last = std::exchange(openPage_, page);
-  if (last != page) Open(frame, last);
+  if (std::exchange(openPage_, page) != page) Open(frame);
   bool isLeaving = page == topPage && frame.PbState.Next == int(Game::PbRequest::PbMode::Close);
   if (!Ka1State::IsPocketbookOpen(frame) || isLeaving) EndReading();
   else if (page == topPage && FillsScreen(*PbTop)) isReading_ = true;
-  bool isSystemBelow = page == savePage || page == loadPage || page == optionPage;
+  bool isSystemBelow = std::ranges::find(overSystem, page) != std::end(overSystem);
   for (auto& [number, child, givesBackBackButton] : GetPages(frame.PbState.IsSelectMode)) {
     auto& object = child->GetObject();
     if (!object.IsActive()) continue;
@@ -82,12 +82,12 @@ bool PocketbookView::ShowsMenuButton(const Game::UpdateFrame& frame) const {
 }
 
 /// The first of two pages with one number is the wanted one.
-void PocketbookView::Open(const Game::UpdateFrame& frame, int last) {
+void PocketbookView::Open(const Game::UpdateFrame& frame) {
   HideBackButton();  // it was the last page's
   if (openPage_ == topPage) BeginReading();
   for (auto& page : GetPages(frame.PbState.IsSelectMode)) {
     if (page.Number != openPage_) continue;
-    if (last != optionPage) page.Child->GetObject().SetActive(false);  // ends what still goes on from the last visit
+    if (page.Number == systemPage && System->IsClosing()) System->GetObject().SetActive(false);  // from the last visit
     page.Child->GetObject().SetActive(true);
     page.Child->Init(gameViewState_);
     return;

@@ -51,7 +51,7 @@ class PocketbookView : public BookView {
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int page, const Game::UpdateFrame& frame) override;
   bool ShowsMenuButton(const Game::UpdateFrame& frame) const;
-  void Open(const Game::UpdateFrame& frame, int last);
+  void Open(const Game::UpdateFrame& frame);
   Task LeaveArea();
 
   int openPage_ = -1;

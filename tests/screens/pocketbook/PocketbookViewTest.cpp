@@ -464,6 +464,12 @@ TEST_F(PocketbookViewTest, TheSystemPageAsksTheCore) {
                                           : "";
   EXPECT_EQ(sent, "save load ");
 
+  for (int above : {7, 8, 10, 11, 15}) {
+    OpenPage(above);
+    frame.PbState.Current = frame.PbState.Next = 6;
+    Play();
+    EXPECT_EQ(view->System->GetRect().AnchorMin.X, 0) << "it comes in again after " << above;
+  }
   frame.PbState.Next = 16;
   Play(0.5);
   EXPECT_FALSE(view->System->GetObject().IsActive());
