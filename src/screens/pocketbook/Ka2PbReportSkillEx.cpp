@@ -21,6 +21,7 @@ void Ka2PbReportSkillEx::Enabled() {
   pause_.Begin(0.6);
   turning_.Begin(0.4);
   List->OpenListIn(0.4);
+  if (auto& rows = List->GetRows(); !rows.empty()) List->Select(rows[0]->Id);
 }
 
 void Ka2PbReportSkillEx::UpdateView(const Game::UpdateFrame& frame) {

@@ -420,8 +420,10 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
 
 TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
   auto& page = *view->ReportSkillEx;
-  page.Fill({.SkillexList = {{.Id = 1, .Name = "Steady hand", .Kakera = 2, .IsGet = true},
-                             {.Id = 3, .Name = "Wide sleeve", .Kakera = 15, .IsGet = false}}});
+  const GameKa2::Ka2ReportSkillExInfoList skills{
+      .SkillexList = {{.Id = 1, .Name = "Steady hand", .Kakera = 2, .IsGet = true},
+                      {.Id = 3, .Name = "Wide sleeve", .Kakera = 15, .IsGet = false}}};
+  page.Fill(skills);
   Tap({-900, 500});  // by a finger
   OpenPage(EPocketBookMenuReportSkillEx, 5);
   page.OnClickListButton(page.List->GetRows()[1]->GetObject());
@@ -443,12 +445,21 @@ TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
     EXPECT_FALSE(page.ConfirmWidget->IsActive());
   }
   EXPECT_FALSE(AppBrowser::IsBackButton());  // the core says its thanks
-  Play(3);
+  for (double seconds : {3., 0.}) {  // it may also come later
+    page.Fill(skills);
+    Play(seconds);
+    EXPECT_EQ(page.List->SelectId, 3);
+  }
   EXPECT_TRUE(AppBrowser::IsBackButton() && page.List->ListWidget->GetObject().IsActive());
   std::string sent;
   for (auto& request : TakeRequests<GameKa2::Ka2ReportSkillExViewRequest>())
     sent += (request.Buy ? "buy " : request.Enter ? "enter " : "choose ") + std::to_string(request.SelectId) + ", ";
   EXPECT_EQ(sent, "choose 3, buy 3, buy 3, enter 0, ");
+
+  OpenPage(EPocketBookMenuReport, 5);
+  OpenPage(EPocketBookMenuReportSkillEx, 5);
+  page.Fill(skills);
+  EXPECT_EQ(page.List->SelectId, 1) << "each visit begins at the first one";
 }
 
 /// The core's window tells why. The list comes back below it, and leaves it the keys.
