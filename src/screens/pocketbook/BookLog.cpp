@@ -18,7 +18,7 @@ static bool IsPale(const Color& color) { return color.A * (3 - color.R - color.G
 void LogInfoParam::SetInfo(const LogLine& line) {
   Text->SetActive(line.Kind == LogLine::Text);
   Name->SetActive(line.Kind == LogLine::Name);
-  Font->ReleaseAll();
+  Font->DestroyAll();
   if (line.Kind != LogLine::Text) return ShowName(line);
   std::vector<int32_t> word;
   auto& letters = line.Letters;

@@ -434,8 +434,12 @@ TEST_F(PocketbookViewTest, ALongLogOpensAtItsEndAndMakesOnlyTheRowsThatAreSeen) 
   EXPECT_GT(log.LogScrollView->GetPart().Y, 0);
 
   lines.resize(1500);
+  for (auto& letter : lines.back().Fonts) letter.Type = 1;
   log.SetLines(lines);
   Play(0.1);
+  auto labels = log.LogScrollView->Content->GetObject().GetAllBelow<Label>();
+  auto isPlain = [](auto& label) { return label->GetObject().IsActiveInScene() && label->OutlineWidth == 0; };
+  EXPECT_TRUE(std::ranges::any_of(labels, isPlain)) << "letters of a type that nobody knows have no look";
   EXPECT_EQ(log.LogScrollView->GetPart().Y, 0);
   log.LogScrollView->SetPart({0, 1});
   Play(0.1);
