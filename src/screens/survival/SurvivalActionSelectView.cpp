@@ -29,7 +29,7 @@ void SurvivalActionSelectView::EnterMode(int mode, const Game::UpdateFrame& fram
       return OpenMenu();
     case Main:
       buttonPushed_ = false;
-      return;
+      return camp_.IsHelpMode && !IsOpen() ? OpenMenu() : void();
     case ComingBack:
       return buttonPushed_ ? OpenMenu() : void();
     case Chosen:
@@ -49,7 +49,7 @@ void SurvivalActionSelectView::EnterMode(int mode, const Game::UpdateFrame& fram
 
 void SurvivalActionSelectView::ExitMode(int mode, const Game::UpdateFrame& frame) {
   auto hasStatus = [&](int bit) { return AppUtil::IsHsScriptDataStatusTrue(frame.ScriptData.Status, bit); };
-  if (mode == InHandbook && !hasStatus(9) && !hasStatus(7)) OpenMenu();
+  if (mode == InHandbook && !camp_.IsHelpMode && !hasStatus(9) && !hasStatus(7)) OpenMenu();
 }
 
 void SurvivalActionSelectView::Process(int mode, const Game::UpdateFrame&) {

@@ -355,7 +355,10 @@ TEST_F(SurvivalPagesTest, TheMenuAnswersWhileHelpIsOn) {
   auto& view = OpenPage<SurvivalActionSelectView>(SurvivalPage::Home);
   Play(3, 1);
   news.IsHelpMode = true;
-  for (int mode : {15, 16, 5, 8, 11, 5}) Play(mode, 1);  // the last ones lead through the handbook
+  for (int mode : {15, 16, 5, 8, 11, 12, 5}) {  // the last ones lead through the handbook
+    Play(mode, 1);
+    EXPECT_FALSE(mode == 12 && view.TopMenu->IsActiveInScene()) << "help may follow";
+  }
   ASSERT_TRUE(view.TopMenu->IsActiveInScene());
   view.MenuButtons[0]->Press();
   Play(5, 1);
