@@ -9,8 +9,10 @@ namespace Kas {
 REGISTER(SqDifficultyMenu);
 REGISTER(SqLanguageMenu);
 
-void SequenceDialog::Open() {
-  GetObject().SetActive(false);
+void SequenceDialog::Open(bool isAsked) {
+  if (!isAsked && tellsEnd_) return;
+  tellsEnd_ = isAsked;
+  if (Playable->GetCurrentStateName() == "SystemDialogOut") GetObject().SetActive(false);
   GetObject().SetActive(true);  // which plays it
 }
 

@@ -11,12 +11,16 @@ class SequenceDialog : public Component {
   FIELD(Ref<UIPlayable>, Playable);  // its "SystemDialogOut" ends with OnAnimationEndByOut
 
   METHOD(OnAnimationEndByOut) { GetObject().SetActive(false); }
-  /// Anew, also while it still closes.
-  void Open();
+  /// An open one stays as it is, and one that still closes opens anew. Many cores never say that they ask; one that
+  /// does tells by the opposite that it is over.
+  void Open(bool isAsked = true);
   void Close() { Playable->Play("SystemDialogOut"); }
 
  protected:
   TapPause pause_;
+
+ private:
+  bool tellsEnd_ = false;
 };
 
 /// A question with rows to choose from. SequenceView switches it on, and offers its way back.

@@ -33,8 +33,9 @@ static const bool onGalleryItem = Handlers::On<Game::UpdateExtraModeItem>([](aut
     gallery->UpdateItem({.Id = item.Id, .Name = item.Name, .Flag = item.Flag});
 });
 static const bool onDifficulty =
-    Handlers::On<Game::DiffChapterMenuDialogInfo>([](auto&) { Get().OpenDifficultyMenu(); });
-static const bool onLanguage = Handlers::On<Game::LanguageMenuDialogInfo>([](auto&) { Get().OpenLanguageMenu(); });
+    Handlers::On<Game::DiffChapterMenuDialogInfo>([](auto& info) { Get().OpenDifficultyMenu(info.Open); });
+static const bool onLanguage =
+    Handlers::On<Game::LanguageMenuDialogInfo>([](auto& info) { Get().OpenLanguageMenu(info.Open); });
 static const bool onChapter = Handlers::On<Game::ChapterMenuDialogInfo>([](auto&) {});
 static const bool onQuestion =
     Handlers::On<Game::SystemDialogInfo>([](auto& info) { Get().OpenSystemDialog(info.Message); });
@@ -105,10 +106,10 @@ void SequenceView::SetMenu(const Game::SequenceMenuInfo& info) {
   }
 }
 
-void SequenceView::OpenDifficultyMenu() {
+void SequenceView::OpenDifficultyMenu(bool isAsked) {
   isChoosingDifficulty_ = true;
   Panels->Interactable = false;
-  DifficultyMenu->Open();
+  DifficultyMenu->Open(isAsked);
 }
 
 void SequenceView::OpenSystemDialog(const std::string& text) {

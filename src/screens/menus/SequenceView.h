@@ -32,8 +32,8 @@ class SequenceView : public CoreModeView<&Game::UpdateFrame::UpdateSequence> {
   void SetMenu(const Game::SequenceMenuInfo& info);
   Ref<SequencePanel> FindGallery(Game::ExtraModeInitialState::Gallery gallery) const;
   void OpenSystemDialog(const std::string& text);
-  void OpenDifficultyMenu();
-  void OpenLanguageMenu() { LanguageMenu->Open(); }
+  void OpenDifficultyMenu(bool isAsked);
+  void OpenLanguageMenu(bool isAsked) { LanguageMenu->Open(isAsked); }
 
  private:
   using Mode = Game::SequenceMenuInfo::SequenceMode;

@@ -168,20 +168,24 @@ TEST_F(SequenceViewTest, AChapterBeginsWithItsDifficulty) {
   EXPECT_EQ(sounds, 0) << "nobody has chosen yet";
   Enter(11);
   for (bool hasChosen : {false, true}) {
-    Send(Game::DiffChapterMenuDialogInfo{});
+    Send(Game::DiffChapterMenuDialogInfo{.Open = true});
     Play(0.6);
     EXPECT_FALSE(view->ChapterMenu->ListItem[1]->GetObject().Get<Button>()->IsInteractable());
     if (hasChosen) {
       Press("DifficultyMenu/Reasoning:2");
       Press("DifficultyMenu/Action:3");
+      Send(Game::DiffChapterMenuDialogInfo{.Open = true});  // the same question
       Play(0.6);
     }
     Press("DifficultyMenu/Answer:true");
-    Play(0.6);
+    for (double seconds : {0.1, 0.6}) {
+      Send(Game::DiffChapterMenuDialogInfo{.Open = false});  // it is over
+      Play(seconds);
+    }
     EXPECT_EQ(TakeChoices(), hasChosen ? "18 50 !50 " : "!17 ");
     EXPECT_FALSE(view->DifficultyMenu->GetObject().IsActive());
   }
-  Send(Game::DiffChapterMenuDialogInfo{});
+  Send(Game::DiffChapterMenuDialogInfo{.Open = true});
   Play(0.6);
   TakeControls();
   AppBrowser::Instance->OnBackButtonClick();  // of the dialog, not of the list
