@@ -36,8 +36,14 @@ Promise<bool> Popup::OpenTextOnly(const TextMarker& message) {
 }
 
 static Task Tell(TextMarker message) {
-  while (!Browser::IsInGame()) co_await NextFrame();
-  Popup::OpenSingle(message, Marker::T("閉じる").Text());
+  auto isRead = std::make_shared<bool>(false);
+  while (!*isRead) {
+    while (!Browser::IsInGame()) co_await NextFrame();
+    Popup::Option notice{.Message = message.Text(), .YesButtonText = Marker::T("閉じる").Text(), .SingleButton = true};
+    notice.YesCallback = notice.NoCallback = [isRead] { *isRead = true; };
+    auto closed = Popup::Open(notice);
+    co_await AsWait(closed);
+  }
 }
 void Popup::TellInGame(const TextMarker& message) { PromiseEx::AsPromise(Tell(message)).Done(); }
 

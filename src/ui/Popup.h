@@ -43,7 +43,8 @@ class Popup : public Component, public ScreenLocker::IModalEventHandler {
   /// For notices of our own, which can come at any moment.
   static Promise<bool> OpenSingle(const TextMarker& message, std::string yesButtonText = "");
   static Promise<bool> OpenTextOnly(const TextMarker& message);  // closed by code or the back key
-  /// Tells what nobody has asked for: one after the other, once the game itself is there and nothing over it.
+  /// Tells what nobody has asked for: one after the other, once the game itself is there and nothing over it. What a
+  /// page has taken away unread comes again.
   static void TellInGame(const TextMarker& message);
 
   /// Closes the open popup in the next frame, with no for an answer.

@@ -119,11 +119,15 @@ TEST_F(WindowTest, NoticesComeOneAfterTheOtherInTheGame) {
   EXPECT_EQ(GetPopup().MessageObj->Text, "before the game");
   Browser::GoTo("EmptyPage");
   for (auto* text : {"full", "lost"}) {
-    Play(1);
-    EXPECT_EQ(ScreenLocker::ModelCount(), 1);
-    EXPECT_EQ(GetPopup().MessageObj->Text, text);
-    ScreenLocker::Unmodal();
+    for (bool isRead : {false, true}) {  // or the core opens a page
+      Play(1);
+      EXPECT_EQ(ScreenLocker::ModelCount(), 1);
+      EXPECT_EQ(GetPopup().MessageObj->Text, text);
+      isRead ? ScreenLocker::Unmodal() : Browser::GoTo("EmptyPage").Done();
+    }
   }
+  Play(1);
+  EXPECT_EQ(ScreenLocker::ModelCount(), 0);
 }
 
 /// What closes one window does nothing behind it.
