@@ -11,6 +11,7 @@
 #include "core/Util.h"
 #include "engine/Unicode.h"
 #include "engine/platform/Screen.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/EventTrigger.h"
 #include "protocol/game/Adventure.h"
@@ -34,7 +35,9 @@ void Ka2EscapeView::EnterMode(Mode mode, const Game::UpdateFrame&) {
   }
   if (mode == Mode::EscapeNumberInputWait) SetDigit(EventSystem::IsNavigating() ? -1 : 0);
   if (mode == Mode::EscapeItemDetail && usedOn_ >= 0) detailId_ = std::exchange(usedOn_, -1);
-  if (mode == Mode::EscapePasswordInputWait) SetPassword("");
+  if (mode != Mode::EscapePasswordInputWait) return;
+  SetPassword("");
+  EventSystem::BeginAt(KeyboardUi->GetBelow<Button>()->GetObject());
 }
 
 void Ka2EscapeView::ExitMode(Mode mode, const Game::UpdateFrame&) {
@@ -48,6 +51,8 @@ void Ka2EscapeView::Process(Mode mode, const Game::UpdateFrame& frame) {
   ItemDetail->SetActive(mode == Mode::EscapeItemDetail);
   NumberUi->SetActive(mode == Mode::EscapeNumberInputWait);
   KeyboardUi->SetActive(mode == Mode::EscapePasswordInputWait || mode == Mode::EscapePasswordInputWait2);
+  // Keys and pad read on while somebody speaks there. Fingers have both.
+  KeyboardUi->Get<CanvasGroup>()->Interactable = !isSpeaking_ || !EventSystem::IsNavigating();
 
   bool isBusy = ItemDetail->IsActive() || NumberUi->IsActive() || KeyboardUi->IsActive();
   SaveDataManager::AutoSaveEnabled = !isSpeaking_ && !isBusy;

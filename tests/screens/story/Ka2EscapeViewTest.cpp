@@ -109,6 +109,24 @@ TEST_F(Ka2EscapeViewTest, APasswordHasSevenLetters) {
   EXPECT_TRUE(TakeRequests<Request>().empty());
 }
 
+TEST_F(Ka2EscapeViewTest, KeysWriteAPasswordToo) {
+  EventSystem::BeginNavigating();
+  Play(Mode::EscapePasswordInputWait, 0.5);
+  for (Vector2 way : {Vector2{1, 0}, {0, -1}}) {
+    EventSystem::SendMove(way);
+    EventSystem::SendSubmit();
+  }
+  EXPECT_EQ(view->Typed->Text, "BK");
+  frame.Ka2ScriptData.Status = 1;
+  for (bool isSpeaking : {true, false}) {
+    frame.IsDisplayMessageWindow = isSpeaking;
+    Play(Mode::EscapePasswordInputWait2, 0.5);
+    EXPECT_EQ(EventSystem::IsAskedFor(), !isSpeaking) << "whoever speaks is heard to the end";
+  }
+  Play(Mode::EscapeStartWait);
+  EXPECT_FALSE(EventSystem::IsAskedFor()) << "the core goes on";
+}
+
 TEST_F(Ka2EscapeViewTest, NothingIsSavedBesideAnOpenPuzzle) {
   Set(SaveDataManager::AutoSaveEnabled, true);
   for (auto [mode, saves] : {std::pair(Mode::EscapeStartWait, true),
