@@ -39,9 +39,11 @@ BackButtonHandler::Predicate SqArtworkGallery::GetCanClickBackButton() {
   };
 }
 
+/// From one sketch to the next, keys and pad stay where they are.
 void SqArtworkGallery::EnterMode() {
-  if (IsLooking(mode_)) Picture->Open(GetObject().GetAbove<IGameView>()->GetState());
-  else Picture->Close(true);
+  if (!IsLooking(mode_)) return Picture->Close(true);
+  if (Picture->GetObject().IsActive()) Picture->Viewer->ResetDefault(false);
+  else Picture->Open(GetObject().GetAbove<IGameView>()->GetState());
 }
 
 void SqArtworkGallery::ShowMode() {

@@ -289,6 +289,19 @@ TEST_F(SequenceViewTest, TheFirstSketchIsToldOfAsWell) {
   EXPECT_EQ(TakeChoices(), fmt::format("!{} ", rows[0]->Id));
 }
 
+/// A core may show each of them in another mode.
+TEST_F(SequenceViewTest, KeysTurnOneSketchAfterTheOther) {
+  frame.UpdateGallery.Mode = 4;
+  Enter(15);
+  EventSystem::Highlight(view->ArtworkGallery->GetObject().GetNamed("Left"));
+  for (int mode : {5, 4}) {
+    EventSystem::SendSubmit();
+    frame.UpdateGallery.Mode = mode;
+    Play(0.6);
+  }
+  EXPECT_EQ(TakeChoices(), "-99 -99 ");
+}
+
 TEST_F(SequenceViewTest, BackLeadsOutOfAnEveningThatIsWatchedAgain) {
   Send(Game::ExtraModeInitialState{.Target = Game::ExtraModeInitialState::Gallery::Event,
                                    .Items = {{.Id = 4, .Flag = 3}, {.Id = 5, .Flag = 3}}});
