@@ -54,6 +54,7 @@ void ResultView::Close() {
   BuButtons->Hide();
   ViewContents->Hide();
   gameViewState_.Active = false;
+  gameViewState_.AppBrowserState.ShowBackButton = nullptr;  // for a core that doesn't leave the sheet at once
 }
 
 void ResultView::OnPrevPhaseClick() { CoreFrame::PushKeyControl(CtrlMenuLeft); }

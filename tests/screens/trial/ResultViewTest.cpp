@@ -21,6 +21,17 @@ TEST_F(ResultViewTest, ItsButtonsAreThereWhereverTheCoreGoesOn) {
   EXPECT_TRUE(view.Enter->IsActiveInScene());
 }
 
+TEST_F(ResultViewTest, AClosedHighScoreShowsNoWayBack) {
+  constexpr int reading = 5, closing = 9, closed = 10;
+  view.Init({.IsHiscore = true});
+  frame.UpdateResult.Phase = 1;
+  for (int mode : {reading, closing, closed}) {
+    frame.UpdateResult.Mode = mode;
+    UpdateView(1);
+    EXPECT_EQ(bool(view.GetState().AppBrowserState.ShowBackButton.Value), mode == reading);
+  }
+}
+
 TEST_F(ResultViewTest, TheWayOnStandsBetweenTheArrowsWhereverTheCorePlacesThem) {
   for (float right : {600.f, 830.f}) {
     view.Init({.NavigationPositonLeftX = 130, .NavigationPositonRightX = right});
