@@ -111,6 +111,14 @@ void EventDoor::PointMouse(const OutsideEvent& event) {
   input.MousePosition = event.Position;
 }
 
+/// A mouse that lies beside the keys moves a little when they are pressed. Whoever leads it gets further.
+static bool IsNudge(const OutsideEvent& event) {
+  auto& input = Input::Now();
+  auto way = event.Position - input.MousePosition;
+  bool isAtRest = input.HasMouse && input.MouseHeld.none() && input.HasButtonsInHand();
+  return isAtRest && std::hypot(way.X, way.Y) < 8;
+}
+
 /// The others, such as a phone's way back, are pressed beside whatever is in hand.
 static bool IsPlayedWith(Key key) { return key <= Key::Z || (key >= Key::Up && key <= Key::Enter); }
 
@@ -128,6 +136,7 @@ void EventDoor::Apply(const OutsideEvent& event) {
       return Place(event.Id, event.Position, TouchPhase::Ended);
 
     case Happening::MouseMoved:
+      if (IsNudge(event)) return;
       PointMouse(event);
       return Place(0, event.Position, TouchPhase::Moved);
     case Happening::MouseDown:

@@ -339,7 +339,15 @@ TEST_F(EventSystemTest, AMouseAtRestLeavesKeysTheirHighlight) {
   EXPECT_EQ(under.GetLook(), Look::Normal);
   EXPECT_EQ(other.GetLook(), Look::Highlighted);
   Happen(Happening::MouseMoved, {2, 0});
-  EXPECT_EQ(under.GetLook(), Look::Highlighted);
+  EXPECT_EQ(under.GetLook(), Look::Normal) << "a key that is pressed beside it nudges it";
+  for (float x = 4; x < 20; x += 2) Happen(Happening::MouseMoved, {x, 0});
+  EXPECT_EQ(under.GetLook(), Look::Highlighted) << "a careful hand leads it";
+  Happen(Happening::MouseDown, {18, 0});
+  float x = Input::Now().MousePosition.X;
+  EventDoor::Push({Happening::KeyDown, int64_t(Key::W), {}, {}});
+  Scene::Step();
+  Happen(Happening::MouseMoved, {20, 0});
+  EXPECT_EQ(Input::Now().MousePosition.X, x + 2) << "what it drags follows it, whatever key is pressed beside it";
 }
 
 /// As where a menu is there again while the page over it still goes.
@@ -461,7 +469,7 @@ TEST_F(EventSystemTest, KeysActOnWhatTheMouseLights) {
   LeadMouse({300, 0});
   Press(Key::Enter);
   EXPECT_EQ(TakeClicks(), "Second ");
-  Happen(Happening::MouseMoved, {302, 0});
+  Happen(Happening::MouseMoved, {320, 0});
   Press(Key::Right);
   EXPECT_EQ(third.GetLook(), Look::Highlighted);
   Press(Key::Enter);  // the mouse lies where it was
@@ -483,7 +491,7 @@ TEST_F(EventSystemTest, KeysDontActOnWhatOpensUnderAMouseThatLiesStill) {
   EXPECT_EQ(below.GetLook(), Look::Normal) << "what keys don't act on isn't lit";
   Press(Key::Enter);
   EXPECT_EQ(&*EventSystem::GetSelected(), &first.GetObject());
-  Happen(Happening::MouseMoved, {302, 0});
+  Happen(Happening::MouseMoved, {320, 0});
   EXPECT_EQ(below.GetLook(), Look::Highlighted);
   Press(Key::Enter);
   EXPECT_EQ(&*EventSystem::GetSelected(), &below.GetObject());
@@ -498,7 +506,7 @@ TEST_F(EventSystemTest, KeysDontActOnWhatTheMouseTurnsOutToLieOn) {
   EXPECT_EQ(below.GetLook(), Look::Normal);
   Press(Key::Enter);
   EXPECT_EQ(&*EventSystem::GetSelected(), &first.GetObject());
-  Happen(Happening::MouseMoved, {302, 0});
+  Happen(Happening::MouseMoved, {320, 0});
   EXPECT_EQ(below.GetLook(), Look::Highlighted);
 }
 

@@ -90,10 +90,10 @@ TEST_F(UiTest, SignsFollowTheHand) {
   constexpr auto escape = int64_t(Key::Escape), keyA = int64_t(Key::A);
   const Case cases[] = {{PadCame, 0, {}, "push", "left", "left"},
                         {MouseMoved, 0, {5, 5}, "push", "left", "left"},  // it only turns out where it is
-                        {MouseMoved, 0, {6, 5}, "tap", "Menu", "left"},
+                        {MouseMoved, 0, {20, 5}, "tap", "Menu", "left"},
                         {KeyDown, keyA, {}, "press", "key-a", "key-a"},
-                        {MouseMoved, 0, {6, 5}, "press", "key-a", "key-a"},
-                        {MouseDown, 0, {6, 5}, "tap", "Menu", "key-a"},
+                        {MouseMoved, 0, {20, 5}, "press", "key-a", "key-a"},
+                        {MouseDown, 0, {20, 5}, "tap", "Menu", "key-a"},
                         {KeyDown, keyA, {}, "tap", "Menu", "key-a"},       // it is still held
                         {PadMoved, 1, {0.1f, 0}, "tap", "Menu", "key-a"},  // a stick at rest
                         {PadMoved, 1, {-0.9f, 0}, "push", "left", "left"},
