@@ -49,6 +49,7 @@ void Window::ReadEvents() {
 static bool Connect() {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // the event door makes a touch of the mouse itself
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0");  // signs show a button's place, whatever stands on it
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   SDL_SetHint(SDL_HINT_APP_NAME, "Kas Player");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody reads its events while a driver hangs at the start
