@@ -85,6 +85,23 @@ static void TellOfUnknownPad(int device) {
                name ? name : "a device", id);
 }
 
+static std::vector<SDL_GameController*> GetPads() {
+  std::vector<SDL_GameController*> pads;
+  for (int i = 0; i < SDL_NumJoysticks(); ++i)
+    if (auto* pad = SDL_GameControllerFromInstanceID(SDL_JoystickGetDeviceInstanceID(i))) pads.push_back(pad);
+  return pads;
+}
+
+/// All pads are one. An axis stands where it was pushed furthest: a pad that lies beside it trembles around 0.
+static float GetAxis(Uint8 axis) {
+  int furthest = 0;
+  for (auto* pad : GetPads()) {
+    int value = SDL_GameControllerGetAxis(pad, SDL_GameControllerAxis(axis));
+    if (std::abs(value) > std::abs(furthest)) furthest = value;
+  }
+  return std::max(float(furthest) / 32767, -1.f);
+}
+
 void TakeSystemEvent(const SDL_Event& event, float scale) {
   auto push = [](Happening what, int64_t id = 0, Vector2 position = {}) { EventDoor::Push({what, id, position, {}}); };
   // A bar is as the room beyond the window: what began in the picture goes on there.
@@ -152,13 +169,14 @@ void TakeSystemEvent(const SDL_Event& event, float scale) {
       return push(Happening::PadCame);
     case SDL_CONTROLLERDEVICEREMOVED:
       SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
-      return push(Happening::PadGone);
+      if (GetPads().empty()) push(Happening::PadGone);  // SDL has let go what it held
+      return;
     case SDL_CONTROLLERBUTTONDOWN:
       return push(Happening::PadDown, event.cbutton.button);
     case SDL_CONTROLLERBUTTONUP:
       return push(Happening::PadUp, event.cbutton.button);
     case SDL_CONTROLLERAXISMOTION:
-      return push(Happening::PadMoved, event.caxis.axis + 1, {std::max(float(event.caxis.value) / 32767, -1.f), 0});
+      return push(Happening::PadMoved, event.caxis.axis + 1, {GetAxis(event.caxis.axis), 0});
   }
 }
 

@@ -167,6 +167,42 @@ TEST_F(EventDoorTest, APadThatIsGoneHoldsNothing) {
   }
 }
 
+/// It lies beside the other one and trembles, and somebody unplugs it.
+TEST_F(EventDoorTest, ASecondPadTakesNothingFromTheFirst) {
+  SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+  ASSERT_EQ(SDL_Init(SDL_INIT_GAMECONTROLLER), 0) << SDL_GetError();
+  if (SDL_NumJoysticks() > 0) {
+    SDL_Quit();
+    GTEST_SKIP() << "this computer has a pad of its own, which would count, too";
+  }
+  auto attach = [] {
+    return SDL_JoystickOpen(SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                                      SDL_CONTROLLER_BUTTON_MAX, 0));
+  };
+  auto step = [] {
+    for (SDL_Event event; SDL_PollEvent(&event);) TakeSystemEvent(event, 1);
+    Scene::Step();
+  };
+  auto *first = attach(), *second = attach();
+  step();
+  SDL_JoystickSetVirtualAxis(first, SDL_CONTROLLER_AXIS_LEFTX, SDL_JOYSTICK_AXIS_MAX);
+  SDL_JoystickSetVirtualButton(first, SDL_CONTROLLER_BUTTON_B, SDL_PRESSED);
+  SDL_JoystickSetVirtualButton(second, SDL_CONTROLLER_BUTTON_X, SDL_PRESSED);
+  for (Sint16 place : {3000, 200, 100}) {
+    SDL_JoystickSetVirtualAxis(second, SDL_CONTROLLER_AXIS_LEFTX, place);
+    step();
+    EXPECT_EQ(Input::Now().PadAxes[0], 1);
+  }
+  for (bool isThere : {true, false}) {
+    SDL_JoystickDetachVirtual(isThere);
+    step();
+    EXPECT_EQ(Input::Now().HasPad, isThere);
+    EXPECT_EQ(Input::Now().PadAxes[0], isThere);
+    EXPECT_EQ(Input::Now().PadButtons, isThere << SDL_CONTROLLER_BUTTON_B);
+  }
+  SDL_Quit();
+}
+
 /// What was recorded does the same again.
 TEST_F(EventDoorTest, HandsPlayARecording) {
   auto file = std::filesystem::temp_directory_path() / fmt::format("kas-hands-{}.txt", getpid());
