@@ -297,7 +297,10 @@ static bool IsReadingItself(const Game::UpdateFrame& frame) {
 void GameManager::CheckDisableAutoSleep() {
   auto& views = GameViews::GetAll();
   auto& frame = CoreFrame::LastUpdateFrame;
-  bool neverSleep = VideoManager::IsPlaying() || (IsCoreRunning() && frame && IsReadingItself(*frame)) ||
+  // A desktop doesn't count a pad's buttons as somebody who is there.
+  padStaysInUse_ = Input::Now().PadButtons.any() ? 300 : padStaysInUse_ - Time::UnscaledStep;
+  bool neverSleep = padStaysInUse_ > 0 || VideoManager::IsPlaying() ||
+                    (IsCoreRunning() && frame && IsReadingItself(*frame)) ||
                     std::any_of(views.begin(), views.end(), [](auto& entry) { return entry.View->KeepsScreenOn(); });
   if (std::exchange(neverSleep_, neverSleep) != neverSleep) Platform::Now().LetScreenSleep(!neverSleep);
 }

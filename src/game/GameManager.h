@@ -100,6 +100,7 @@ class GameManager : public MonoSingleton<GameManager> {
   std::string loopendFuncName_;
   std::map<std::string, std::string> screenFailures_;  // the last one of each
   bool neverSleep_ = false;
+  double padStaysInUse_ = 0;  // seconds
 };
 
 }  // namespace Kas
