@@ -194,8 +194,12 @@ void EventDoor::Apply(const OutsideEvent& event) {
     case Happening::Resumed:
       return Scene::Pause(event.What == Happening::Paused);
     case Happening::FocusGained:
+      return Scene::Focus(true);
     case Happening::FocusLost:
-      return Scene::Focus(event.What == Happening::FocusGained);
+      for (auto& touch : input.Touches)  // a desktop that takes a swipe for itself tells no end of it
+        if (touch.Id != 0 && touch.Phase != TouchPhase::Ended)
+          touch = {touch.Id, touch.Position, TouchPhase::Ended, true};
+      return Scene::Focus(false);
     case Happening::Quit:
       hasQuit = true;
       return;

@@ -15,6 +15,7 @@ struct Touch {
   int64_t Id = 0;  // 0 is the left mouse button
   Vector2 Position;
   TouchPhase Phase = TouchPhase::Began;
+  bool IsCancelled = false;  // it has ended, but nobody let go
 };
 
 // clang-format off

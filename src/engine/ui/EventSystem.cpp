@@ -83,6 +83,7 @@ void EventSystem::Step(double) {
   if (!IsEnabled()) return;
   for (auto& touch : std::vector(Input::Now().Touches)) {
     auto& pointer = pointers[touch.Id];
+    pointer.Event.IsCancelled = touch.IsCancelled;
     Move(pointer, touch.Position);
     if (touch.Phase == TouchPhase::Began && touch.Id == 0) {
       pointedAt = FindHandler<ISelect>(pointer.Event.Hit);
@@ -260,7 +261,8 @@ void EventSystem::Release(Pointer& pointer) {
   pointer.IsDown = false;
   Tell(event.Pressed, &IPointerUp::OnPointerUp, event);
   bool isOver = pointer.ClickTarget && FindHandler<IPointerClick>(event.Hit) == pointer.ClickTarget;
-  if (IsEnabled() && event.MayClick && isOver) Tell(pointer.ClickTarget, &IPointerClick::OnPointerClick, event);
+  if (IsEnabled() && event.MayClick && !event.IsCancelled && isOver)
+    Tell(pointer.ClickTarget, &IPointerClick::OnPointerClick, event);
   if (IsEnabled() && std::exchange(event.IsDragging, false)) Tell(pointer.DragTarget, &IEndDrag::OnEndDrag, event);
   event.Pressed = None;
 }

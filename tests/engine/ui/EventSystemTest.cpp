@@ -145,6 +145,13 @@ TEST_F(EventSystemTest, ClickNeedsPressAndReleaseOnTheSameObject) {
   Happen(Happening::TouchEnded, {0, 0});
   EXPECT_EQ(TakeClicks(), "");
 
+  Happen(Happening::TouchBegan, {0, 0});
+  Happen(Happening::FocusLost);  // the desktop takes a swipe for itself
+  EXPECT_EQ(button.GetLook(), Look::Normal);
+  EXPECT_EQ(Input::Now().TouchCount, 0);
+  Happen(Happening::TouchEnded, {0, 0});
+  EXPECT_EQ(TakeClicks(), "");
+
   AddButton(root_, {0, -100}).GetObject().Name = "Neighbour";
   Happen(Happening::TouchBegan, {0, -45});
   Happen(Happening::TouchMoved, {0, -60});  // a hand that only presses slips a little
