@@ -100,9 +100,8 @@ void ScrollView::OnEndDrag(PointerEvent& event) {
 void ScrollView::OnScroll(PointerEvent& event) {
   Stop();
   auto offset = GetOffset(), range = GetRange();
-  float notches = event.Scroll.Y != 0 ? event.Scroll.Y : event.Scroll.X;
-  if (Vertical) offset.Y = std::clamp(offset.Y - notches * WheelStep, 0.f, range.Y);
-  else offset.X = std::clamp(offset.X - notches * WheelStep, 0.f, range.X);
+  if (Vertical) offset.Y = std::clamp(offset.Y - event.Scroll.Y * WheelStep, 0.f, range.Y);
+  else offset.X = std::clamp(offset.X + (event.Scroll.X - event.Scroll.Y) * WheelStep, 0.f, range.X);
   SetOffset(offset);
 }
 

@@ -234,9 +234,11 @@ TEST_F(EventSystemTest, TheWheelTurnsWhatAFingerHasTouched) {
   auto& scroll = view.Add<ScrollView>();
   scroll.Content = Add<Rect>(view, {0, -300}, {400, 1000});
   Tap({0, 0});
-  EventDoor::Push({Happening::Scrolled, 0, {0, -1}, ""});
-  Step(60);
-  EXPECT_NEAR(scroll.GetOffset().Y, scroll.WheelStep, 1);
+  for (auto notches : {Vector2(0, -1), Vector2(1, 0)}) {  // to the side, there is nothing
+    EventDoor::Push({Happening::Scrolled, 0, notches, ""});
+    Step(60);
+    EXPECT_NEAR(scroll.GetOffset().Y, scroll.WheelStep, 1);
+  }
 }
 
 TEST_F(EventSystemTest, WhatTheWheelBringsUnderTheMouseIsLit) {
