@@ -87,7 +87,10 @@ void TouchArea::OnPointerDown(PointerEvent& event) {
     pushStartAt_ = Time::Game;
     pushedIn_ = CoreFrame::Number;
     CurrentPosition = PrevPosition = StartPosition = position;
-  } else if (IsSecond(event)) pinchBase_ = CurrentPosition - position;
+  } else if (IsSecond(event)) {
+    pinchBase_ = CurrentPosition - position;
+    PinchRate = 1;
+  }
 }
 
 void TouchArea::OnPointerUp(PointerEvent& event) {

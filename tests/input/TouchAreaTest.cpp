@@ -125,6 +125,9 @@ TEST_F(TouchAreaTest, ASecondFingerOnlyPinches) {
   Happen(Happening::TouchMoved, {150, 0}, 2);
   EXPECT_FLOAT_EQ(area.PinchRate, 2);
   EXPECT_EQ(area.CurrentPosition, Vector2(-50, 0));
+  Happen(Happening::TouchEnded, {150, 0}, 2);
+  Happen(Happening::TouchBegan, {50, 0}, 2);
+  EXPECT_FLOAT_EQ(area.PinchRate, 1);
 }
 
 /// As when a page opens under the finger.
