@@ -52,6 +52,11 @@ void Ka2PbReport::ShowWhoIsKnown(const Game::UpdateFrame& frame) {
   for (size_t i = 0; i < Others.size(); ++i) Others[i]->SetActive(AppUtil::GetWord(levels, int(Faces.size() + i)) != 0);
 }
 
+/// Keys and pad open the player's skills in the core alone.
+void Ka2PbReport::EnterMode(Mode mode, const Game::UpdateFrame&) {
+  if (mode == Mode::EPbReportStateDetailsSkill && view_ == View::Detail) OpenSkills();
+}
+
 /// On phones the button is faint beside a person's first page.
 void Ka2PbReport::Process(Mode mode, const Game::UpdateFrame& frame) {
   bool isCovered = mode == Mode::EPbReportStateDetails && page_ == 0 && !AppUtil::IsTablet();
@@ -123,6 +128,10 @@ void Ka2PbReport::OnClickPageButton(int step) {
 void Ka2PbReport::OnClickSkillButton() {
   if (!pause_.IsOver() || !pomeliEnable_) return;
   CoreFrame::PushKeyControl(CtrlLogicJump);
+  OpenSkills();
+}
+
+void Ka2PbReport::OpenSkills() {
   List->ScrollToTop();
   Turn(View::SkillList, 0.1);
 }

@@ -47,9 +47,11 @@ class Ka2PbReport : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbReport::Mod
   enum class View { Icons, Detail, SkillList, SkillDetail };
 
   Mode GetMode(const Game::UpdateFrame& frame) override;
+  void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void OnBackClick() override;
+  void OpenSkills();
   void Turn(View view, double seconds);
   Task ShowLater(double seconds);
   void ShowView();

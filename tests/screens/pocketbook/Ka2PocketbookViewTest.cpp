@@ -387,6 +387,10 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
 
   page.Fill({.SkillList = {{.Id = 1, .Name = "Steady hand", .Kakera = 2, .IsGet = true},
                            {.Id = 2, .Name = "Long breath", .Kakera = 2, .IsGet = false}}});
+  SetMode(EPocketBookMenuReport, 12, 1);  // by a key, of which only the core hears
+  EXPECT_TRUE(page.ReportSkillListWidget->IsActive());
+  AppBrowser::Instance->OnBackButtonClick();
+  SetMode(EPocketBookMenuReport, 8, 1);
   page.OnClickSkillButton();
   Play(1);
   page.OnClickIconButton(1);  // no longer
