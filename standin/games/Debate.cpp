@@ -138,8 +138,9 @@ void Debate::ShowRack(int mode) {
     rack.Mode = std::decay_t<decltype(rack.Mode)>(mode);
     rack.BMode = std::decay_t<decltype(rack.BMode)>(mode == shown ? shown : 0);
     auto place = [](auto& bullet, Area area) {
-      bullet.DispPosition = Canvas::ToCore({area.X, area.Y + area.Height / 2});
-      bullet.DispPosition2 = Canvas::ToCore({area.X + area.Width, area.Y + area.Height / 2});
+      constexpr float stretch = 1.5f;  // from the distance of the two points to what can be touched
+      bullet.DispPosition = bullet.DispPosition2 = Canvas::ToCore({area.X, area.Y + area.Height / 2});
+      bullet.DispPosition2.X += area.Width / stretch;
     };
     rack.CurrentBullet.Id = Get(Key::Ticket);
     place(rack.CurrentBullet, {96, 924 + session_.Stage.GetDrop(), 480, 96});
