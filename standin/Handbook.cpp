@@ -42,8 +42,10 @@ void Handbook::Open(Page page) {
   while (page != Page::Close) {
     state_.PbState.Current = state_.PbState.Next = int(page);
     session_.Sounds.Play(Sounds::Page);
+    bool goesAtOnce = page == Page::Map || page == Page::Regulation || page == Page::Backlog;
     page = Show(page);
     if (isAlone && page == Page::Top) page = Page::Close;
+    if (goesAtOnce && page == Page::Top) state_.Ka1PbCommon.PbData.PageInCount = int(turning * 60);
   }
   state_.PbState.Next = int(Page::Close);
   state_.ScriptCtr.MenuState = closing;
@@ -108,13 +110,20 @@ bool Handbook::WantsBack() {
   return wants && !std::exchange(hasGoneBack_, true);
 }
 
+/// Whoever pressed twice on a page that went at once doesn't go back from here, too: while this one comes in, it has no
+/// arrow to touch, and a key doesn't count.
 Handbook::Page Handbook::ShowTop() {
+  auto& comesIn = state_.Ka1PbCommon.PbData.PageInCount;
   for (;; frames_.Next()) {
+    comesIn = std::max(comesIn - 1, 0);
     if (frames_.Find<Game::HideWindowRequest>()) state_.ScriptData.Status |= 1 << Game::SCDATA_STATUS_WINDOW_OFF;
     wantsRules_ |= frames_.Find<Game::HelpRequest>() != nullptr;
-    if (WantsBack() || wantsRules_) return Page::Close;
     auto request = frames_.Find<Game::PbRequest>();
-    if (request && request->Mode != Page::Close) return request->Mode;
+    bool goesBack = WantsBack() && (comesIn == 0 || request);
+    bool goesOn = request && request->Mode != Page::Close;
+    if (!goesBack && !wantsRules_ && !goesOn) continue;
+    comesIn = 0;
+    return goesBack || wantsRules_ ? Page::Close : request->Mode;
   }
 }
 
@@ -123,16 +132,16 @@ Handbook::Page Handbook::ShowPlain() {
   return Page::Top;
 }
 
+void Handbook::GoOut() {
+  state_.Ka1PbCommon.PbData.PageOutCount = 1;
+  frames_.Pass(turning);
+  state_.Ka1PbCommon.PbData.PageOutCount = 0;
+}
+
 /// This page stays until it is told to go.
 Handbook::Page Handbook::ShowSystem() {
-  auto go = [&](Page next) {
-    state_.Ka1PbCommon.PbData.PageOutCount = 1;
-    frames_.Pass(turning);
-    state_.Ka1PbCommon.PbData.PageOutCount = 0;
-    return next;
-  };
   for (;; frames_.Next()) {
-    if (WantsBack()) return go(Page::Top);
+    if (WantsBack()) return GoOut(), Page::Top;
     auto isWanted = [&](bool Game::SystemRequest::*button) {
       auto requests = frames_.GetRequests();  // most of them want nothing
       return std::any_of(requests.begin(), requests.end(), [&](auto& each) {
@@ -140,7 +149,7 @@ Handbook::Page Handbook::ShowSystem() {
         return request && (*request).*button;
       });
     };
-    if (isWanted(&Game::SystemRequest::OptionButtonClicked)) return go(Page::Option);
+    if (isWanted(&Game::SystemRequest::OptionButtonClicked)) return GoOut(), Page::Option;
     if (isWanted(&Game::SystemRequest::TitlebackButtonClicked) &&
         menus_.Confirm(std::string(session_.GetWord("leave-story"))))
       session_.Restart();

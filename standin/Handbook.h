@@ -42,6 +42,7 @@ class Handbook : public BookTables {
 
   void DrawPerson(const std::string& person, size_t page, Canvas& canvas) const;
   bool WantsBack();
+  void GoOut();
 
   Menus& menus_;
   Frames& frames_;

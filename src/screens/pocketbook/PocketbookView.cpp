@@ -53,6 +53,8 @@ void PocketbookView::Process(int page, const Game::UpdateFrame& frame) {
   bool isLeaving = page == topPage && frame.PbState.Next == int(Game::PbRequest::PbMode::Close);
   if (!Ka1State::IsPocketbookOpen(frame) || isLeaving) EndReading();
   else if (page == topPage && FillsScreen(*PbTop)) isReading_ = true;
+  if (Ka1State::IsPocketbookOpen(frame) && !Ka1State::IsPageSettled(frame))
+    buttons.ShowBackButton = nullptr;  // of a page that has gone before the core has left it
   bool isSystemBelow = std::ranges::find(overSystem, page) != std::end(overSystem);
   for (auto& [number, child, givesBackBackButton] : GetPages(frame.PbState.IsSelectMode)) {
     auto& object = child->GetObject();

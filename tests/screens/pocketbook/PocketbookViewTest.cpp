@@ -711,10 +711,13 @@ TEST_F(PocketbookViewTest, KeysBeginWhereThePlayerCanGoAndALeftMapLeavesNoWayBac
   EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(view->Map->List->GetSelected()->GetObject()));
 
   frame.Ka1PbMap.Mode = Game::Ka1PbMap::Mode::PbMapModeMain;
-  Play();
+  Play(1);
   auto& backButton = view->GetState().AppBrowserState.ShowBackButton;
   ASSERT_TRUE(backButton.Value);
   backButton.Value();
+  frame.PbState.Next = 0;
+  Play();
+  EXPECT_FALSE(backButton.Value) << "a second press would close the book";
   OpenPage(255);
   EXPECT_FALSE(backButton.Overrided);
   LoadPlaces({});
