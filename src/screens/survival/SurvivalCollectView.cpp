@@ -13,10 +13,13 @@ using enum Game::KaCtrl;
 enum { Starting = 5, Counting, Finishing, Result, Ended = 10 };
 
 void SurvivalCollectRow::Show(const SurvivalCamp::Item& item) {
-  Count = item.Count;
   Name->Text = item.Name;
-  Num->Text = std::to_string(item.Count);
   ShowItem(*Icon, Things, Atlas, item);
+}
+
+void SurvivalCollectRow::ShowCount(int count) {
+  Count = count;
+  Num->Text = std::to_string(count);
 }
 
 // ---- what the core wants
@@ -53,12 +56,16 @@ bool SurvivalCollectView::IsHurrying(int mode) const {
 
 // ---- rows
 
+/// A core may tell only once what a thing is.
 void SurvivalCollectView::ShowItems() {
   for (auto& item : camp_.CollectItems) {
     auto& row = itemList_[item.Id];
     if (row && row->Count == item.Count) continue;
-    if (!row) row = ItemRow->Create().Get<SurvivalCollectRow>();
-    row->Show(item);
+    if (!row) {
+      row = ItemRow->Create().Get<SurvivalCollectRow>();
+      row->Show(item);
+    }
+    row->ShowCount(item.Count);
     Mark(row);
   }
 }

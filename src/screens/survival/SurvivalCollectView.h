@@ -21,6 +21,7 @@ class SurvivalCollectRow : public Component {
 
   int Count = 0;
   void Show(const SurvivalCamp::Item& item);
+  void ShowCount(int count);
 };
 
 /// What the day has brought, counted row by row. The page goes when the player goes on.

@@ -536,4 +536,20 @@ TEST_F(SurvivalPagesTest, OnlyKnownThingsAreCounted) {
   EXPECT_FALSE(view.Contents->IsActive());
 }
 
+/// The second title's core may tell only once what they are.
+TEST_F(SurvivalPagesTest, CountedThingsKeepTheirNames) {
+  auto& view = OpenPage<Ka2SurvivalCollectView>(SurvivalPage::Return);
+  auto& page = frame.Ka2SurvivalCollect;
+  page.Mode = decltype(page.Mode)::ESvCollectStateFrameIn;
+  Play(3);
+  page.Mode = decltype(page.Mode)::ESvCollectStateMain;
+  page.CollectItems = {{.Id = 1, .Count = 3, .Name = "Wood"}};
+  Play(6);
+  page.CollectItems = {{.Id = 1, .Count = 4}};
+  Play(6);
+  auto rows = GetShown<SurvivalCollectRow>(view);
+  ASSERT_EQ(rows.size(), 1u);
+  EXPECT_EQ(rows[0]->Name->Text + rows[0]->Num->Text, "Wood4");
+}
+
 }  // namespace Kas
