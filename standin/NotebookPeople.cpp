@@ -140,7 +140,7 @@ Notebook::Page Notebook::ShowLessons() {
 
 void Notebook::ListLessons(const std::vector<Entry>& entries) {
   Belongings belongings(session_);
-  GameKa2::Ka2ReportSkillExInfoList list;
+  GameKa2::Ka2ReportSkillExInfoList list{.CostTokens = true};
   for (auto& entry : entries)
     list.SkillexList.push_back({.Id = entry.Id,
                                 .Name = GetName(entry),

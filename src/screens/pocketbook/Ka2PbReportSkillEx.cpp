@@ -47,6 +47,7 @@ void Ka2PbReportSkillEx::Fill(const GameKa2::Ka2ReportSkillExInfoList& list) {
   int chosen = List->SelectId;
   List->Clear();
   skills_.clear();
+  for (auto& object : OfTokens) object->SetActive(list.CostTokens);
   for (auto& skill : list.SkillexList) {
     skills_.push_back({skill.Id, skill.Name, skill.Kakera, skill.IsGet});
     auto& row = List->Add(skill.Id, skill.Name);

@@ -19,8 +19,9 @@ class Ka2PbReportSkillEx : public GameViewChild {
   FIELD(Ref<SkillInfoParam>, DetailHeader);
   FIELD(Ref<Object>, Learn);  // the button, while there's something to learn
   FIELD(Ref<Object>, ConfirmWidget);
-  FIELD(Ref<Label>, GrumboMedal);  // how many tokens the player has
-  FIELD(Color, NameColor);         // of what can be learnt
+  FIELD(Ref<Label>, GrumboMedal);             // how many tokens the player has
+  FIELD(std::vector<Ref<Object>>, OfTokens);  // shown where these are what skills cost
+  FIELD(Color, NameColor);                    // of what can be learnt
   FIELD(Color, OwnedColor);
 
   METHOD(OnClickListButton, Object& row);
