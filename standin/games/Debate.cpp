@@ -1,5 +1,7 @@
 #include "standin/games/Debate.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -14,15 +16,17 @@ using enum Game::KaCtrl;
 static constexpr int stay = 6 * 180;  // of a statement, in thirds of a frame
 static constexpr std::string_view noTickets[] = {"late", "lost"};
 
-Debate::Debate(Menus& menus, const Line& line) : MiniGame(menus, line), aim_(session_) {
+Debate::Debate(Menus& menus, const Line& line, size_t mostTickets) : MiniGame(menus, line), aim_(session_) {
   auto isNamed = [&](const Line& piece, std::string_view clue) {
     auto subjects = GetSubjects(piece);
     return piece.Arguments[0] != "say" && std::count(subjects.begin(), subjects.end(), clue) > 0;
   };
   CheckSubjects("clues");
+  size_t named = 0;
   for (auto& row : session_.Script.FindNamed("table", "clues")->Options) {
     auto& clue = row.Arguments[0];
     if (std::count(std::begin(noTickets), std::end(noTickets), clue)) continue;
+    named += std::any_of(line_.Options.begin(), line_.Options.end(), [&](auto& piece) { return isNamed(piece, clue); });
     for (auto& piece : line_.Options)
       if (isNamed(piece, clue) && (piece.Arguments[0] == "right" || session_.Progress.GetValue(clue))) {
         tickets_.push_back(&row);
@@ -30,6 +34,7 @@ Debate::Debate(Menus& menus, const Line& line) : MiniGame(menus, line), aim_(ses
       }
   }
   if (tickets_.empty()) line.Refuse("nothing answers it");
+  if (named > mostTickets) line.Refuse(fmt::format("it names {} clues, and has room for {}", named, mostTickets));
   // Nobody wins with what happens to lie in their hand.
   auto wrong = std::find_if_not(tickets_.begin(), tickets_.end(), [&](auto* ticket) {
     return std::any_of(line_.Options.begin(), line_.Options.end(), [&](auto& piece) {

@@ -10,7 +10,7 @@ namespace Kas::Standin {
 /// the weak word answers it. How all of it looks and moves, each title decides.
 class Debate : public MiniGame {
  public:
-  Debate(Menus& menus, const Line& line);
+  Debate(Menus& menus, const Line& line, size_t mostTickets);  // that have room on the rack
 
  protected:
   struct Part {

@@ -19,7 +19,7 @@ static constexpr int sockets = 7;
 /// through the weak word: "debate lenses".
 class LensDebate : public Debate {
  public:
-  LensDebate(Menus& menus, const Line& line) : Debate(menus, line) { ReadStatements(); }
+  LensDebate(Menus& menus, const Line& line) : Debate(menus, line, sockets) { ReadStatements(); }
 
  private:
   using Mode = decltype(state_.Ka2HsTrial.Mode);

@@ -14,7 +14,7 @@ static constexpr int order = Stage::LayerOrder;
 /// The Ninth Blue: statements are strips of cloth that drift down the river, and threads lie on the rack.
 class RiverDebate : public Debate {
  public:
-  RiverDebate(Menus& menus, const Line& line) : Debate(menus, line) { ReadStatements(); }
+  RiverDebate(Menus& menus, const Line& line) : Debate(menus, line, 12) { ReadStatements(); }
 
  private:
   float GetRowWidth() const override { return 770; }

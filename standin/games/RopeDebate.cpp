@@ -14,7 +14,7 @@ static constexpr Place middle{960, 580};
 /// The Four-Second Passenger: statements are signs that ride up on a rope, and tickets stand in the rack.
 class RopeDebate : public Debate {
  public:
-  RopeDebate(Menus& menus, const Line& line) : Debate(menus, line) { ReadStatements(); }
+  RopeDebate(Menus& menus, const Line& line) : Debate(menus, line, 10) { ReadStatements(); }
 
  private:
   float GetRowWidth() const override { return 1090; }
