@@ -75,6 +75,10 @@ class BookList : public Component {
   /// What the core says of an entry when that is chosen, or opened, and perhaps only once. One that isn't in the list
   /// stands for the shown one. Without a name, it has its row's.
   void Tell(int id, const std::string& text, const std::string& name = "");
+  /// The same of an entry whose list has yet to come. Only for pages that know its number and have no secrets.
+  void Foretell(int id, const std::string& text) {
+    if (rows_.empty()) texts_[id] = text;
+  }
   /// The chosen row flashes. Then this is called; none: the leaf comes.
   void Decide(std::function<void()> decided = nullptr);
   void ScrollToTop() { ListView->SetPart({0, 1}); }

@@ -13,7 +13,10 @@ class PbPresent : public GiftPage {
 
   void Enabled() override;
   void Fill(const Game::PresentInfoList& list);
-  void SetDetailView(const Game::PresentDetail& detail) { List->Tell(detail.Id, detail.Desc); }
+  void SetDetailView(const Game::PresentDetail& detail) {
+    List->Foretell(detail.Id, detail.Desc);
+    List->Tell(detail.Id, detail.Desc);
+  }
 
  private:
   BackButtonHandler::Predicate GetCanClickBackButton() override;

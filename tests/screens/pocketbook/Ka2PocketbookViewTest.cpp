@@ -326,6 +326,10 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageIsThereHoweverSoonItIsOpenedAgain) {
 TEST_F(Ka2PocketbookViewTest, OnlyGiftsThatAreThereCanBeGiven) {
   auto& page = *view->Present;
   OpenPage(EPocketBookMenuPresent, EPocketBookMenuPresentSelect, 5);
+  page.SetDetailView({.Id = 1, .Desc = "Nobody has it yet."});
+  page.Fill({.PresentList = {{.Id = 1, .Name = "Wool", .Get = false, .Count = 0}}});
+  EXPECT_EQ(page.List->ChosenTexts[0]->Text, "");
+  TakeRequests<GameKa2::Ka2PresentViewRequest>();
   page.Fill({.PresentList = {{.Id = 1, .Name = "Wool", .Get = true, .Count = 0},
                              {.Id = 2, .Name = "Sea", .Get = false, .Count = -1},
                              {.Id = 4, .Name = "Mints", .Get = true, .Count = 2},

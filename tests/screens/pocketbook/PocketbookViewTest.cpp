@@ -179,11 +179,13 @@ TEST_F(PocketbookViewTest, WhatWasReadLastDoesNotStandBesideAnotherEntry) {
   auto& gifts = *view->Present;
   threads.SetDetailView({.Id = 7, .No = 1, .Desc = "Someone was counting."});
   gifts.SetDetailView({.Id = 4, .Desc = "Please keep away from water."});
-  threads.Fill({.KotodamaList = {{.Id = 5, .Name = "No light"}, {.Id = 7, .Name = "The humming"}}});
+  threads.Fill({.KotodamaList = {{.Id = 0, .Name = "No light"}, {.Id = 7, .Name = "The humming"}}});
   gifts.Fill({.PresentList = {{.Id = 1, .Name = "Flute", .Get = true, .Count = 1},
                               {.Id = 4, .Name = "Boat", .Get = true, .Count = 1}}});
   EXPECT_EQ(threads.List->ChosenTexts[0]->Text, "");
   EXPECT_EQ(gifts.List->ChosenTexts[0]->Text, "");
+  gifts.List->Select(4);
+  EXPECT_EQ(gifts.List->ChosenTexts[0]->Text, "Please keep away from water.");
 }
 
 TEST_F(PocketbookViewTest, AGiftIsLookedAtAndGiven) {
