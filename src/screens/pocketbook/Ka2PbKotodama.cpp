@@ -35,9 +35,14 @@ void Ka2PbKotodama::Fill(const GameKa2::Ka2KotodamaInfoList& list) {
 }
 
 void Ka2PbKotodama::SetDetailView(const GameKa2::Ka2KotodamaDetail& detail) {
-  for (auto& name : List->ChosenNames) name->Text = detail.Name;
+  title_ = detail.Name;
+  ShowTitle();
   for (auto& text : KotodamaDetailTexts) text->Text = detail.Desc;
   KotodamaDetailView->SetPart({0, 1});
+}
+
+void Ka2PbKotodama::ShowTitle() {
+  for (auto& name : List->ChosenNames) name->Text = title_;
 }
 
 static Ka2PbKotodama& GetPage() { return *GameViews::Get<Ka2PocketbookView>().Kotodama; }
@@ -89,7 +94,8 @@ void Ka2PbKotodama::Process(Mode mode, const Game::UpdateFrame& frame) {
   auto& rows = List->GetRows();
   if (cursor < 0 || size_t(cursor) >= rows.size()) return;
   cursor_ = cursor;
-  List->Select(rows[size_t(cursor)]->Id);
+  if (List->Select(rows[size_t(cursor)]->Id) && !title_.empty()) ShowTitle();
+  title_.clear();
 }
 
 /// Both together lead nowhere.

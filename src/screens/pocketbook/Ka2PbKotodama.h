@@ -30,6 +30,7 @@ class Ka2PbKotodama : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbKotodama:
   bool IsSelectMode = false;
 
   void UpdateView(const Game::UpdateFrame& frame) override;
+  void Disabled() override { title_.clear(); }  // it was for this visit
   void Fill(const GameKa2::Ka2KotodamaInfoList& list);
   void SetDetailView(const GameKa2::Ka2KotodamaDetail& detail);
 
@@ -40,9 +41,11 @@ class Ka2PbKotodama : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbKotodama:
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
   BackButtonHandler::Predicate GetCanClickBackButton() override;
 
+  void ShowTitle();
   void SendTurns();
 
-  int cursor_ = 0;  // the chosen row's place
+  std::string title_;  // which the core has told, before its cursor comes there
+  int cursor_ = 0;     // the chosen row's place
   bool clickLeft_ = false, clickRight_ = false;
 };
 

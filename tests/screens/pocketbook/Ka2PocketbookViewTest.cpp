@@ -228,6 +228,17 @@ TEST_F(Ka2PocketbookViewTest, ATicketIsReadAndHandedToTheStory) {
     EXPECT_EQ(page.List->SelectId, chosen) << cursor;
   }
 
+  page.SetDetailView({.Name = "Old bread", .Desc = "Crumbs."});  // before the cursor comes there
+  frame.Ka2Progress.SelectCursor = 2;
+  Play(0.1);
+  EXPECT_EQ(page.List->ChosenNames[0]->Text, "Old bread");
+  frame.Ka2PocketBook.PbEventState.at(size_t(EPocketBookMenuKotodama)) = int(EPbKotodamaStateFrameOut);
+  page.SetDetailView({.Name = "Old bread", .Desc = "Crumbs."});
+  OpenPage(EPocketBookMenuTop, 2);
+  frame.Ka2Progress.SelectCursor = 1;
+  OpenPage(EPocketBookMenuKotodama, int(EPbKotodamaStateMain));
+  EXPECT_EQ(page.List->ChosenNames[0]->Text, page.List->GetRows()[1]->Name) << "that was on the last visit";
+
   SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateDetailChangeWait), 1);
   page.SetDetailView({.Id = 7, .Name = "Bread", .Desc = "Crumbs."});
   SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateDetailMain), 0.1);
