@@ -29,12 +29,12 @@ class GiftPage : public GameViewChild {
   virtual void Send(const Request& request) = 0;
   virtual void Leave() = 0;  // the player goes back from the list
   virtual void Hand() = 0;   // the chosen gift has been given
+  virtual void Select(int id);
 
   TapPause pause_;
 
  private:
   void OnBackClick() override;
-  void Select(int id);
   void OnAnimationEndBySelectCursorFlash();
   void Turn(Game::KaCtrl control);
   Ref<BookRow> FindGift() const;  // that can be given now

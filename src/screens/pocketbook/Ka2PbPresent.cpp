@@ -43,7 +43,7 @@ void Ka2PbPresent::Fill(const GameKa2::Ka2PresentInfoList& list) {
   for (auto& gift : list.PresentList) List->Add(gift.Id, gift.Name).ShowCount(gift.Get, gift.Count);
   List->ScrollToTop();
   pause_.Begin(1.5);
-  if (auto row = List->Find(List->SelectId)) Send({.Select = true, .SelectId = row->Id});
+  if (auto row = List->Find(List->SelectId)) Select(row->Id);
 }
 
 /// What the player doesn't have keeps its secret.
@@ -66,6 +66,12 @@ void Ka2PbPresent::Send(const Request& request) {
                                               .SelectId = request.SelectId,
                                               .LeftItem = request.LeftItem,
                                               .Post = request.Post});
+}
+
+/// Also the one that is chosen already.
+void Ka2PbPresent::Select(int id) {
+  List->Select(id);
+  Send({.Select = true, .SelectId = id});
 }
 
 void Ka2PbPresent::Leave() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack); }

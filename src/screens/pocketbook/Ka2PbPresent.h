@@ -24,6 +24,7 @@ class Ka2PbPresent : public GiftPage {
   void Send(const Request& request) override;
   void Leave() override;
   void Hand() override;
+  void Select(int id) override;
 
   bool isLeaving_ = false;
 };

@@ -354,7 +354,7 @@ TEST_F(Ka2PocketbookViewTest, OnlyGiftsThatAreThereCanBeGiven) {
   std::string given;
   for (auto& request : TakeRequests<GameKa2::Ka2PresentViewRequest>())
     given += (request.Post ? "give " : "choose ") + std::to_string(request.SelectId) + ", ";
-  EXPECT_EQ(given, "choose 1, choose 2, choose 4, give 4, choose 6, give 6, ");
+  EXPECT_EQ(given, "choose 1, choose 1, choose 2, choose 4, give 4, choose 6, give 6, ");
 
   page.SetDetailView({.Id = 2, .Desc = "Flat, as far as one can see."});
   EXPECT_EQ(page.List->ChosenTexts[0]->Text, "Sea");
