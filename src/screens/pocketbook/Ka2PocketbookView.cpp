@@ -63,7 +63,9 @@ void Ka2PocketbookView::BeforeProcess(const Game::UpdateFrame& frame) {
   Contents->SetActive(gameViewState_.Active);
   if (hasBook) ShowPages(frame);
   if (page == int(EPocketBookMenuEnd)) gameViewState_.Active = false;
-  if (!gameViewState_.Active) System->GetObject().SetActive(false);  // it would be there when the book opens again
+  if (gameViewState_.Active) return;
+  System->GetObject().SetActive(false);  // it would be there when the book opens again
+  if (openPage_ == int(EPocketBookMenuSystem)) openPage_ = -1;
 }
 
 /// The last page that is updated decides on the back button. The system's closes by itself; it is told of every frame,

@@ -203,6 +203,9 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
   frame.Ka2ScriptData.FlgData = {};  // a part of the story without the book
   Play();
   EXPECT_FALSE(page.GetObject().IsActive());
+  frame.Ka2ScriptData.FlgData = {Game::SCDATA_FLG_PB_OPEN};
+  Play();
+  EXPECT_TRUE(page.GetObject().IsActive());
 }
 
 TEST_F(Ka2PocketbookViewTest, ATicketIsReadAndHandedToTheStory) {
