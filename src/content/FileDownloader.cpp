@@ -109,8 +109,8 @@ Task FileDownloader::Verify() {
   if (!outputPath_.empty()) std::filesystem::remove(outputPath_);
 }
 
-/// Asking again doesn't help when the server has refused the request itself.
-bool FileDownloader::MayPass() const { return status_ < 400 || status_ > 499; }
+/// Asking again doesn't help when the server has refused the request itself; 408 and 429 only mean later.
+bool FileDownloader::MayPass() const { return status_ < 400 || status_ > 499 || status_ == 408 || status_ == 429; }
 
 void FileDownloader::Dispose() {
   request_.reset();

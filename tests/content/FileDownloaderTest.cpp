@@ -37,6 +37,7 @@ TEST_F(FileDownloaderTest, GoesOnWhereAFileEnds) {
       {"a damaged part", "01xx", {.Body = text}, {"4-", "0-"}, text, false},
       {"refused", "0123", {.Status = 404, .Body = "no such page"}, {"4-"}, "0123", true},
       {"a server in trouble", "0123", {.Status = 503, .Body = "later"}, {"4-", "4-", "4-"}, "0123", true},
+      {"too many asked", "0123", {.Status = 429, .Body = "later"}, {"4-", "4-", "4-"}, "0123", true},
       {"something else", "", {.Body = "Log in first"}, {"0-", "0-", "0-"}, "", true},
       {"something shorter", "", {.Body = "Log in", .HasRanges = false}, {"0-", "0-", "0-"}, "(none)", true},
   };
