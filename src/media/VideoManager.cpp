@@ -56,12 +56,12 @@ void VideoManager::Play(int no, float volume, bool capture) {
   ++movie_;
   VideoPlayer->Stop();
   isPlaying_ = false;
-  captureMode_ = capture;
+  captureMode_ = false;
   videoFrame_.Dispose();
   VideoPlayer->Output = audio.GetVideoAudioSource();
   audio.SetVideoVolume(volume);
   if (capture) LoadStill(no);
-  LoadMovie(no);
+  LoadMovie(no, capture);
 }
 
 void VideoManager::LoadStill(int no) {
@@ -78,12 +78,16 @@ void VideoManager::LoadStill(int no) {
   }
 }
 
-void VideoManager::LoadMovie(int no) {
+void VideoManager::LoadMovie(int no, bool capture) {
   auto name = MediaNames::GetMovie(AppUtil::GetTitleDir(), AppUtil::LangToDir(GameSetting::Lang), no);
-  auto isWanted = [self = Ref(*this), movie = movie_] { return self && self->movie_ == movie; };
+  auto isWanted = [self = Ref(*this), movie = movie_] {
+    return self && self->movie_ == movie && self->isReportDue_;  // nobody has stopped it
+  };
   ResourceCache::LoadBundle(name)
       .Then([=, this](const ResourceCache::Entry& entry) {
-        if (isWanted()) Open(ResourceReference(entry), fmt::format("movie_{:02}", no));
+        if (!isWanted()) return;
+        Open(ResourceReference(entry), fmt::format("movie_{:02}", no));
+        captureMode_ = capture;  // until now the player had the last picture of another one
       })
       .Catch([=, this](const std::exception& error) {
         if (isWanted()) Fail(error.what());
@@ -104,7 +108,6 @@ void VideoManager::Fail(const std::string& message) {
 
 void VideoManager::Finish() {
   if (ShowDebugInfo) Log::Info("[VideoManager] Finish");
-  ++movie_;
   isPlaying_ = false;
   VideoPlayer->Stop();
   Screen->SetActive(false);
@@ -113,6 +116,7 @@ void VideoManager::Finish() {
 }
 
 void VideoManager::Stop() {
+  ++movie_;
   isReportDue_ = captureMode_ = false;
   videoFrame_.Dispose();
   Finish();

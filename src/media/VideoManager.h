@@ -37,13 +37,13 @@ class VideoManager : public MonoSingleton<VideoManager> {
 
  private:
   void LoadStill(int no);
-  void LoadMovie(int no);
+  void LoadMovie(int no, bool capture);
   void Open(const ResourceReference& bundle, const std::string& clip);
   void Fail(const std::string& message);
   void Finish();
   void Fit();
 
-  int movie_ = 0;  // what arrives for an earlier one comes too late
+  int movie_ = 0;  // also once it has ended: what arrives for an earlier one comes too late
   bool isPlaying_ = false, captureMode_ = false;
   bool fillsScreen_ = false;
   bool isReportDue_ = false;   // a stop without a movie is no end: the core may take it for that of its next one

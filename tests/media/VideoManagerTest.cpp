@@ -20,6 +20,7 @@ class VideoManagerTest : public ContentTest {
     Set(VideoPlayer::DecodesWithinFrame, true);
     Set(ResourceCache::LoadsWithinFrame, true);
     AddBundle("ka1/all/movie/movie_04", {{"movie_04.mp4", std::string(5000, 'x')}});
+    AddBundle("ka1/all/movielastshot/movie_04", {{"movie_04.png", Pixels(7, 5).EncodePng()}});
     Mount();
     auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     auto members = RogueFileSystem::Instance->FileSystems;
@@ -73,6 +74,13 @@ TEST_F(VideoManagerTest, PlaysToItsEndWithSoundAndPictureTogether) {
   EXPECT_EQ(CountEnds(), 1u);
   EXPECT_TRUE(SpriteManager::GetMovieTexture());  // its last picture stays for the core
   EXPECT_FALSE(manager_->Screen->IsActive());
+
+  manager_->Play(4, 1, true);
+  EXPECT_FALSE(SpriteManager::GetMovieTexture());
+  manager_->Play(-1, 1, false);  // while it loads, and its still too
+  Wait(0.1);
+  ASSERT_TRUE(SpriteManager::GetMovieTexture());
+  EXPECT_EQ(SpriteManager::GetMovieTexture().GetWidth(), 7);
   manager_->Stop();
   EXPECT_FALSE(SpriteManager::GetMovieTexture()) << "the next core didn't ask for it";
   AudioDevice::Heard = {};
