@@ -39,20 +39,15 @@ const std::array<uint8_t, 97> FontManager::FontTypeForFontLook = [] {
 // ---- Text boxes
 
 void FontManager::DrawFont(const Game::DrawFrame& frame) {
-  ClearFontCache();
+  auto& layer = *SpriteManager::Instance->Front;
+  if (!layer.Texts.empty()) layer.Changed();
+  layer.Texts.clear();
   constexpr int boxes = 256;
   for (auto& letter : frame.Fonts) {
     if (letter.Disp != Game::DrawFrame::FontDisp::On || letter.CNo < 0 || letter.CNo >= boxes) continue;
     auto& box = FontControlInfoMemBlock[letter.CNo];
     if (box.DispFlag == 1) AddLetter(letter, box, frame.FontPriority);
   }
-}
-
-void FontManager::ClearFontCache() {
-  auto& layer = *SpriteManager::Instance->Front;
-  if (layer.Texts.empty()) return;
-  layer.Texts.clear();
-  layer.Changed();
 }
 
 void FontManager::AddLetter(const Game::DrawFrame::FontInfo& letter, const FontControlInfoMem& box, int priority) {
@@ -202,7 +197,7 @@ std::vector<Game::LoadConfigResponse::FontGlyphInfo> FontManager::MakeGlyphInfo(
 
 // ---- Messages
 
-static const bool onClear = Handlers::On<Game::ClearFontCache>([](auto&) { FontManager::Instance->ClearFontCache(); });
+static const bool onClear = Handlers::On<Game::ClearFontCache>([](auto&) {});  // each picture has new letters anyway
 static const bool onTypes = Handlers::On<Game::FontTypeInfos>(
     [](auto& message) { FontManager::Instance->LoadFontTypeInfo(message.FontTypes); });
 

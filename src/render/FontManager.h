@@ -35,7 +35,6 @@ class FontManager : public MonoSingleton<FontManager> {
   std::vector<FontTypeInfo> FontType;  // by the type that letters name
 
   void DrawFont(const Game::DrawFrame& frame);
-  void ClearFontCache();
   void LoadFontTypeInfo(std::vector<FontTypeInfo> types) { FontType = std::move(types); }
   void SetLanguage(Master::LangType lang);
   std::vector<Game::LoadConfigResponse::FontGlyphInfo> MakeGlyphInfo() const;
