@@ -53,7 +53,7 @@ TEST_F(ReActionTalkViewTest, KeysGoOnWhereTheMenuWasOpened) {
   EventSystem::BeginNavigating();
   auto offer = [&] {
     frame.ScriptData.ReActionNowMax = 2;
-    Play(1, 1);
+    Play(1, 1.1);
     Play(1);
     return EventSystem::GetSelected()->Name;
   };
