@@ -76,6 +76,8 @@ void UpdatePoly(MeshRenderer& renderer, const Game::DrawFrame::PolyInfo& info) {
   ReadMesh(*renderer.Mesh, info.VtxPoly, info.Type);
 
   auto& material = *renderer.Materials[0];
+  auto isBeyond = [](const Vector2& uv) { return std::min(uv.X, uv.Y) < 0 || std::max(uv.X, uv.Y) > 1; };
+  material.Repeats = std::any_of(renderer.Mesh->Uvs.begin(), renderer.Mesh->Uvs.end(), isBeyond);
   auto color = GameExtension::ToColor(info.OffscrType > 2 ? info.OffscrColor : info.Color);
   material.SetColor(color);
   material.Set("_OffColor", color);

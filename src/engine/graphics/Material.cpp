@@ -77,7 +77,7 @@ void Material::SetState() const {
 }
 
 /// Textures are looked up as the material wants it, whatever others do with them.
-static unsigned GetSampler(bool repeats, bool hasSmaller) {
+unsigned Material::GetSampler(bool repeats, bool hasSmaller) {
   static unsigned samplers[2][2];
   auto& sampler = samplers[repeats][hasSmaller];
   if (sampler) return sampler;

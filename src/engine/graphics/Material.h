@@ -60,6 +60,8 @@ class Material {
   /// Makes the next drawing use it; returns the program for what changes with each object.
   const Program& Use(bool hasBones = false) const;
   static void Leave();  // and what others draw looks its textures up as usual
+  /// The GPU's name of another way to look textures up.
+  static unsigned GetSampler(bool repeats, bool hasSmaller);
 
  private:
   void SetState() const;

@@ -6,6 +6,7 @@
 
 #include "engine/graphics/FontFile.h"
 #include "engine/graphics/GlyphMaker.h"
+#include "engine/graphics/Material.h"
 #include "engine/graphics/Program.h"
 #include "engine/graphics/TexturePages.h"
 
@@ -116,6 +117,7 @@ struct QuadBatch::Run {
   Kas::Blend Blend;
   bool IsSpecial;
   size_t First;  // vertex
+  bool Repeats = false;
 };
 
 /// What all letters of a text share.
@@ -151,11 +153,18 @@ QuadBatch::Run& QuadBatch::GetRun(const Texture& alone, Blend blend) {
 }
 
 /// Beyond its edges a picture in the shared array has its neighbours; half a pixel is safe.
-static bool StaysInside(const Texture& texture, const QuadBatch::Corner (&corners)[4]) {
-  float x = 0.51f / float(texture.GetWidth()), y = 0.51f / float(texture.GetHeight());
+static bool StaysInside(const Texture& texture, const QuadBatch::Corner (&corners)[4], float pixels = 0.51f) {
+  float x = pixels / float(texture.GetWidth()), y = pixels / float(texture.GetHeight());
   return std::all_of(corners, corners + 4, [&](const QuadBatch::Corner& corner) {
     return corner.Uv.X >= -x && corner.Uv.X <= 1 + x && corner.Uv.Y >= -y && corner.Uv.Y <= 1 + y;
   });
+}
+
+/// A picture that is scrolled or tiled goes on beyond its edges; one that was only turned within its quad doesn't. One
+/// pixel may come from rounding.
+static bool Repeats(const Texture& texture, const QuadBatch::Corner (&corners)[4]) {
+  bool isTurned = corners[0].Uv.X != corners[1].Uv.X || corners[0].Uv.Y != corners[2].Uv.Y;
+  return !isTurned && !StaysInside(texture, corners, 1.02f);
 }
 
 void QuadBatch::Add(const Texture& texture, const Corner (&corners)[4], const Rectangle* clip, Blend blend, Tint tint) {
@@ -171,6 +180,7 @@ void QuadBatch::Add(const Texture& texture, const Corner (&corners)[4], const Re
   if (run.Alone) run.Alone.Prepare();  // several side by side, before drawing waits for the first
   if (spot && (shared_.empty() || shared_.back() != texture)) shared_.push_back(texture);
   if (tint != Tint::Multiply) run.IsSpecial = true;
+  if (!spot && Repeats(texture, corners)) run.Repeats = true;
   int kind = (blend == Blend::Add ? Adds : 0) | (tint == Tint::Flat ? IsFlat : tint == Tint::Gray ? IsGray : 0);
   Vertex quad[4];
   for (int i = 0; i < 4; ++i) {
@@ -350,9 +360,11 @@ void QuadBatch::Draw(const Rectangle& view) {
                 -2 * view.Y / view.Height - 1);
     if (run.Alone) glBindTexture(GL_TEXTURE_2D, run.Alone.GetGpuName());
     else glBindTexture(GL_TEXTURE_2D_ARRAY, pages);
+    if (run.Repeats) glBindSampler(0, Material::GetSampler(true, false));
     SetBlend(run.Blend);
     glDrawElements(GL_TRIANGLES, GLsizei((end - run.First) / 4 * 6), GL_UNSIGNED_INT,
                    reinterpret_cast<void*>(run.First / 4 * 6 * 4));
+    if (run.Repeats) glBindSampler(0, 0);
   }
   glBindVertexArray(0);
 }

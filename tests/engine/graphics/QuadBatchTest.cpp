@@ -50,6 +50,16 @@ TEST_F(QuadBatchTest, SmallPicturesAndLettersShareOneDrawCall) {
   EXPECT_EQ(GetColor(150, 150), red);
 }
 
+/// As a core scrolls its clouds.
+TEST_F(QuadBatchTest, AScrolledPictureRepeats) {
+  Pixels halves(8, 1);
+  for (int i = 0; i < 32; ++i) halves.Bytes[size_t(i)] = uint8_t((i < 16 ? red : green) >> (i % 4 * 8));
+  batch_.Add(Texture("halves", halves), {0.5f, 0, 1, 1}, {0, 0, 200, 100}, {}, 0xFFFFFFFF);
+  batch_.Draw(screen);
+  EXPECT_EQ(GetColor(50, 50), green);
+  EXPECT_EQ(GetColor(150, 50), red);
+}
+
 /// Red pictures in files: one for the shared pages, and one that is too large for them.
 class PictureFileTest : public PictureTest {
  protected:
