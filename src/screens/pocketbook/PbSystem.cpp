@@ -24,12 +24,14 @@ bool PbSystem::CanSave(const Game::UpdateFrame& frame) {
 void PbSystem::UpdateView(const Game::UpdateFrame& frame) {
   auto& top = *GameViews::Get<PocketbookView>().PbTop;
   for (auto& button : {SaveButton, LoadButton}) top.SetInteractable(*button, CanSave(frame));
+  constexpr int thisPage = 6, options = 10;  // which lie above it
+  bool isBelow = frame.PbState.Current == options;
+  isFrameOut_ |= isBelow;  // it doesn't leave with them
   UpdateGame(frame);
   bool wantsToLoad = std::exchange(wantsToLoad_, false);
   if (!Ka1State::IsPageSettled(frame)) return;
   WriteMessage(Request{.LoadButtonClicked = wantsToLoad});
-  constexpr int thisPage = 6, options = 10;  // which lie above it
-  if (frame.PbState.Current == options || !CanvasGroup::IsInteractable(GetObject())) return;
+  if (isBelow || !CanvasGroup::IsInteractable(GetObject())) return;
   auto next = std::exchange(next_, {});
   if (frame.PbState.Current == thisPage) Press(next);
 }

@@ -487,17 +487,19 @@ TEST_F(PocketbookViewTest, ATileBesideTheOptionsLeadsWhereItSays) {
   struct Case {
     const char* Tile;
     bool Game::SystemRequest::*Wanted;
+    int Next;  // page; with 16, some cores close the options first
   };
-  const Case cases[] = {{"Save", &Game::SystemRequest::SaveButtonClicked},
-                        {"Load", &Game::SystemRequest::LoadButtonClicked},
-                        {"Title", &Game::SystemRequest::TitlebackButtonClicked}};
-  for (auto& [tile, wanted] : cases) {
+  const Case cases[] = {{"Save", &Game::SystemRequest::SaveButtonClicked, 10},
+                        {"Load", &Game::SystemRequest::LoadButtonClicked, 6},
+                        {"Title", &Game::SystemRequest::TitlebackButtonClicked, 16}};
+  for (auto& [tile, wanted, next] : cases) {
     SCOPED_TRACE(tile);
     OpenPage(6);
     OpenPage(10);
     for (auto& button : view->Option->GetObject().GetAllBelow<Button>())
       if (button->GetObject().Name == tile) button->Press();
     TakeRequests<Game::SystemRequest>();
+    frame.PbState.Next = next;
     Play(1);  // until the core has left the options
     for (auto& request : TakeRequests<Game::SystemRequest>()) EXPECT_FALSE(request.*wanted);
     OpenPage(6);
