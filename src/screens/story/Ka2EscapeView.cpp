@@ -32,6 +32,7 @@ void Ka2EscapeView::EnterMode(Mode mode, const Game::UpdateFrame&) {
   if (mode == Mode::EscapeDefault) {
     SaveDataManager::AutoSaveEnabled = true;
     detailId_ = usedOn_ = -1;
+    for (auto& icon : DragItemIcon) icon->Position = {};  // who still holds one lets go of it unheard
   }
   if (mode == Mode::EscapeNumberInputWait) SetDigit(EventSystem::IsNavigating() ? -1 : 0);
   if (mode == Mode::EscapeItemDetail && usedOn_ >= 0) detailId_ = std::exchange(usedOn_, -1);

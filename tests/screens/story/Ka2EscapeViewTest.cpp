@@ -61,6 +61,12 @@ TEST_F(Ka2EscapeViewTest, ThingsAreOpenedOrUsedOnWhateverTheyAreDroppedOn) {
   EXPECT_EQ(Drag(GetPlace(0), {0, 300}), "on 0 off -1 ");
   EXPECT_EQ(Drag(GetPlace(0), GetPlace(0) + Vector2{0, 18}), "open 0 ");  // hardly moved
   EXPECT_EQ(view->DragItemIcon[0]->Position, (Vector2{0, 0}));
+  Happen(Happening::TouchBegan, GetPlace(0));
+  Happen(Happening::TouchMoved, {0, 300});
+  Play(Mode::EscapeDefault);  // the puzzles end while it is held
+  Happen(Happening::TouchEnded, {0, 300});
+  Play(Mode::EscapeStartWait, 1);
+  EXPECT_EQ(view->DragItemIcon[0]->Position, (Vector2{0, 0}));
 
   Drag(GetPlace(2), GetPlace(2));
   Play(Mode::EscapeItemDetail, 0.5);
