@@ -63,9 +63,12 @@ void MapList::Add(const MapPlaceInfo& place) {
 
 void MapList::SetCharaIcon(const MapPlaceInfo& place, bool isDead) {
   using Mode = MapCharaParam::Mode;
-  for (auto& person : GetObject().GetAllBelow<MapCharaParam>())
-    if (place.Holds(person->GetNumber()))
-      person->SetPlace(place, isDead ? Mode::Dead : place.Cursor ? Mode::ActiveIn : Mode::ActiveOut);
+  bool isChosen = place.Cursor && selected_ && selected_->Info.Id == place.Id;
+  for (auto& person : GetObject().GetAllBelow<MapCharaParam>()) {
+    if (!place.Holds(person->GetNumber())) continue;
+    person->SetPlace(place, isDead ? Mode::Dead : place.Cursor ? Mode::ActiveIn : Mode::ActiveOut);
+    person->SetCursor(isChosen);
+  }
 }
 
 void MapList::ShowPlaces() {

@@ -738,6 +738,11 @@ TEST_F(PocketbookViewTest, AFloorThatComesTwiceInAFrameShowsPeopleWhereTheyAreNo
   Play(0.5);
   auto& person = view->Map->GetObject().GetNamed("Person:3");
   EXPECT_TRUE(person.Get<MapCharaParam>()->Animator->IsInState("ActiveIn"));
+  for (int place : {5, 7}) {  // somebody comes to the chosen place, and goes again
+    view->Map->Take(Game::MapInfo{.Id = place, .Omit = true, .Chara = 1 << 3});
+    Play(0.5);
+    EXPECT_TRUE(person.Get<MapCharaParam>()->Animator->IsInState(place == 5 ? "ActiveCursor" : "ActiveIn"));
+  }
   LoadPlaces({});
 }
 
