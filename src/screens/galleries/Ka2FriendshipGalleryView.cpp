@@ -90,10 +90,10 @@ std::vector<MenuItemData> Ka2FriendshipGalleryView::CreateMenuItems(const Game::
     if (!person) continue;
     auto name = G::FindCharacterNameById(person->CharacterId, false);
     for (int number = 0; number < rowsPerPerson; ++number) {
-      int id = int(items.size()), level = firstLevel + number;
+      int id = (slot - 1) * rowsPerPerson + number, level = firstLevel + number;
       bool isOpen = level <= AppUtil::GetWord(frame.Ka2Savedata.Ka2AdventureData.ProfLevel, slot);
       bool isSeen = AppUtil::GetWord(frame.Ka2ScriptData.FriendshipGalleryFlag, id) != 0;
-      evenings_.push_back({person, number, isOpen});
+      evenings_[id] = {person, number, isOpen};
       items.push_back({.Id = id,
                        .IsNew = isOpen && !isSeen,
                        .Purchased = isOpen,
@@ -104,7 +104,8 @@ std::vector<MenuItemData> Ka2FriendshipGalleryView::CreateMenuItems(const Game::
 }
 
 const Ka2FriendshipGalleryView::Evening* Ka2FriendshipGalleryView::FindChosen() const {
-  return selectId_ >= 0 && size_t(selectId_) < evenings_.size() ? &evenings_[size_t(selectId_)] : nullptr;
+  auto found = evenings_.find(selectId_);
+  return found == evenings_.end() ? nullptr : &found->second;
 }
 
 // ---- the person beside the list

@@ -52,8 +52,8 @@ class Ka2FriendshipGalleryView : public BaseGameView<Ka2FriendshipMode> {
   WayOutOfEvening wayOut_;
   float defaultThumbnailPosY_ = 0;
   int selectId_ = -1;
-  std::vector<Evening> evenings_;   // by the rows' ids
-  std::vector<int32_t> profLevel_;  // when the gallery opened
+  std::map<int, Evening> evenings_;  // by the rows' ids, which are the core's
+  std::vector<int32_t> profLevel_;   // when the gallery opened
   std::map<int, Asset<Sprite>> thumbnailSprites_;
 };
 

@@ -97,9 +97,12 @@ void ShinmitsuEventGalleryView::BuildList(const Game::UpdateFrame& frame) {
   ListItemBase->ReleaseAll();
   evenings_.clear();
   int slots = std::min(int(frame.ScriptData.ProfLevel.size()), int(std::size(counts)));
-  for (int slot = 1; slot < slots; ++slot)
-    if (auto* person = G::FindShinmitsuGalleryById(slot, false))
-      for (int number = 0; number < counts[slot]; ++number) AddEvening(*person, slot, number, frame);
+  int id = 0;  // the core also counts the evenings with those whom the table leaves out
+  for (int slot = 1; slot < slots; ++slot) {
+    auto* person = G::FindShinmitsuGalleryById(slot, false);
+    for (int number = 0; number < counts[slot]; ++number, ++id)
+      if (person) AddEvening(*person, slot, number, id, frame);
+  }
   if (evenings_.empty()) return EventSystem::BeginAt(Scroll->GetObject());  // back is the gallery's all the same
   if (needsResetList_) Scroll->SetPart({0, 1});
   SelectGalleryItem(needsResetList_ || current_ >= evenings_.size() ? 0 : current_);
@@ -107,19 +110,19 @@ void ShinmitsuEventGalleryView::BuildList(const Game::UpdateFrame& frame) {
   EventSystem::BeginAt(evenings_[current_].Row->GetObject());
 }
 
-void ShinmitsuEventGalleryView::AddEvening(const Master::ShinmitsuGallery& person, int slot, int number,
+void ShinmitsuEventGalleryView::AddEvening(const Master::ShinmitsuGallery& person, int slot, int number, int id,
                                            const Game::UpdateFrame& frame) {
-  int id = int(evenings_.size()), level = number + 1;
+  int level = number + 1;
   bool isOpen = level <= AppUtil::GetWord(frame.ScriptData.ProfLevel, slot);
   bool isSeen = AppUtil::GetWord(frame.ScriptData.FriendshipGalleryFlag, id) != 0;
   auto row = ListItemBase->Create().Get<SequenceInfoParam>();
   row->Text->Text =
       Marker::T("{0} 親密レベル{1}").Format({G::FindCharacterNameById(person.CharacterId, false), level}).Text();
-  row->Info = {.Id = id};
+  row->Info = {.Id = int(evenings_.size())};
   row->SetThere(isOpen);
   row->New->SetActive(isOpen && !isSeen);
   row->SelectBg->SetActive(false);
-  evenings_.push_back({&person, slot, number, isOpen, row});
+  evenings_.push_back({&person, slot, number, id, isOpen, row});
 }
 
 void ShinmitsuEventGalleryView::SelectGalleryItem(size_t index) {
@@ -166,7 +169,7 @@ void ShinmitsuEventGalleryView::OnPlayClick() {
   auto& evening = evenings_[current_];
   if (!evening.IsOpen) return TellOfFriendship(evening.Person->CharacterId);
   AppUtil::PlayMenuOpenSe();
-  WriteMessage(Game::FriendshipGalleryRequest{.Id = int(current_), .Value = 1});
+  WriteMessage(Game::FriendshipGalleryRequest{.Id = evening.Id, .Value = 1});
   WriteMessage(Game::PlayScriptRequest{
       .Episode = 8, .Progress = evening.Slot, .Move = AppUtil::GetWord(evening.Person->ScriptIds, evening.Number)});
 }

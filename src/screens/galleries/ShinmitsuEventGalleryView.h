@@ -35,6 +35,7 @@ class ShinmitsuEventGalleryView : public BaseGameView<ShinmitsuMode> {
     const Master::ShinmitsuGallery* Person;
     int Slot;    // of the friendship, in the core's list
     int Number;  // of the person's evenings, from 0
+    int Id;      // in the core's list of all evenings
     bool IsOpen;
     Ref<SequenceInfoParam> Row;
   };
@@ -49,7 +50,7 @@ class ShinmitsuEventGalleryView : public BaseGameView<ShinmitsuMode> {
   void OfferBack();
   void GoBack();
   void BuildList(const Game::UpdateFrame& frame);
-  void AddEvening(const Master::ShinmitsuGallery& person, int slot, int number, const Game::UpdateFrame& frame);
+  void AddEvening(const Master::ShinmitsuGallery& person, int slot, int number, int id, const Game::UpdateFrame& frame);
   void SelectGalleryItem(size_t index);
   size_t FindNextPerson(size_t index, int step) const;
   void ShowOnFilm(Image& image, const Evening& evening);

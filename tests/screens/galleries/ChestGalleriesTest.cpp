@@ -42,20 +42,20 @@ class ChestGalleriesTest : public MainUiTest {
 TEST_F(ChestGalleriesTest, FriendshipsArePlayedAsFarAsTheyHaveGrown) {
   MasterTables()
       .Add(std::vector<Master::ShinmitsuGallery>{{.Id = 1, .CharacterId = 2, .ScriptIds = {11, 12, 13, 14}},
-                                                 {.Id = 2, .CharacterId = 3, .ScriptIds = {21, 22}}})
+                                                 {.Id = 3, .CharacterId = 3, .ScriptIds = {21, 22}}})
       .Add(std::vector<Master::Character>{{.Id = 2, .NameEn = "Sawa"}})  // the other one has no name
       .Load();
   auto gallery = OpenView<ShinmitsuEventGalleryView>("ShinmitsuEventGalleryView");
-  frame.ScriptData.ProfLevel = {0, 2, 1};
+  frame.ScriptData.ProfLevel = {0, 2, 3, 1};
   frame.ScriptData.FriendshipGalleryFlag = {1};
   frame.UpdateShinmitsuEventGallery.Mode = 1;
   Play(1.5);
   auto rows = gallery->GetObject().GetAllBelow<SequenceInfoParam>();
   std::erase_if(rows, [](auto& row) { return !row->GetObject().IsActiveInScene(); });
-  ASSERT_EQ(rows.size(), 9u) << "four with Sawa, five with the other";
+  ASSERT_EQ(rows.size(), 8u) << "four with each";
   std::string looks;
   for (auto& row : rows) looks += row->IsThere() ? row->New->IsActive() ? "n" : "o" : "-";
-  EXPECT_EQ(looks, "on--n----");
+  EXPECT_EQ(looks, "on--n---");
 
   gallery->OnClickGalleryItem(rows[2]);
   gallery->OnPlayClick();
@@ -71,9 +71,9 @@ TEST_F(ChestGalleriesTest, FriendshipsArePlayedAsFarAsTheyHaveGrown) {
   gallery->OnPlayClick();
   auto plays = TakeRequests<Game::PlayScriptRequest>();
   ASSERT_EQ(plays.size(), 1u);
-  EXPECT_EQ(plays[0].Progress, 2);
+  EXPECT_EQ(plays[0].Progress, 3);
   EXPECT_EQ(plays[0].Move, 21);
-  EXPECT_EQ(TakeRequests<Game::FriendshipGalleryRequest>().at(0).Id, 4);
+  EXPECT_EQ(TakeRequests<Game::FriendshipGalleryRequest>().at(0).Id, 9) << "five with somebody else come before";
 
   frame.UpdateShinmitsuEventGallery.Mode = 2;
   Play(1);
