@@ -46,6 +46,7 @@ class SurvivalGameUiView : public BaseGameView<int> {
   virtual std::optional<int> FindMode(const Game::UpdateFrame& frame) const;
   virtual void TakeNews(const Game::UpdateFrame& frame) { camp_.Take(frame.UpdateSurvival); }
 
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override { return presence_ != Presence::Gone; }
 
@@ -53,7 +54,6 @@ class SurvivalGameUiView : public BaseGameView<int> {
 
  private:
   int GetMode(const Game::UpdateFrame& frame) override;
-  void BeforeProcess(const Game::UpdateFrame& frame) override;
 
   const SurvivalPage page_;
   enum class Presence { Gone, Coming, Here, Going } presence_{};

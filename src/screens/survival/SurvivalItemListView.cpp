@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/GameSetting.h"
 #include "core/Marker.h"
 #include "core/Requests.h"
 #include "core/Sounds.h"
@@ -21,6 +22,13 @@ SurvivalItemListView::SurvivalItemListView()
     : SurvivalItemsView(SurvivalPage::Stores, {Kind::Amenity, Kind::Target, Kind::Tool, Kind::Goods, Kind::Material}) {}
 
 // ---- what the core wants
+
+/// The first title's core hears of the choice also while the page isn't seen.
+void SurvivalItemListView::BeforeProcess(const Game::UpdateFrame& frame) {
+  SurvivalItemsView::BeforeProcess(frame);
+  bool isMeant = GameSetting::IsKa1 && frame.UpdateSurvival.Target == int(SurvivalPage::Stores);
+  if (isMeant && !gameViewState_.Active) Tell(selectedTabId_, selectedItemId_, selectedCharacterId_);
+}
 
 void SurvivalItemListView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   constexpr int using_ = 6, closing = 8, ended = 9, nothing = 20;

@@ -24,6 +24,7 @@ class SurvivalItemListView : public SurvivalItemsView {
 
  private:
   virtual void Tell(int tab, int item, int person);
+  void BeforeProcess(const Game::UpdateFrame& frame) override;
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
   bool IsKnown(const Item& item) const override;  // what the camp works for is no secret

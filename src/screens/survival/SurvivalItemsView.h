@@ -47,7 +47,7 @@ class SurvivalItemsView : public SurvivalGameUiView {
   void Select(int id);
   Ref<SurvivalItem> FindTile(int id) const;
 
-  int selectedTabId_ = 1, selectedItemId_ = 0;  // the core hears of them in every frame
+  int selectedTabId_ = 1, selectedItemId_ = 20;  // the core hears of them in every frame; 20: of nothing
 
  private:
   bool IsOnTab(const Item& item, int tab) const;
