@@ -143,7 +143,7 @@ Task Ka2FriendshipGalleryView::LoadStandPictures() {
 // ---- an evening that the core plays
 
 void Ka2FriendshipGalleryView::OnClick() {
-  if (mode_ != Mode::Select) return;
+  if (mode_ != Mode::Select || !Menu->PlayOpenComplated) return;
   auto* evening = FindChosen();
   if (!evening) return AppUtil::PlayNgSe();
   if (!evening->IsOpen) return TellOfFriendship(evening->Person->CharacterId);

@@ -102,7 +102,7 @@ void Ka2UltimateGalleryView::ShowThumbnail() {
 
 void Ka2UltimateGalleryView::OnClick() {
   auto chosen = viewableList_.find(selectId_);
-  if (mode_ != Mode::Select || chosen == viewableList_.end()) return;
+  if (mode_ != Mode::Select || !Menu->PlayOpenComplated || chosen == viewableList_.end()) return;
   AppUtil::PlayMenuOpenSe();
   currentMode_ = chosen->second ? Mode::FullScreen : Mode::BuyWindowOpen;
 }

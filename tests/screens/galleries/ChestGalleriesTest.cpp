@@ -2,6 +2,7 @@
 #include "core/GameSetting.h"
 #include "engine/ui/EventSystem.h"
 #include "protocol/game/Adventure.h"
+#include "screens/galleries/Ka2UltimateGalleryView.h"
 #include "screens/galleries/ShinmitsuEventGalleryView.h"
 #include "screens/galleries/SuperArtGalleryView.h"
 #include "tests/content/MasterTables.h"
@@ -9,7 +10,7 @@
 
 namespace Kas {
 
-/// The galleries of title 1 that the program leads itself.
+/// The galleries that the program leads itself.
 class ChestGalleriesTest : public MainUiTest {
  protected:
   ChestGalleriesTest() {
@@ -171,6 +172,19 @@ TEST_F(ChestGalleriesTest, TheFinestCostBeads) {
     EXPECT_EQ(requests, sent);
     frame.UpdateSequence.Mode = 12;
     Play(0.2);
+  }
+}
+
+/// Their button lies where the menu before has one.
+TEST_F(ChestGalleriesTest, ASecondTapOnTheMenuOpensNoneOfTitle2sFinest) {
+  MasterTables().Add(std::vector<Master::SuperArtGallery>{{.Id = 1}}).Load();
+  auto gallery = OpenView<Ka2UltimateGalleryView>("Ka2UltimateGalleryView");
+  frame.Ka2UltimateGallery.Active = true;
+  for (size_t opened : {0, 1}) {
+    Play(0.1);
+    gallery->OnClick();
+    Play(1);
+    EXPECT_EQ(TakeRequests<GameKa2::Ka2UpdateUltimateGalleryRequest>().size(), opened);
   }
 }
 
