@@ -12,12 +12,11 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-/// Only what leads somewhere is offered.
+/// Only what leads somewhere is offered, and saves: the front end may have some that this core didn't write.
 FrontMenu::Choice PlainMenu::AskAtTitle() {
   for (;;) {
-    std::vector<std::string_view> words{"new"};
+    std::vector<std::string_view> words{"new", "load"};
     if (!belongings_.GetLastPlace().empty()) words.insert(words.begin(), "continue");
-    if (belongings_.HasSaves()) words.push_back("load");
     if (!GetChapters().empty()) words.push_back("chapters");
     if (!GetMemories().empty()) words.push_back("memories");
     words.push_back("settings");

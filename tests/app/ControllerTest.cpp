@@ -14,6 +14,8 @@ press B12
 wait 0.3s
 press B12
 wait 0.3s
+press B12
+wait 0.3s
 press B01
 until SettingsPage
 until PageHints

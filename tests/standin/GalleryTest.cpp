@@ -148,8 +148,8 @@ TEST(EveningAgainTest, NamesTheWayBack) {
       if (player.IsSeen(hint) && (hints.empty() || hints.back() != hint)) hints.push_back(hint);
     if (hints.size() == 2 || ++frames > 1000) player.Add(Game::TerminateRequest{});
     if (player.ChosenRow.empty()) return int(CtrlMessNext);
-    bool isOnTheWay = player.ChosenRow != u"Newstory" && player.ChosenRow != u"Quit";
-    return int(isOnTheWay ? CtrlMenuEnter : CtrlMenuDown);
+    bool isElsewhere = player.ChosenRow == u"Newstory" || player.ChosenRow == u"Load" || player.ChosenRow == u"Quit";
+    return int(isElsewhere ? CtrlMenuDown : CtrlMenuEnter);
   };
   player.Play(R"(
 hints 1680 696 1824
