@@ -64,7 +64,8 @@ void MessageView::SetAutoIcon(const Game::UpdateFrame& frame) {
   if (time == 0 || time == 2) IconAuto->SetSprite("ButtonDesignIcnAuto000");
   if (time == 1 || time == 3) IconAuto->SetSprite("ButtonDesignIcnAuto001");
   if (time == 4 || time == 5) IconAuto->SetSprite("ButtonDesignIcnAuto002");
-  AutoIconController->SetInteger("State", AppUtil::GetWord(frame.ScriptCtr.FlashAnimCtr, autoIconCounter));
+  bool isThere = AppUtil::GetWord(frame.ScriptCtr.FlashAnimCtr, autoIconCounter) > 0;
+  AutoIconController->SetInteger("State", isThere ? 1 + IsAuto(frame) : 0);
 }
 
 }  // namespace Kas

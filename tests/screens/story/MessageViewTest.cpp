@@ -103,7 +103,7 @@ TEST_F(MessageButtonsTest, RoomsAndGamesDontCoverThem) {
   auto& view = GameViews::Get<MessageView>();
   Game::UpdateFrame frame;
   frame.ScriptCtr.FlashAnimCtr.resize(10);
-  frame.ScriptCtr.FlashAnimCtr[2] = frame.ScriptCtr.FlashAnimCtr[5] = 1;  // both the buttons and the window are there
+  frame.ScriptCtr.FlashAnimCtr[2] = frame.ScriptCtr.FlashAnimCtr[5] = 7;  // both the buttons and the window are there
   view.UpdateView(frame);
   Play(0.5);
   for (auto& other : GameViews::GetAll()) {
