@@ -39,12 +39,14 @@ void AnswerStair::AddRow(const Answer& answer) {
   row->Disable();
 }
 
-/// Many answers are drawn smaller, so that the highest one is still on the screen.
+/// Many answers are drawn smaller, so that the last one is still on the screen.
 float AnswerStair::GetScale() const {
-  if (Ceiling <= 0 || rows_.empty()) return 1;
+  if (Limit == 0 || rows_.empty()) return 1;
   float row = rows_[0]->GetRect().GetFullSize().Y;
   float height = float(rows_.size() - 1) * (row + Gap) + row / 2;
-  return std::min(1.f, (Ceiling - place_.Y - Bottom) / height);
+  if (GrowsUp) return std::min(1.f, (Limit - place_.Y - Bottom) / height);
+  float below = height - Top, room = GetRect().Position.Y - Limit;
+  return below > room ? room / below : 1;
 }
 
 void AnswerStair::Place(float widest) {
@@ -68,6 +70,7 @@ void AnswerStair::Place(float widest) {
 }
 
 void AnswerStair::KeepOnScreen(float scale) {
+  GetRect().Scale = {scale, scale};
   if (Edge <= 0) return;
   auto stair = Rows->GetObject().Get<Rect>()->GetParentRect();
   float end = 0;
@@ -75,7 +78,6 @@ void AnswerStair::KeepOnScreen(float scale) {
     auto& button = row->Button->GetRect();
     end = std::max(end, stair->ToLocal(button.GetWorldCenter()).X + button.GetFullSize().X / 2);
   }
-  GetRect().Scale = {scale, scale};
   GetRect().Position = {std::min(place_.X, Edge - end * scale), place_.Y + Bottom * (1 - scale)};
 }
 

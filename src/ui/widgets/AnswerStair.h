@@ -36,7 +36,7 @@ class AnswerStair : public Component {
   FIELD(float, Indent, 0);     // where texts begin; 0: as in the template
   FIELD(float, MinIndent, 0);  // leaves room for the ring of the narrowest
   FIELD(float, Edge, 0);       // where buttons end at the latest, from the screen's middle: else all stand further left
-  FIELD(float, Ceiling, 0);    // the same for the highest one: else all are smaller
+  FIELD(float, Limit, 0);      // the same for the last one, upwards or downwards: else all are smaller
 
   FIELD(Color, NewColor, White);
   FIELD(Color, TakenColor, White);
