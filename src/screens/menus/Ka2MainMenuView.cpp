@@ -116,6 +116,7 @@ void Ka2MainMenuView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
     case EMainMenuStateChapterPlateSelect: {
       int chapter = frame.Ka2HsMainMenu.ChapterSelectCursor;
       bool isKnown = chapter >= 0 && chapter < 8;
+      part_ = 0;
       GoButton->SetActive(false);
       TitleMenu->SetNavigates(false);
       ChapterPlateSelect->Activate(chapter, isKnown ? frame.Ka2SystemData.Game.ChapterSelectFlag >> chapter * 3 : 0);
@@ -208,7 +209,11 @@ void Ka2MainMenuView::OnSelectButtonClick(const Ref<MainMenuButton>& button) {
   noSelectSe_ |= EventSystem::IsNavigating();  // each step of keys is heard already
 }
 
-void Ka2MainMenuView::OnDialogButtonClick(Object& button) { select_ = Util::GetId(button); }
+/// A core may only mark the part, as it does with entries: who presses it again enters it.
+void Ka2MainMenuView::OnDialogButtonClick(Object& button) {
+  select_ = Util::GetId(button);
+  pushedGo_ = std::exchange(part_, select_) == select_;
+}
 
 /// Some entries need more data first.
 void Ka2MainMenuView::OnGoButtonClick() {

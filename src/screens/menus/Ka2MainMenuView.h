@@ -63,6 +63,7 @@ class Ka2MainMenuView : public BaseGameView<enum GameKa2::Ka2HsMainMenu::Mode> {
   Ref<MainMenuButton> currentSelect_;  // chosen last
   Ref<MainMenuButton> nextChapter_;    // tapped while the core still shows another one's parts
   int select_ = 0;                     // its number, since the last request
+  int part_ = 0;                       // of a chapter, pressed last
   bool pushedGo_ = false;
   bool noSelectSe_ = false;  // the core moves its cursor without a sound
   int modeOpenflg_ = 0;

@@ -173,6 +173,21 @@ TEST_F(Ka2MainMenuViewTest, KeysGoOnAtAChaptersParts) {
   EXPECT_TRUE(selected && EventSystem::IsBelow(*selected, view.ChapterPlateSelect->DialogMulti->GetObject()));
 }
 
+/// A core may only mark it at first.
+TEST_F(Ka2MainMenuViewTest, AChaptersPartIsEnteredAtTheLatestByPressingItAgain) {
+  frame.Ka2SystemData.Game.ChapterSelectFlag = -1;
+  frame.Ka2HsMainMenu.ChapterSelectCursor = 3;
+  for (int visit = 0; visit < 2; ++visit) {
+    for (int mode : {16, 5, 21}) Play(mode);
+    for (auto& expected : {std::vector<int>(), {22}}) {
+      controls.clear();
+      view.OnDialogButtonClick(view.ChapterPlateSelect->Parts[1]->GetObject());
+      EXPECT_EQ(Play(21).SelectChapterPlate, 2);
+      EXPECT_EQ(controls, expected) << visit;
+    }
+  }
+}
+
 TEST_F(Ka2MainMenuViewTest, ATouchedChapterTakesThePlaceOfTheEnteredOne) {
   frame.Ka2SystemData.Game.ChapterSelectFlag = -1;
   frame.Ka2HsMainMenu.ChapterSelectCursor = 3;
