@@ -24,6 +24,7 @@ void SqGallery::AddListItem(const SequenceInfo& info) {
   if (listItem_.size() > 1) return;
   ShowChosen(row);
   ScrollView->SetPart({0, 1});
+  if (ButtonOK->IsActiveInScene()) EventSystem::BeginAt(row->GetObject());  // the list is open already
 }
 
 void SqGallery::UpdateItem(const SequenceInfo& info) {

@@ -85,7 +85,11 @@ void SequenceView::BeforeProcess(const Game::UpdateFrame& frame) {
   Panels->Interactable = !dialog;
   gameViewState_.AppBrowserState = {};  // whoever is shown says again what it wishes
   if (panel && panel->GetObject().IsActiveInScene()) panel->UpdateView(frame);
-  if (dialog) gameViewState_.AppBrowserState.ShowBackButton = BackAction([dialog] { dialog->OnBackClick(); });
+  if (!dialog) return;
+  gameViewState_.AppBrowserState.ShowBackButton = BackAction([this, dialog] {
+    dialog->OnBackClick();
+    MainMenu->OfferToConfirm();
+  });
 }
 
 /// Some panels go by themselves when the core is elsewhere already.
