@@ -13,6 +13,7 @@ REGISTER(SettingsPage);
 
 void SettingsPage::OnStartPage(const Option&) {
   texts_ = TextLanguage::Get();
+  OptionManager::Instance->LoadAllValue();  // title 2's page of languages may have stored other voices
   Mark();
 }
 
