@@ -11,6 +11,7 @@
 #include "engine/assets/UnionFileSystem.h"
 #include "engine/audio/AudioClip.h"
 #include "media/AudioManager.h"
+#include "media/MediaNames.h"
 
 namespace Kas {
 
@@ -47,6 +48,10 @@ Task SoundTestPage::OnLoadPage(Option) {
   AddFiles("/all/bgm", '_', int(SoundKind::Bgm));
   static const std::regex bankNumber("se([0-9]*)_([0-9]*)");
   auto banks = FindBundles("/all/se");
+  for (int own : {0, 1}) {  // the program's
+    auto path = MediaNames::GetSounds(AppUtil::GetTitleDir(), own, 0);
+    banks.push_back(path.substr(path.rfind('/') + 1));
+  }
   for (auto& bank : banks) {
     std::smatch match;
     auto number = std::regex_search(bank, match, bankNumber) ? match[1].str() : "";
