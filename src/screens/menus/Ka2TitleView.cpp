@@ -54,6 +54,7 @@ void Ka2TitleView::Process(Mode mode, const Game::UpdateFrame&) {
   // It fills the screen: nobody has to be shown first where a press will go.
   if (mode == Mode::ETitleStateWait && !EventSystem::GetSelected()) EventSystem::Select(StartButton);
   if (mode != Mode::ETitleStateSelect) return;
+  TitleView::OfferSaves(*Continue);
   WriteMessage(GameKa2::Ka2UpdateTitleRequest{.Select = automatic > 0 ? automatic : select_});
   select_ = 0;
 }

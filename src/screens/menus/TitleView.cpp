@@ -80,17 +80,23 @@ void TitleView::BeforeProcess(const Game::UpdateFrame&) {
 
 /// Keys and pad tap as well. It fills the screen: nobody has to be shown first where a press will go.
 void TitleView::Process(int mode, const Game::UpdateFrame&) {
-  if (mode != Menu && !EventSystem::GetSelected()) EventSystem::Select(Background->GetObject());
+  if (mode == Menu) OfferSaves(*Continue);
+  else if (!EventSystem::GetSelected()) EventSystem::Select(Background->GetObject());
 }
 
 void TitleView::OpenMenu(const Object& menu, Button& continues, bool goesOn, int last) {
-  if (SaveDataManager::HasInstance()) continues.Interactable = goesOn || SaveDataManager::Instance->HasSaves();
+  if (SaveDataManager::HasInstance()) continues.Interactable = goesOn;
+  OfferSaves(continues);
   auto buttons = menu.GetAllBelow<Button>();
   std::erase_if(buttons, [](auto& button) { return !button->Interactable; });
   if (buttons.empty()) return;
   auto isLast = [last](auto& button) { return last >= 0 && Util::GetId(*button) == last; };
   auto begin = std::find_if(buttons.begin(), buttons.end(), isLast);
   EventSystem::BeginAt((begin == buttons.end() ? buttons.front() : *begin)->GetObject());
+}
+
+void TitleView::OfferSaves(Button& continues) {
+  if (SaveDataManager::HasInstance() && SaveDataManager::Instance->HasSaves()) continues.Interactable = true;
 }
 
 void TitleView::SetRightCharacterAtRandom() {

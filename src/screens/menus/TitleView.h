@@ -28,6 +28,7 @@ class TitleView : public BaseGameView<int> {
   /// a change of language. Keys and pad begin at the line that was chosen last, or at the first one that can be: who
   /// comes from a new story goes on with it.
   static void OpenMenu(const Object& menu, Button& continues, bool goesOn, int last);
+  static void OfferSaves(Button& continues);  // in each frame: they may come from elsewhere
   void SetRightCharacterAtRandom();
 
   void Created() override;
