@@ -61,6 +61,9 @@ void TitleView::BeforeProcess(const Game::UpdateFrame&) {
     case Opening:
       if (OptionManager::HasInstance()) OptionManager::Instance->SendValue();
       break;
+    case Entering:
+      if (animator_->HasStateEnded()) isAnimationFinished_ = true;
+      break;
     case Waiting:
       isAnimationFinished_ = false;
       if (isAutoLoading && !std::exchange(hasSkippedTap_, true))
@@ -107,7 +110,10 @@ void TitleView::SetRightCharacterAtRandom() {
   ShowPicture(*CharacterRight, characters[draw(random)]);
 }
 
-void TitleView::CloseForce() { animator_->SetInteger("State", 255); }
+void TitleView::CloseForce() {
+  animator_->SetInteger("State", 255);
+  TitleMenu->SetActive(false);
+}
 
 // ---- what the template calls
 

@@ -35,6 +35,8 @@ TEST_F(TitleViewTest, SendsEachTapOnce) {
   view.Background->Press();
   EXPECT_TRUE(Play(2).BackgroundClicked);
   EXPECT_FALSE(Play(2).BackgroundClicked);
+  EXPECT_FALSE(Play(3).FisnishTitleAnimation);
+  EXPECT_TRUE(Play(3, 1).FisnishTitleAnimation) << "the menu has come";
   Play(4);
   view.Background->Press();
   EXPECT_FALSE(Play(4).BackgroundClicked) << "beside the menu";
