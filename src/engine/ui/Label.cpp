@@ -37,7 +37,10 @@ const TextLayout& Label::LayOut(float width) const {
   float room = Shortens ? width : 0;
   if (style == laidOutStyle_ && Text == laidOutText_ && room == laidOutRoom_) return layout_;
   layout_ = TextLayout(Text, style);
-  for (auto text = Text; room > 0 && layout_.GetWidth() > room && !text.empty();) {
+  auto isTooLong = [&] {  // or too high, where it wraps
+    return Wraps ? layout_.GetHeight() > GetRect().GetFullSize().Y : layout_.GetWidth() > room;
+  };
+  for (auto text = Text; room > 0 && isTooLong() && !text.empty();) {
     DropLastCharacter(text);
     bool isWide = !text.empty() && uint8_t(text.back()) >= 0x80;  // there the dots have a letter's height
     layout_ = TextLayout(text + (isWide ? "…" : "..."), style);
