@@ -227,6 +227,8 @@ bool GameManager::RunCoreFrames(int cap) {
   std::chrono::milliseconds patience(wasLate ? Patience / 8 : Patience);
   double processedAt = lastProcessAt_;
   int count = GetProcessFrameCount(Time::Game, processedAt, cap);
+  // An early picture, as it follows a late one, runs a frame that wasn't due yet: it isn't due again later.
+  processedAt = std::max(processedAt, lastProcessAt_ + SecondPerFrame);
   for (int done = 0; done < count; ++done) {
     isCoreLate_ = !unicom_->OnUpdate(patience);
     if (isCoreLate_) return false;

@@ -155,6 +155,21 @@ TEST_F(GameManagerTest, AnswersTheHandshake) {
   }
 }
 
+/// A late picture is followed by an early one.
+TEST_F(GameManagerTest, StutteringPicturesLeaveTheGameItsSpeed) {
+  auto& object = Scene::GetRoot().AddChild("WishingView");
+  object.Add<WishingView>();
+  GameViews::Add("WishingView", object);
+  Play(std::vector<std::string>(200, MakeRecord(Game::UpdateFrame{}) + frameStart));
+  StepUntil([] { return !WishingView::Frames.empty(); });
+  auto before = WishingView::Frames.size();
+  for (int i = 0; i < 30; ++i)
+    for (double seconds : {0.029, 1 / 30. - 0.029}) Scene::Step(seconds);
+  EXPECT_NEAR(double(WishingView::Frames.size() - before), 60, 2);
+  StepUntilIdle();  // the core writes down the answers
+  Log::Lines.clear();
+}
+
 TEST_F(GameManagerTest, HandsEachFrameToTheScreensAndAnswersIt) {
   auto update = [](const char* name) { return MakeRecord(Game::UpdateFrame{.FuncName = name}); };
   auto ack = MakeRecord(Game::WaitForAck{});
