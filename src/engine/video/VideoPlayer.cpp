@@ -15,7 +15,7 @@ namespace Kas {
 
 REGISTER(VideoPlayer);
 
-/// Reads ahead until a few pictures wait, or some seconds of sound: a film may have few pictures, or late ones.
+/// Reads ahead: a few pictures, and some seconds of sound.
 class VideoPlayer::Decoder {
  public:
   Decoder(const FileRange& file, double start) : thread_([=, this](std::stop_token stop) { Run(file, start, stop); }) {}
@@ -43,9 +43,10 @@ class VideoPlayer::Decoder {
     std::lock_guard lock(mutex_);
     return isAtEnd_ || !error_.empty() || IsFull();
   }
-  std::optional<MediaFile::Piece> TakeSound() {
+  /// The next one, unless it begins later.
+  std::optional<MediaFile::Piece> TakeSound(double latest) {
     std::lock_guard lock(mutex_);
-    if (sounds_.empty()) return std::nullopt;
+    if (sounds_.empty() || sounds_.front().Time > latest) return std::nullopt;
     auto next = std::move(sounds_.front());
     sounds_.pop_front();
     samplesAhead_ -= next.Samples.size();
@@ -65,29 +66,43 @@ class VideoPlayer::Decoder {
   }
 
  private:
-  bool IsFull() const {
-    constexpr size_t mostPictures = 6, mostSeconds = 10;  // sound may lie far from its picture
-    return pictures_.size() >= mostPictures || samplesAhead_ > mostSeconds * size_t(info_.Rate * info_.Channels);
+  bool WantsPicture() const { return !hasAllPictures_ && pictures_.size() < 6; }
+  bool WantsSound() const {
+    constexpr size_t mostSeconds = 3;  // also what speakers hold back: without a cable, some tenths of a second
+    return !hasAllSound_ && samplesAhead_ < mostSeconds * size_t(info_.Rate * info_.Channels);
   }
+  bool IsFull() const { return !WantsPicture() && !WantsSound(); }
 
+  /// The sound is read by itself: it is wanted long before its picture.
   void Run(const FileRange& file, double start, std::stop_token stop) try {
-    MediaFile media(file, MediaFile::Want::SoundAndPicture);
-    if (start > 0) media.Seek(start);
+    MediaFile film(file, MediaFile::Want::SoundAndPicture);
+    std::optional<MediaFile> sound;
+    if (film.GetChannels()) sound.emplace(file);
+    if (start > 0) film.Seek(start);
+    if (start > 0 && sound) sound->Seek(start);
     {
       std::lock_guard lock(mutex_);
-      info_ = {media.GetChannels(), media.GetRate(), media.GetFrameRate(), media.GetFrameCount()};
+      info_ = {film.GetChannels(), film.GetRate(), film.GetFrameRate(), film.GetFrameCount()};
+      hasAllSound_ = !sound;
     }
-    double halfFrame = 0.5 / media.GetFrameRate();
-    while (auto piece = media.Read()) {
-      if (stop.stop_requested()) return;  // somebody waits for this thread
-      if (piece->Time + halfFrame < start) continue;
+    double halfFrame = 0.5 / film.GetFrameRate();
+    for (;;) {
       std::unique_lock lock(mutex_);
-      if (!hasRoom_.wait(lock, stop, [this] { return !IsFull(); })) return;
+      isAtEnd_ = hasAllPictures_ && hasAllSound_;
+      if (isAtEnd_ || !hasRoom_.wait(lock, stop, [this] { return !IsFull(); })) return;
+      if (stop.stop_requested()) return;  // somebody waits for this thread
+      bool isSound = WantsSound();
+      lock.unlock();
+      auto piece = (isSound ? *sound : film).Read();
+      if (piece && (piece->Time + halfFrame < start || piece->Picture.Bytes.empty() != isSound)) continue;
+      lock.lock();
+      if (!piece) {
+        (isSound ? hasAllSound_ : hasAllPictures_) = true;
+        continue;
+      }
       samplesAhead_ += piece->Samples.size();
-      (piece->Picture.Bytes.empty() ? sounds_ : pictures_).push_back(std::move(*piece));
+      (isSound ? sounds_ : pictures_).push_back(std::move(*piece));
     }
-    std::lock_guard lock(mutex_);
-    isAtEnd_ = true;
   } catch (const std::exception& error) {
     std::lock_guard lock(mutex_);
     error_ = error.what();
@@ -99,7 +114,7 @@ class VideoPlayer::Decoder {
   size_t samplesAhead_ = 0;
   Info info_;
   std::string error_;
-  bool isAtEnd_ = false;
+  bool hasAllPictures_ = false, hasAllSound_ = false, isAtEnd_ = false;
   std::jthread thread_;  // last: it uses the others
 };
 
@@ -109,6 +124,7 @@ VideoPlayer::~VideoPlayer() { Close(); }
 void VideoPlayer::Close() {
   if (!decoder_) return;
   static std::future<void> tidying;
+  tidying = {};  // waits for the one before
   tidying = std::async(std::launch::async, [decoder = std::move(decoder_)]() mutable {
     decoder.reset();
     malloc_trim(0);
@@ -130,7 +146,7 @@ void VideoPlayer::Open(double seconds) {
   time_ = seconds;
   soundEnd_ = heard_ = -1;
   stillFor_ = 0;
-  isSilent_ = false;
+  isSilent_ = hasBegun_ = false;
   frame_ = -1;
 }
 
@@ -170,7 +186,7 @@ void VideoPlayer::Update() {
     if (OnPrepared) OnPrepared();
   }
   if (!isPlaying_ || !decoder_ || (frame_ < 0 && !decoder_->IsReady())) return;
-  if (frame_ >= 0 || soundEnd_ >= 0) time_ += Time::UnscaledStep * Speed;
+  if (std::exchange(hasBegun_, true)) time_ += Time::UnscaledStep * Speed;
   TakeSound();
   FollowSound();
   TakePicture();
@@ -181,12 +197,13 @@ void VideoPlayer::Update() {
   if (OnEnded) OnEnded();
 }
 
+/// Sound that begins late, or goes on after a gap, waits for its time: the pictures would jump to it.
 void VideoPlayer::TakeSound() {
-  constexpr double ahead = 1;  // seconds: a frame may take long
+  constexpr double ahead = 1, gap = 0.1;  // seconds: a frame may take long
   auto info = decoder_->GetInfo();
   if (Output) Output->Pitch = Speed;
   while (!IsHeard() || Output->GetFedSeconds() < ahead) {
-    auto piece = decoder_->TakeSound();
+    auto piece = decoder_->TakeSound((IsHeard() ? std::max(time_, soundEnd_) : time_) + gap);
     if (!piece) return;
     soundEnd_ = piece->Time + double(piece->Samples.size()) / info.Channels / info.Rate;
     if (IsHeard()) Output->Feed(piece->Samples, info.Channels, info.Rate);

@@ -54,7 +54,7 @@ class VideoPlayer : public Component {
   double heard_ = -1;     // up to here
   double stillFor_ = 0;   // seconds in which no more was heard
   int64_t frame_ = -1;
-  bool isPrepared_ = false, isPlaying_ = false, isSilent_ = false;
+  bool isPrepared_ = false, isPlaying_ = false, hasBegun_ = false, isSilent_ = false;
 };
 
 }  // namespace Kas

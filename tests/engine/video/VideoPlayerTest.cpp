@@ -21,11 +21,11 @@ class VideoPlayerTest : public SceneTest {
   ~VideoPlayerTest() override { std::filesystem::remove(file_); }
 
   /// A blue picture that begins at some second, and a low sound.
-  void Play(double pictureAt, double pictureSeconds, double soundSeconds) {
+  void Play(double pictureAt, double pictureSeconds, double soundSeconds, double soundAt = 0) {
     auto command = fmt::format(
-        "ffmpeg -nostdin -y -loglevel error -f lavfi -i sine=r={}:d={} -itsoffset {} -f lavfi -i "
+        "ffmpeg -nostdin -y -loglevel error -itsoffset {} -f lavfi -i sine=r={}:d={} -itsoffset {} -f lavfi -i "
         "color=blue:s=32x32:r=10:d={} -c:a pcm_s16le -c:v mpeg4 -threads 1 '{}'",
-        rate, soundSeconds, pictureAt, pictureSeconds, file_.string());
+        soundAt, rate, soundSeconds, pictureAt, pictureSeconds, file_.string());
     ASSERT_EQ(std::system(command.c_str()), 0) << command;
     player_->Prepare({file_, 0, std::filesystem::file_size(file_)});
   }
@@ -62,6 +62,21 @@ TEST_F(VideoPlayerTest, OnePictureMayHaveHoursOfSound) {
   EXPECT_LT(getMemory(), before + wholeSound / 2);
   EXPECT_EQ(player_->GetFrame(), 0);
   EXPECT_TRUE(player_->IsPlaying());
+}
+
+/// Headphones without a cable hold some tenths of a second back.
+TEST_F(VideoPlayerTest, SoundIsFedLongBeforeItsPicture) {
+  Play(0, 3, 3);
+  while (player_->GetFrame() < 10) Scene::Step();
+  EXPECT_GT(player_->Output->GetFedSeconds(), 0.8);
+}
+
+TEST_F(VideoPlayerTest, SoundThatBeginsLateTakesNoPicturesAway) {
+  constexpr double length = 8, at = 5;
+  Play(0, length, length - at, at);
+  double start = Time::Game;
+  while (!hasEnded_ && Time::Game < start + 2 * length) Scene::Step();
+  EXPECT_NEAR(Time::Game - start, length, 0.3);
 }
 
 /// The start waits for the end of one, and no press leads past it.
