@@ -22,7 +22,13 @@ static void* Open(const std::string& module) {
 std::function<CoreEntry> KasDll::Find(const std::string& module, const char* entry) {
   auto* library = Open(module);
   auto* function = library ? dlsym(library, entry) : nullptr;
-  if (!function) throw std::runtime_error(dlerror());
+  if (!function) {
+    std::string reason = dlerror();
+    auto file = reason.substr(0, reason.find(": cannot open shared object file: No such file or directory"));
+    std::error_code none;
+    if (std::filesystem::exists(file, none)) reason = file + ": this library is for another processor";
+    throw std::runtime_error(reason);
+  }
   return reinterpret_cast<CoreEntry*>(function);
 }
 
