@@ -1,11 +1,14 @@
 #include "core/CoreThread.h"
 
+#include <cxxabi.h>
+
 #include <atomic>
 #include <stdexcept>
 #include <utility>
 
 #include "core/Complaint.h"
 #include "engine/async/ConcurrentQueue.h"
+#include "engine/async/Finally.h"
 
 namespace Kas {
 
@@ -32,16 +35,21 @@ CoreThread::CoreThread(std::function<CoreEntry> core) : exchange_(std::make_shar
 
   try {
     thread_ = std::thread([core = std::move(core), exchange = exchange_] {
+      Finally over([&] {
+        Exchange::running = nullptr;
+        exchange->NativeToMain.Enqueue(Exchange::Over);
+      });
       try {
         int32_t result = core(exchange->Buffer.get(), BufferSize, Send, SpriteMemBlock, FontControlInfoMemBlock);
         exchange->End = "KasDll finished, result = " + std::to_string(result);
       } catch (const std::exception& error) {
         exchange->End = error.what();
+      } catch (abi::__forced_unwind&) {
+        exchange->End = "the core ended its thread";
+        throw;  // pthread_exit insists on it
       } catch (...) {
         exchange->End = "the core failed without a reason";
       }
-      Exchange::running = nullptr;
-      exchange->NativeToMain.Enqueue(Exchange::Over);
     });
   } catch (...) {
     Exchange::running = nullptr;

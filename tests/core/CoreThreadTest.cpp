@@ -48,6 +48,12 @@ TEST(CoreThreadTest, TakesTurns) {
   EXPECT_FALSE(CoreThread::IsAnyRunning());
 }
 
+TEST(CoreThreadTest, ACoreMayEndItsThread) {
+  CoreThread core([](auto...) -> int32_t { pthread_exit(nullptr); });
+  ASSERT_EQ(core.Wait(patience), Turn::Over);
+  EXPECT_EQ(core.GetEnd(), "the core ended its thread");
+}
+
 TEST(CoreThreadTest, AHangingCoreKeepsItsPlace) {
   std::atomic<bool> mayEnd = false;
   std::atomic<int32_t> result = 1;
