@@ -3,6 +3,8 @@
 #include <malloc.h>
 #include <unistd.h>
 
+#include <csignal>
+
 #include "app/CommandLine.h"
 #include "core/GameSetting.h"
 #include "engine/assets/UnionFileSystem.h"
@@ -33,6 +35,16 @@ static void OpenMissingStreams() {
   close(stream);
 }
 
+/// All is saved. A core may have threads that still run while the system takes down what they use: what hangs or fails
+/// from now on only ends the program.
+static int LeaveAnyway(int result) {
+  static int kept;
+  kept = result;
+  alarm(20);  // seconds, unseen; first, as it also stops a timer of the core's
+  for (int signal : {SIGALRM, SIGABRT, SIGSEGV, SIGBUS}) std::signal(signal, [](int) { _exit(kept); });
+  return result;
+}
+
 int main(int count, char** words) try {
   mallopt(M_MMAP_THRESHOLD, 1 << 20);  // decoded pictures go back to the system, and leave no holes
   OpenMissingStreams();
@@ -48,7 +60,8 @@ int main(int count, char** words) try {
   }
   Kas::App(std::move(options)).Run();
   std::filesystem::remove_all(saves);
+  return LeaveAnyway(0);
 } catch (const std::exception& error) {
   fmt::print(stderr, "{}\n", error.what());
-  return 1;
+  return LeaveAnyway(1);
 }
