@@ -38,7 +38,7 @@ static void MountAssets(const std::filesystem::path& folder) {
     if (entry.is_regular_file() && !path.starts_with("sounds/") && !Files::Find(path))
       Log::Warning("{}: the program has no file of this name that it could replace", entry.path().string());
   }
-  Files::MountFolder(folder);
+  Files::MountFolder(std::filesystem::absolute(folder));
 }
 
 namespace {
@@ -63,7 +63,7 @@ static const Word words[] = {
        options.HandsName = value;
      }},
     {"--pictures", "FOLDER", "where such a text saves the pictures that it takes",
-     [](auto& options, auto& value) { options.Pictures = value; }},
+     [](auto& options, auto& value) { options.Pictures = std::filesystem::absolute(value); }},
     {"--record", "FILE", "writes what the player does as such a text",
      [](auto& options, auto& value) { options.Record = value; }},
     {"--assets", "FOLDER", "its screens, movements and sounds win over the program's own, without packing",

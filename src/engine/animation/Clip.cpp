@@ -121,9 +121,9 @@ Clip Clip::Read(const XmlFile& file, const pugi::xml_node& node) {
       file.Refuse(track, error.what());
     }
   for (auto event : node.children("event"))
-    clip.Events.push_back({event.attribute("at").as_double(), event.attribute("call").value()});
+    clip.Events.push_back({ReadAs<double>(event.attribute("at").as_string("0")), event.attribute("call").value()});
   for (auto& track : clip.Tracks) clip.Length = std::max(clip.Length, track.Keys.back().Time);
-  clip.Length = node.attribute("length").as_double(clip.Length);
+  if (auto length = node.attribute("length")) clip.Length = ReadAs<double>(length.value());
   return clip;
 }
 
