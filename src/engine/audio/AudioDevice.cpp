@@ -14,6 +14,7 @@
 #include <optional>
 #include <stdexcept>
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "engine/Log.h"
@@ -24,10 +25,15 @@ namespace Kas {
 namespace {
 
 constexpr int MemoryRate = 48000;
+bool isMemory = false;
 
 struct CloseOutput {
   void operator()(ALCcontext* context) const {
     auto* device = alcGetContextsDevice(context);
+    if (!isMemory && alcGetCurrentContext() == context) {  // the program ends: music that is cut off would click
+      alListenerf(AL_GAIN, 0);
+      std::this_thread::sleep_for(std::chrono::milliseconds(150));  // until the speakers have got it
+    }
     if (alcGetCurrentContext() == context) alcMakeContextCurrent(nullptr);
     alcDestroyContext(context);
     alcCloseDevice(device);
@@ -37,7 +43,7 @@ using Output = std::unique_ptr<ALCcontext, CloseOutput>;
 
 Output output;
 std::once_flag isOpened;
-bool isMemory = false, wantsSpeakers = false;
+bool wantsSpeakers = false;
 double due = 0;  // samples that the next frame has to render into memory
 
 ALCdevice* GetDevice() { return output ? alcGetContextsDevice(output.get()) : nullptr; }
