@@ -21,7 +21,7 @@ void Ka2PbSystem::Enabled() {
   TitleBackDialog->SetActive(false);
 }
 void Ka2PbSystem::Disabled() {
-  isLoading_ = areOptionsOpen_ = false;
+  isLoading_ = false;
   next_.clear();
 }
 
@@ -80,9 +80,7 @@ void Ka2PbSystem::EnterMode(Mode mode, const Game::UpdateFrame&) {
       ReturnToMenu();
       break;
     case Mode::EPbSystemStateOptionWait:
-      MenuInput->Interactable = false;
-      MenuInput->Alpha = 0;
-      areOptionsOpen_ = true;
+      MenuInput->Interactable = false;  // but seen: the options lie above it, and go a frame before the core is back
       break;
     case Mode::EPbSystemStateFrameOut:
       Run(Close());
@@ -92,9 +90,9 @@ void Ka2PbSystem::EnterMode(Mode mode, const Game::UpdateFrame&) {
   }
 }
 
-/// Once, in whichever mode it is first seen. After the options, which look like a part of it, it's simply there.
+/// Once, in whichever mode it is first seen.
 void Ka2PbSystem::Open() {
-  if (MenuInput->Alpha == 0) Menu->Replay(std::exchange(areOptionsOpen_, false) ? ClipAnimation::AtOnce : 1);
+  if (MenuInput->Alpha == 0) Menu->Replay(1);
 }
 
 Task Ka2PbSystem::Close() {

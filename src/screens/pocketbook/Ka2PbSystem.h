@@ -48,7 +48,6 @@ class Ka2PbSystem : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbSystem::Mod
   int menu_ = 0;           // of the core's menus, the one that is open over the page
   bool isChosen_ = false;  // something was tapped, and the core hasn't come back to the page yet
   bool isLoading_ = false;
-  bool areOptionsOpen_ = false;
   std::string next_;
 };
 

@@ -164,8 +164,8 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
   EXPECT_FALSE(page.TitleBackDialog->IsActive());
   EXPECT_EQ(TakeRequests<GameKa2::Ka2SystemRequest>().size(), 1u);
 
-  SetMode(EPocketBookMenuSystem, 10, 0.5);  // the options lie over it
-  EXPECT_EQ(page.MenuInput->Alpha, 0);
+  SetMode(EPocketBookMenuSystem, 10, 0.5);  // the options lie over it, and go before the core is back
+  EXPECT_EQ(page.MenuInput->Alpha, 1);
   SetMode(EPocketBookMenuSystem, 3);
   EXPECT_EQ(page.MenuInput->Alpha, 1) << "it doesn't come in again";
   SetMode(EPocketBookMenuSystem, 5, 0.5);
