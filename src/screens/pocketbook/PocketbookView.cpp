@@ -51,7 +51,8 @@ void PocketbookView::Process(int page, const Game::UpdateFrame& frame) {
   buttons.HangsMenuButton = isChoosingPerson ? Mergeable<bool>(true) : Inherit;  // that screen asks for no buttons
   if (std::exchange(openPage_, page) != page) Open(frame);
   bool isLeaving = page == topPage && frame.PbState.Next == int(Game::PbRequest::PbMode::Close);
-  if (!Ka1State::IsPocketbookOpen(frame) || isLeaving) EndReading();
+  bool isSaving = page == systemPage && frame.ScriptCtr.MenuState == 1;  // and comes back to the book
+  if ((!Ka1State::IsPocketbookOpen(frame) && !isSaving) || isLeaving) EndReading();
   else if (page == topPage && FillsScreen(*PbTop)) isReading_ = true;
   if (Ka1State::IsPocketbookOpen(frame) && !Ka1State::IsPageSettled(frame))
     buttons.ShowBackButton = nullptr;  // of a page that has gone before the core has left it
