@@ -49,7 +49,7 @@ void SqArtworkGallery::EnterMode() {
 void SqArtworkGallery::ShowMode() {
   constexpr int leaving = 6;
   if (mode_ == Choosing) ShowList(true, true);
-  if (mode_ == leaving) ShowList(false, false);
+  if (mode_ == leaving && !IsClosing()) ShowList(false, false);  // a page that goes takes its list along
   if (!IsLooking(mode_)) return;
   GetWishes().ShowCurtain = true;
   if (Picture->IsIdle()) GetWishes().BackButtonAlpha = 0.f;
