@@ -16,6 +16,7 @@ void SequenceMenu::Created() {
 void SequenceMenu::Enabled() {
   canvasGroup_->Interactable = false;
   isLeaving_ = true;
+  if (BackGround) BackGround->Get<CanvasGroup>()->Alpha = 0;
   if (ScrollView) ScrollView->SetPart({0, 1});
   if (ListItem.empty()) return;
   Choose(ListItem.front());
@@ -40,7 +41,8 @@ void SequenceMenu::UpdateView(const Game::UpdateFrame& frame) {
     EventSystem::LeadTo(chosen_->GetObject());
   }
   UpdateBackButton(frame);
-  if (BackGround) BackGround->SetActive(AppBrowser::IsBackButton());
+  if (BackGround && AppBrowser::HasInstance())  // comes and goes with the arrow
+    BackGround->Get<CanvasGroup>()->Alpha = AppBrowser::Instance->BackButton->Get<CanvasGroup>()->Alpha;
 }
 
 void SequenceMenu::Choose(const Ref<SequenceInfoParam>& row) {
