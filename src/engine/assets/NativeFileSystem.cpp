@@ -65,6 +65,7 @@ class PosixFile : public NativeFileSystem::File {
     if (fdatasync(handle_) != 0 && errno != EINVAL && errno != ENOTSUP) Fail(path_);
   }
   bool TryLock() { return flock(handle_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
+  void Unlock() { flock(handle_, LOCK_UN); }  // closing doesn't, while a core's forked child holds the file, too
 
  private:
   void Check(int result) const {
@@ -88,6 +89,7 @@ class PosixFile : public NativeFileSystem::File {
 class PosixFolderLock : public NativeFileSystem::FolderLock {
  public:
   explicit PosixFolderLock(const std::string& path) : path_(path), folder_(path, O_RDONLY | O_DIRECTORY) {}
+  ~PosixFolderLock() override { folder_.Unlock(); }
   bool Try() { return folder_.TryLock(); }
   bool IsInPlace() override { return NativeFileSystem::Get().GetIdentity(path_).IsSameFile(folder_.GetIdentity()); }
 
