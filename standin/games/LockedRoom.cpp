@@ -311,6 +311,13 @@ void LockedRoom::Draw(Canvas& canvas, Pictures& pictures) {
     if (isHeld) place.X = hand_.X - shelf.Width / 2, place.Y = hand_.Y - shelf.Height / 2;
     canvas.Draw(pictures.Get(GetPicture(things_[i])), place, 1, order + (isHeld ? 10 : 2));
   }
+  for (auto& piece : line_.Options) {  // how things may look later is there when they change
+    size_t condition = piece.FindCondition();
+    if (condition + 1 >= piece.Arguments.size() || piece.Arguments[condition] != "if") continue;
+    for (auto& subject : GetSubjects(piece))
+      if (std::find(things_.begin(), things_.end(), subject) != things_.end())
+        pictures.Get(fmt::format("games/{}-{}", subject, piece.Arguments[condition + 1]));
+  }
   roll_ = std::abs(roll_) < 0.15f ? 0 : roll_ - std::copysign(0.14f, roll_);
   DrawPanel(canvas, pictures, order + 2);
 }

@@ -238,13 +238,16 @@ void Novel::DrawBook(Canvas& canvas, Pictures& pictures) const {
 
 void Novel::Draw(Canvas& canvas, Pictures& pictures) {
   if (!person_.empty()) return DrawPerson(canvas, pictures);
-  if (page_ == 0) return;
+  if (page_ == 0) return DrawBook(canvas, pictures);  // between its title and its pages
   constexpr Rgb pine{0x12, 0x3B, 0x36}, unread{0xD9, 0xC3, 0xDA}, lit{0xFF, 0xC6, 0x5A};
   constexpr int order = Stage::LayerOrder;
   constexpr float lineHeight = 54, top = 156, height = 792;
   auto& row = *pages_[size_t(page_) - 1];
   DrawBook(canvas, pictures);
   canvas.Draw(pictures.Get("games/novel-" + row.Arguments[0]), {201, 225, 0, 0}, 1, order + 2);
+  for (int next : {page_ - 1, page_ + 1})  // is there when the page turns
+    if (next > 0 && next <= int(pages_.size()))
+      pictures.Get("games/novel-" + std::string(pages_[size_t(next) - 1]->Arguments[0]));
   if (page_ == GetBookmark()) canvas.Draw(pictures.Get("games/novel-ribbon"), {840, 84, 0, 0}, 1, order + 3);
   float read = height * float(page_) / float(pages_.size());
   canvas.Fill({1737, top, 5, height}, unread, 1, 1, order + 2);

@@ -182,6 +182,7 @@ void PaperConductor::Draw(Canvas& canvas, Pictures& pictures) {
     canvas.Draw(pictures.Get(name), {x, y, 0, 0}, 1, order + above);
   };
   draw(pages[page_].Picture, -210, -180, 0);
+  if (page_ + 1 < pages.size()) pictures.Get(pages[page_ + 1].Picture);  // is there when the page turns
   for (float post : lit_) draw("games/paper-lit", post - 150, 508, 1);
   if (IsDone()) draw("games/paper-home", 1510, 542, 1);
   if (auto* post = FindPost()) draw("games/paper-unlit", *post - 80, 574, 1);
