@@ -39,12 +39,15 @@ bool CustomStandaloneInputModule::IsButtonDown(OptionButtonEnum button) {
 
 void CustomStandaloneInputModule::Process() {
   VirtualInputManager::Update();
-  if (EventSystem::SendUpdateSelected() || !EventSystem::SendsNavigation || SendMove()) return;
-  if (IsButtonDown(Submit)) {
+  if (EventSystem::SendUpdateSelected() || !EventSystem::SendsNavigation) return;
+  bool submits = IsButtonDown(Submit), cancels = IsButtonDown(Cancel);
+  bool waits = (submits || cancels) && GetAxis() && !GetAxis()->PushedAxis();  // a direction that is only held
+  if (!waits && SendMove()) return;
+  if (submits) {
     if (UiManager && EventSystem::GetSelected()) UiManager->OnSubmit(*EventSystem::GetSelected());
     EventSystem::SendSubmit();
   }
-  if (IsButtonDown(Cancel)) EventSystem::SendCancel();
+  if (cancels) EventSystem::SendCancel();
 }
 
 bool CustomStandaloneInputModule::SendMove() {

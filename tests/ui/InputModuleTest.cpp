@@ -19,10 +19,10 @@ TEST_F(UiTest, AHeldDirectionMovesAgainAndAgain) {
   auto& counter = Scene::GetRoot().AddChild("Counter").Add<MoveCounter>();
   EventSystem::Highlight(counter.GetObject());
   EventDoor::Push({Happening::KeyDown, int64_t(Key::Right), {}, ""});
-  for (; counter.Frame < 50; ++counter.Frame) Step();
+  for (; counter.Frame < 54; ++counter.Frame) Step();
   EXPECT_EQ(counter.Moves, (std::vector{0, 30, 36, 42, 48}));  // after half a second, then ten times a second
 
-  EventDoor::Push({Happening::PadDown, 1, {}, ""});  // the right button
+  EventDoor::Push({Happening::PadDown, 1, {}, ""});  // the right button, just when the next move is due
   Step(3);
   EXPECT_EQ(counter.Submits, 1);
   Hid::Enabled = false;
