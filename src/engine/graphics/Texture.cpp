@@ -20,7 +20,6 @@ struct Texture::State {
   std::string Name;
   int Width, Height;
   Kas::Sampling Sampling = Kas::Sampling::Smooth;
-  Kas::Wrapping Wrapping = Kas::Wrapping::Clamp;
   Kas::Pixels Pixels;   // that aren't on the GPU yet
   Kas::Pixels Read;     // as the file has them, once somebody has asked for a colour
   FileMap File;         // where they can be had again
@@ -73,18 +72,16 @@ struct Texture::State {
 
   void SetSampling() {
     int filter = Sampling == Kas::Sampling::Smooth ? GL_LINEAR : GL_NEAREST;
-    int wrap = Wrapping == Kas::Wrapping::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
     glBindTexture(GL_TEXTURE_2D, GpuName);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   }
 };
 
-Texture::Texture(std::string name, Pixels pixels, Sampling sampling, Wrapping wrapping)
-    : state_(std::make_shared<State>(std::move(name), pixels.Width, pixels.Height, sampling, wrapping,
-                                     std::move(pixels))) {}
+Texture::Texture(std::string name, Pixels pixels, Sampling sampling)
+    : state_(std::make_shared<State>(std::move(name), pixels.Width, pixels.Height, sampling, std::move(pixels))) {}
 
 Texture::Texture(std::string name, int width, int height, unsigned gpuName, Sampling sampling)
     : state_(std::make_shared<State>(std::move(name), width, height, sampling)) {
@@ -212,8 +209,7 @@ unsigned Texture::GetGpuName(bool hasSmaller) const {
 
 const Texture::Spot& Texture::GetSpot() const {
   if (std::exchange(state_->WasSpotAsked, true)) return state_->Spot;
-  bool isUsual = state_->Sampling == Sampling::Smooth && state_->Wrapping == Wrapping::Clamp;
-  if (isUsual && !state_->GpuName && TexturePages::Takes(GetWidth(), GetHeight()))
+  if (IsSmooth() && !state_->GpuName && TexturePages::Takes(GetWidth(), GetHeight()))
     state_->Spot = TexturePages::AddPicture(state_->GetPixels());
   if (state_->Spot) state_->Pixels = {};
   return state_->Spot;

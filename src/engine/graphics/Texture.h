@@ -11,7 +11,6 @@
 namespace Kas {
 
 enum class Sampling { Smooth, Exact };
-enum class Wrapping { Clamp, Repeat };
 
 /// A picture to draw with. Copies of this handle share it, and it lives as long as one of them. It goes to the GPU when
 /// it is first drawn; there its colours are multiplied by their alpha. A file's picture that wasn't drawn for a minute
@@ -19,7 +18,7 @@ enum class Wrapping { Clamp, Repeat };
 class Texture {
  public:
   Texture() = default;  // none
-  Texture(std::string name, Pixels pixels, Sampling sampling = Sampling::Smooth, Wrapping wrapping = Wrapping::Clamp);
+  Texture(std::string name, Pixels pixels, Sampling sampling = Sampling::Smooth);
 
   /// "ka1/story/river" is the file pictures/ka1/story/river.png or .jpg. What is in use isn't read again.
   static Texture Load(const std::string& name);
