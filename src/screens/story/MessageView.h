@@ -12,7 +12,7 @@ class MessageView : public BaseGameView<int> {
  public:
   FIELD(Ref<Kas::TouchAreaHandler>, TouchAreaHandler);
   FIELD(Ref<UiImage>, IconAuto);
-  FIELD(Ref<Animator>, AutoIconController);  // gets the core's counter as "State"; 0 hides the icon
+  FIELD(Ref<Animator>, AutoIconController);  // "State" 0 hides Skip and Auto; in 2 the story reads on by itself
 
   SETTING(bool, AutoSkip, false);
   SETTING(bool, ForceShowBacklogButton, false);
