@@ -26,7 +26,9 @@ std::function<CoreEntry> KasDll::Find(const std::string& module, const char* ent
     std::string reason = dlerror();
     auto file = reason.substr(0, reason.find(": cannot open shared object file: No such file or directory"));
     std::error_code none;
-    if (std::filesystem::exists(file, none)) reason = file + ": this library is for another processor";
+    // A name alone, of a library that this one needs perhaps, isn't looked for in the current folder.
+    if (file.find('/') != file.npos && std::filesystem::exists(file, none))
+      reason = file + ": this library is for another processor";
     throw std::runtime_error(reason);
   }
   return reinterpret_cast<CoreEntry*>(function);

@@ -4,8 +4,10 @@
 #include "core/Requests.h"
 #include "core/Unicom.h"
 #include "core/UnicomSerializer.h"
+#include "engine/assets/Files.h"
 #include "protocol/Handlers.h"
 #include "protocol/game/Link.h"
+#include "tests/FakePlatform.h"
 #include "tests/SceneTest.h"
 #include "tests/core/CoreRecords.h"
 
@@ -189,6 +191,28 @@ TEST_F(UnicomTest, SurvivesItsCore) {
     EXPECT_TRUE(link.HasCoreEnded(patience));
     TakeLog();
   }
+}
+
+TEST_F(UnicomTest, TellsWhyALibraryCantBeOpened) {
+  auto find = [](const std::string& module) -> std::string {
+    try {
+      KasDll::Find(module, "DllTest");
+    } catch (const std::exception& error) {
+      return error.what();
+    }
+    return "";
+  };
+  auto library = ReadFile(std::filesystem::read_symlink("/proc/self/exe").replace_filename("libplaincore.so"));
+  library.at(18) ^= 1;  // the processor
+  auto& device = FakePlatform::Install();
+  ReplaceFile(device.GetDataFolder() / "libforeign.so", library);
+
+  auto before = std::filesystem::current_path();
+  std::filesystem::current_path(device.GetDataFolder());
+  EXPECT_TRUE(find("./libforeign.so").ends_with("another processor"));
+  EXPECT_TRUE(find("libforeign").ends_with("No such file or directory")) << "it isn't looked for here";
+  std::filesystem::current_path(before);
+  device.Remove();
 }
 
 TEST_F(UnicomTest, DoesNotWaitForASlowCore) {
