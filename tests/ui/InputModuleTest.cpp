@@ -9,7 +9,10 @@ class MoveCounter : public Component, public IMove, public ISubmit {
  public:
   std::vector<int> Moves;
   int Frame = 0, Submits = 0;
-  void OnMove(MoveEvent&) override { Moves.push_back(Frame); }
+  void OnMove(MoveEvent& event) override {
+    Moves.push_back(Frame);
+    event.IsUsed = true;
+  }
   void OnSubmit(SelectedEvent&) override { ++Submits; }
 };
 REGISTER(MoveCounter);
