@@ -19,7 +19,7 @@ class Label : public Graphic {
   FIELD(TextAlign, Align, TextAlign::Left);
   FIELD(Kas::VerticalAlign, VerticalAlign, Kas::VerticalAlign::Middle);
   FIELD(bool, Wraps, false);     // lines break at the rectangle's width
-  FIELD(bool, Shortens, false);  // what is wider than the rectangle ends in dots
+  FIELD(bool, Shortens, false);  // what has no room in the rectangle ends in dots
   FIELD(float, LineHeight, 0);   // 0: the font's own
   FIELD(float, Spacing, 0);      // between characters
   FIELD(bool, HasTags, true);    // off: for what players typed
