@@ -25,8 +25,8 @@ class ScreenLocker : public MonoSingleton<ScreenLocker> {
   };
   struct ModalInfo {
     ScreenLocker::Option Option{};
-    Ref<Object> Obj{};     // the barrier
-    Ref<Object> Target{};  // the window
+    Ref<Object> Obj{};         // the barrier
+    Ref<Object> Target{};      // the window
     bool IsDiscarded = false;  // closed with the page that it stood on
   };
   /// A window that wants to know.

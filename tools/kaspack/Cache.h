@@ -17,9 +17,9 @@ bool Run(const std::vector<std::string>& command);
 /// Leaves a file alone that already holds this, so that nothing is built again because of it.
 void WriteFile(const std::filesystem::path& file, std::string_view content);
 
-/// What a run makes for its folder. Nothing is written before all of it is there. A list of it is kept, so that the next
-/// run can remove what no longer is made. Other files there stay, and so does what was written to other folders with the
-/// same list.
+/// What a run makes for its folder. Nothing is written before all of it is there. A list of it is kept, so that the
+/// next run can remove what no longer is made. Other files there stay, and so does what was written to other folders
+/// with the same list.
 class Output {
  public:
   Output(std::filesystem::path list, const std::filesystem::path& folder)

@@ -177,7 +177,7 @@ void Ka2MainMenuView::Process(Mode mode, const Game::UpdateFrame& frame) {
   }
   request.NoSelectSe = std::exchange(noSelectSe_, false);
   modeOpenflg_ = frame.Ka2SystemData.Game.ModeOpenflg;
-  GoButton->Get<CanvasGroup>()->Alpha = SeqImage->GetObject().Get<CanvasGroup>()->Alpha;  // comes and goes with the picture
+  GoButton->Get<CanvasGroup>()->Alpha = SeqImage->GetObject().Get<CanvasGroup>()->Alpha;  // they come and go as one
   WriteMessage(request);
   select_ = 0;
   bool isSelecting = request.SelectMainMenu || request.SelectChapter || request.SelectSpecialMenu;

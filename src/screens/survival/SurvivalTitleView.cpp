@@ -20,8 +20,8 @@ static Part FindPart(const Part (&parts)[Count], int mode) {
 
 SurvivalTitleView::Part SurvivalTitleView::GetPart(int mode) const {
   using enum Part;
-  static constexpr Part parts[] = {None, Between,  Between,  Entering, Between,
-                                  Menu, Leaving, Language, TakeSave, LoseSave};
+  static constexpr Part parts[] = {None, Between, Between,  Entering, Between,
+                                   Menu, Leaving, Language, TakeSave, LoseSave};
   return FindPart(parts, mode);
 }
 

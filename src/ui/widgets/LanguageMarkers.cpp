@@ -61,9 +61,7 @@ void UiHandSign::Update() {
   rect.Size = {Width, Width * size.Y / size.X};
 }
 
-void UiPadCurtain::Update() {
-  GetObject().Get<CanvasGroup>()->Alpha = Input::Now().InHand == Hand::Pad ? 0 : Alpha;
-}
+void UiPadCurtain::Update() { GetObject().Get<CanvasGroup>()->Alpha = Input::Now().InHand == Hand::Pad ? 0 : Alpha; }
 
 void UiImageMarker::ApplicationFocused(bool hasFocus) {
   if (hasFocus) Apply();

@@ -466,7 +466,7 @@ TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
     Play(0.3);
     EXPECT_FALSE(page.ConfirmWidget->IsActive());
   }
-  EXPECT_FALSE(AppBrowser::IsBackButton());  // the core says its thanks
+  EXPECT_FALSE(AppBrowser::IsBackButton()) << "the core says its thanks";
   for (double seconds : {3., 0.}) {  // it may also come later
     page.Fill(skills);
     Play(seconds);
