@@ -1,5 +1,6 @@
 #include "screens/pocketbook/BookView.h"
 
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 #include "media/AudioManager.h"
@@ -28,11 +29,15 @@ static bool IsChosenRow(const Object& object) {
 
 Ref<Object> BookView::FindFirst(Object& page) const {
   std::vector<Ref<Object>> controls;
-  for (auto& control : page.GetAllBelow<Selectable>())
-    if (CanBeChosen(control->GetObject())) controls.push_back(control->GetObject());
+  bool isCovered = false;  // by what the core or another screen shows
+  for (auto& control : page.GetAllBelow<Selectable>()) {
+    auto& object = control->GetObject();
+    if (CanBeChosen(object)) controls.push_back(object);
+    else isCovered |= object.IsActiveInScene() && !CanvasGroup::IsInteractable(object);
+  }
   for (auto& control : controls)
     if (IsChosenRow(*control)) return control;
-  if (controls.empty()) return page;
+  if (controls.empty()) return isCovered ? Ref<Object>() : page;
   auto last = last_.find(&*controls[0]->GetParent());
   return last != last_.end() && CanBeChosen(last->second) ? last->second : controls[0];
 }
@@ -48,7 +53,7 @@ void BookView::AskForKeys(Object& page) {
   bool isNewPage = !CanBeChosen(first_);
   if (isOnPage && !isAtFirst_ && !isNewPage) return;
   auto first = FindFirst(page);
-  if (isAtFirst_ && first == first_) return;
+  if (!first || (isAtFirst_ && first == first_)) return;
   bool follows = isOnPage && isAtFirst_, comes = isNewPage && EventSystem::IsNavigating();
   isAtFirst_ = true;
   first_ = first;

@@ -24,7 +24,7 @@ class BookView : public BaseGameView<int> {
   void BeginKeys() { first_ = None; }
 
  private:
-  Ref<Object> FindFirst(Object& page) const;
+  Ref<Object> FindFirst(Object& page) const;  // none while something lies over it
 
   Ref<Object> first_;                          // where keys and pad began
   bool isAtFirst_ = false;                     // they haven't moved on

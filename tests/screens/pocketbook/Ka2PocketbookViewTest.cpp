@@ -166,6 +166,7 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
 
   SetMode(EPocketBookMenuSystem, 10, 0.5);  // the options lie over it, and go before the core is back
   EXPECT_EQ(page.MenuInput->Alpha, 1);
+  EXPECT_FALSE(EventSystem::IsAskedFor()) << "keys are theirs";
   SetMode(EPocketBookMenuSystem, 3);
   EXPECT_EQ(page.MenuInput->Alpha, 1) << "it doesn't come in again";
   SetMode(EPocketBookMenuSystem, 5, 0.5);
@@ -510,7 +511,7 @@ TEST_F(Ka2PocketbookViewTest, WhoCanNotPayForASkillHearsOfIt) {
     frame.Ka2CheckWindow.Mode = window;
     Play(3);
     EXPECT_TRUE(page.List->ListWidget->GetObject().IsActive());
-    EXPECT_EQ(page.Input->Interactable, !isOpen);
+    EXPECT_EQ(EventSystem::IsAskedFor(), !isOpen);
   }
 }
 
