@@ -49,6 +49,7 @@ void BookView::AskForKeys(Object& page) {
   auto selected = EventSystem::GetSelected();
   bool isOnPage = CanBeChosen(selected) && EventSystem::IsBelow(*selected, page);
   if (isOnPage) last_[&*selected->GetParent()] = selected;
+  isOnPage |= selected && selected == EventSystem::WayBack;  // which is the page's, too
   isAtFirst_ = isAtFirst_ && selected == first_;
   bool isNewPage = !CanBeChosen(first_);
   if (isOnPage && !isAtFirst_ && !isNewPage) return;

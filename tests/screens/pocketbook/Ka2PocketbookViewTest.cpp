@@ -209,6 +209,37 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
   EXPECT_TRUE(page.GetObject().IsActive());
 }
 
+/// Whoever closes them by the arrow back doesn't leave the page below with the next press.
+TEST_F(Ka2PocketbookViewTest, KeysGoToTheSettingsAndComeBack) {
+  auto& options = Templates::Get("pocketbook/Ka2PbOptionView").Copy(*AppBrowser::GetViewHolder());
+  GameViews::Add("Ka2PbOptionView", options);
+  auto play = [&](bool areOpen) {
+    frame.Ka2PbOption.Mode = decltype(frame.Ka2PbOption.Mode)(areOpen ? 6 : 0);
+    frame.Ka2PocketBook.PbEventState[size_t(EPocketBookMenuSystem)] = areOpen ? 10 : 5;
+    for (int i = 0; i < 30; ++i) {
+      options.Get<Ka2PbOptionView>()->UpdateView(frame);
+      Play();
+    }
+  };
+  auto isIn = [](const Object& page) {
+    auto selected = EventSystem::GetSelected();
+    return selected && EventSystem::IsBelow(*selected, page);
+  };
+  EventSystem::BeginNavigating();
+  OpenPage(EPocketBookMenuSystem, 5);
+  for (int visit = 0; visit < 2; ++visit) {
+    play(true);
+    EXPECT_TRUE(isIn(options)) << visit;
+    EventSystem::SendMove({1, 0});
+    play(true);
+    EventSystem::Select(EventSystem::WayBack);
+    play(true);
+    EXPECT_EQ(EventSystem::GetSelected(), EventSystem::WayBack) << visit;
+    play(false);
+    EXPECT_TRUE(isIn(view->System->GetObject())) << visit;
+  }
+}
+
 TEST_F(Ka2PocketbookViewTest, ATicketIsReadAndHandedToTheStory) {
   using enum GameKa2::Ka2PbKotodama::Mode;
   using Request = GameKa2::Ka2KotodamaViewRequest;
