@@ -542,6 +542,7 @@ TEST_F(Ka2PocketbookViewTest, WhoCanNotPayForASkillHearsOfIt) {
     frame.Ka2CheckWindow.Mode = window;
     Play(3);
     EXPECT_TRUE(page.List->ListWidget->GetObject().IsActive());
+    EXPECT_EQ(page.Input->Interactable, !isOpen);
     EXPECT_EQ(EventSystem::IsAskedFor(), !isOpen);
   }
 }
