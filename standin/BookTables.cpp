@@ -56,9 +56,9 @@ bool BookTables::HasPlayed(const std::string& scene) const {
 
 std::vector<std::string_view> BookTables::GetPages(const std::string& person) const {
   std::vector<std::string_view> pages;
-  for (auto& row : session_.Script.FindNamed("table", "people")->Options)
-    if (row.Arguments.size() > 1 && row.Arguments[0].starts_with(person + "-") && HasPlayed(row.Arguments[1]))
-      pages.push_back(session_.In(row.Text));
+  for (auto* row : session_.Script.GetRows("people"))  // a story may do without
+    if (row->Arguments.size() > 1 && row->Arguments[0].starts_with(person + "-") && HasPlayed(row->Arguments[1]))
+      pages.push_back(session_.In(row->Text));
   return pages;
 }
 
@@ -109,9 +109,9 @@ void BookTables::WriteText(Canvas& canvas, std::string_view text, float x, float
 
 std::vector<std::string> BookTables::GetFacts(const std::string& person) const {
   std::vector<std::string> facts;
-  for (auto& row : session_.Script.FindNamed("table", "people")->Options)
-    if (row.Arguments[0] == person)
-      for (auto fact : Split(session_.In(row.Text), ';')) facts.emplace_back(Trim(fact));
+  for (auto* row : session_.Script.GetRows("people"))
+    if (row->Arguments[0] == person)
+      for (auto fact : Split(session_.In(row->Text), ';')) facts.emplace_back(Trim(fact));
   return facts;
 }
 

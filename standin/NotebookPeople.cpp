@@ -156,7 +156,7 @@ bool Notebook::Learn(const Entry& lesson) {
   auto& skill = lesson.Row->Arguments[0];
   if (belongings.HasSkill(skill)) return false;
   if (!belongings.Pay(price)) {
-    SecondMenu(menus_).Refuse(std::string(session_.GetWord("too-few")), price);
+    SecondMenu(menus_).Refuse(session_.GetWord("too-few", price), price);
     return false;
   }
   belongings.SetSkill(skill, true);

@@ -78,9 +78,10 @@ void SpeechWindow::Draw(Canvas& canvas, Pictures& pictures, float drop) {
   if (openness_ <= 0 && now_.IsNextShown && !next_.Picture.empty()) DrawNext(canvas, pictures, drop);
   if (openness_ <= 0) return;
 
-  if (shade_) {
-    canvas.Fill({-210, 700 + drop, 2340, 336}, *shade_, 0, GetAlpha(), Order::Shade);
-    canvas.Fill({-210, 1036 + drop, 2340, 600}, *shade_, GetAlpha(), GetAlpha(), Order::Shade);
+  bool areLight = text_.Color.G > 127;  // whatever the room is
+  if (shade_ || (window_.Picture.empty() && areLight)) {
+    canvas.Fill({-210, 700 + drop, 2340, 336}, GetShade(), 0, GetAlpha(), Order::Shade);
+    canvas.Fill({-210, 1036 + drop, 2340, 600}, GetShade(), GetAlpha(), GetAlpha(), Order::Shade);
   }
   if (!window_.Picture.empty())
     DrawOpening(canvas, pictures.Get(window_.Picture), {window_.X, window_.Y + drop, 0, 0}, openness_);

@@ -57,7 +57,8 @@ class Briefing : public OpenPage {
       return false;
     };
     auto getRows = [&]() -> Menus::Entries {
-      std::string news(session_.In(GetRows("news").at(0)->Text));
+      auto told = GetRows("news");  // a story may do without
+      std::string news(told.empty() ? "" : session_.In(told[0]->Text));
       constexpr std::string_view gap = "　";  // between sentences where the news runs along in one line
       if (auto end = news.find(gap); end != news.npos) news.replace(end, gap.size(), "\n");
       return {{Menus::MakeRow(session_.GetWord("begin"), news), [] { return true; }},

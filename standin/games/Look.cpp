@@ -172,7 +172,7 @@ std::optional<MiniGame::Answer> Look::Step() {
   FollowHands();
   if (world_.IsShown()) Turn();
   else MoveAim();
-  if (line_.Command == "walk") Walk();
+  if (line_.Command == "walk" && world_.IsShown()) Walk();
   still_ = IsSame(std::exchange(last_, world_.Look), world_.Look) ? still_ + 1 : 0;
   if (still_ > 0 && session_.Hand.IsSteering) FindAimedAt();  // to name it
   Remember();

@@ -302,13 +302,13 @@ void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
     if (row.Arguments[0] == first->Arguments[0] && !hasButton) rows.push_back(&row);
   }
   if (rows.empty()) return;
-  bool tellsMenu = session_.HasScreens || line_.Command == "open" || rows.back()->Arguments[1] == "start";
+  bool tellsMenu = session_.HasScreens || line_.Command == "open" || rows.back()->Get(1) == "start";
   if (auto* menu = session_.Script.FindRow("hands", "menu"); menu && !tellsMenu) rows.push_back(menu);
   bool areMany = rows.size() > 5;
   float size = areMany ? 28 : 32, apart = areMany ? 22 : 36, width = -apart;
   auto& plate = pictures.Get("games/ask");
   auto getSign = [&](const Line& row, const char* device) -> auto& {
-    return pictures.Get("games/hand-" + row.Arguments[1] + device);
+    return pictures.Get(fmt::format("games/hand-{}{}", row.Get(1), device));
   };
   bool areThere = plate.IsReady;
   for (auto* row : rows) {

@@ -84,9 +84,8 @@ MiniGame::Answer VendingMachine::Ask() {
 
 void VendingMachine::Buy(size_t place) {
   Go(EVendingStateBuyWindow, 0.1f);
-  auto getWord = [this](const char* word) { return std::string(session_.GetWord(word)); };
   if (belongings_.GetCoins() < price) {
-    window_.Refuse(getWord("too-few"), price);
+    window_.Refuse(session_.GetWord("too-few", price), price);
   } else if (window_.Ask(GetQuestion(place), price) && belongings_.Pay(price)) {
     Take(place);
     Go(EVendingStateGet, 0.3f);

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "protocol/game/Adventure.h"
 
 namespace Kas::Standin {
@@ -124,7 +126,7 @@ bool Chest::OffersToBuy(Gallery& gallery, size_t place) {
 void Chest::ShowSketches() {
   constexpr int looking = 4, leaving = 6, next = 99;
   auto& mode = state_.UpdateGallery.Mode;
-  int count = int(Gallery(session_, belongings_, "sketches").GetCount());
+  int count = std::max(int(Gallery(session_, belongings_, "sketches").GetCount()), 1);  // the front end has its own
   auto show = [&](int sketch) {
     session_.FrontEnd.Write(Game::UpdateExtraModeItem{.Target = Kind::ArtWorks, .Item = {.Id = sketch}});
   };

@@ -92,10 +92,10 @@ bool LostProperty::OffersToBuy(Gallery& gallery, size_t place) {
     return false;
   }
   if (belongings_.GetCoins() < price) {
-    menu_.Refuse(GetWord("too-few"), price);
+    menu_.Refuse(GetWord("too-few", price), price);
     return false;
   }
-  return menu_.Ask(GetWord("buy"), price) && gallery.Buy(place);
+  return menu_.Ask(GetWord("buy", price), price) && gallery.Buy(place);
 }
 
 void LostProperty::RestoreRoom() {
@@ -245,9 +245,9 @@ void LostProperty::ShowFinest() {
       session_.Kept.Set(name, Seen);
     } else {
       screen.OpenDialog = true;
-      if (belongings_.GetCoins() < request->Price) menu_.Refuse(GetWord("too-few"), request->Price);
-      else if (menu_.Ask(GetWord("buy"), request->Price) && belongings_.Pay(request->Price))
-        session_.Kept.Set(name, Bought);
+      int price = request->Price;
+      if (belongings_.GetCoins() < price) menu_.Refuse(GetWord("too-few", price), price);
+      else if (menu_.Ask(GetWord("buy", price), price) && belongings_.Pay(price)) session_.Kept.Set(name, Bought);
     }
     belongings_.Tell();
     screen.OpenDialog = false;

@@ -21,7 +21,7 @@ class LostProperty {
 
   std::vector<GameKa2::Ka2GalleryItem> GetItems(const Gallery& gallery) const;
   bool OffersToBuy(Gallery& gallery, size_t place);
-  std::string GetWord(std::string_view word) const { return std::string(session_.GetWord(word)); }
+  std::string GetWord(std::string_view word, int price) const { return session_.GetWord(word, price); }
   void RestoreRoom();
 
   SecondMenu& menu_;
