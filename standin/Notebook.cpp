@@ -57,7 +57,8 @@ void Notebook::Allow() {
   state_.Ka2PocketBook.PbEventState.assign(pages, 0);
   state_.Ka2PocketBook.PbMenuState.assign(pages, 0);
   auto& flags = state_.Ka2ScriptData.FlgData[Game::SCDATA_FLG_POCKET_BOOK];
-  flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA | Game::SCDATA_FLG_PB_MAP | Game::SCDATA_FLG_GRUMBO;
+  flags |= Game::SCDATA_FLG_PB_SAVE | Game::SCDATA_FLG_PB_KOTODAMA | Game::SCDATA_FLG_GRUMBO;
+  Set(flags, Game::SCDATA_FLG_PB_MAP, session_.Script.FindNamed("table", "places"));
   Set(flags, Game::SCDATA_FLG_PB_CONTROL, !menus_.GetRules().empty());
   state_.Ka2ScriptData.KotodamaNumGet = int(GetEntries("clues").size());
   state_.Ka2ScriptData.MapFloorJumpFlg = 1;

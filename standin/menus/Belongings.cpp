@@ -74,10 +74,10 @@ void Belongings::GiveAway(Menus& menus, const Line& gift) {
   if (isGiven && !Give(gift, people[size_t(chosen)])) menus.OpenMenu();  // whoever breaks them off has asked for it
 }
 
-/// Nobody is named before the player has met them.
+/// Nobody is named before the player has met them, nor once they have it.
 std::string Belongings::GetWish(const Line& gift) const {
   std::string person(gift.Get(1));
-  if (person.empty()) return "";
+  if (person.empty() || kept_.Get(GetGivenKey(person, gift))) return "";
   if (GetPages(person).empty()) return std::string(session_.GetWord("wish-unknown"));
   return session_.GetWord("wish", session_.GetName(person));
 }
@@ -232,17 +232,22 @@ void Belongings::TellFirst() {
   auto& cleared = state_.SavedataGame.ChapterSelectFlag;
   cleared = HasSeenEnding() ? 1 << (chapters - 1) : 0;
   for (int chapter = 0; chapter < chapters; ++chapter) cleared |= HasReached(chapter + 1) << chapter;
-  state_.UpdateSequence.LotterboxFlag = GetCoins() > 0 || kept_.Get(Key::Best + std::string("debate")) > 0;
+  state_.UpdateSequence.LotterboxFlag =  // also for who has just spent the last one there
+      session_.Script.FindNamed("open", "drum") &&
+      (GetCoins() > 0 || kept_.Get(Key::KnowsDrum) || kept_.Get(Key::Best + std::string("debate")) > 0);
 }
 
 void Belongings::TellSecond() {
   constexpr int chapters = 8, parts = 3, allSeen = 1 << 24;
   auto& data = state_.Ka2Savedata;
   data.PomelifData.GrumboMedal = GetCoins();
-  // Everybody whom the player has met is known, which is the first level.
+  // Everybody whom the player has met is known, which is the first level. While nobody is, most of the notebook is
+  // shut: whoever plays knows themselves, where the story has anything for it.
   auto people = GetPeople();
   auto& levels = data.Ka2AdventureData.ProfLevel;
   levels.assign(std::max<size_t>(people.size(), 16), 0);
+  for (auto* table : {"people", "gifts", "rules", "pet"})
+    if (session_.Script.FindNamed("table", table)) levels[0] = 1;
   for (size_t i = 0; i < people.size(); ++i)
     if (!GetPages(people[i]).empty()) levels[i] = 1 + GetFriendship(people[i]);
   state_.Ka2ScriptData.FriendshipGalleryFlag = GetFlags(Key::SeenFriendship);

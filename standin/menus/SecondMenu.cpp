@@ -89,9 +89,10 @@ int SecondMenu::Choose(Mode page, int32_t Request::*selection, int& cursor,
 /// Bits, as the front end counts them. What shows everybody, or tells what an ending has told, opens after one.
 int SecondMenu::GetOpenEntries() const {
   enum { Pomeli, Season, Novel, Evenings, Films, Sketches, Music, Drum = 8, Machine, People, Friendships, Finest };
-  int open =
-      1 << Evenings | 1 << Films | 1 << Sketches | 1 << Music | 1 << Drum | 1 << Machine | 1 << People | 1 << Finest;
+  int open = 1 << Evenings | 1 << Films | 1 << Sketches | 1 << Music | 1 << People | 1 << Finest;
   if (HasPage("pomeli")) open |= 1 << Pomeli;
+  if (HasPage("drum")) open |= 1 << Drum;
+  if (HasPage("machine")) open |= 1 << Machine;
   if (!belongings_.HasSeenEnding()) return open;
   open |= 1 << Friendships;
   if (HasPage("season")) open |= 1 << Season;
@@ -176,7 +177,8 @@ void SecondMenu::ShowLostProperty() {
     int entry = Choose(EMainMenuStateSpecial, &Request::SelectSpecialMenu, chosen,
                        [&](int cursor) { menu.SpecialSelectCursor = cursor; });
     if (entry == Back) return;
-    if (entry == friendships && !belongings_.HasSeenEnding()) {
+    if ((entry == friendships && !belongings_.HasSeenEnding()) || (entry == drum && !HasPage("drum")) ||
+        (entry == machine && !HasPage("machine"))) {
       session_.Sounds.Play(Sounds::Refusal);
       continue;
     }

@@ -51,8 +51,9 @@ model lamp 0 0 0 1 1 1)");
 
 /// A title's tables, without its story.
 struct Tables {
-  explicit Tables(const std::string& title)
-      : Script("=== Main.txt\nroom a\n=== Tables.txt\n" + Read("assets/stories/" + title + "/Tables.txt")),
+  explicit Tables(const std::string& title) : Tables(title, Read("assets/stories/" + title + "/Tables.txt")) {}
+  Tables(const std::string& title, const std::string& tables)
+      : Script("=== Main.txt\nroom a\nopen drum\n=== Tables.txt\n" + tables),
         Session(FrontEnd, Script, Kept, Game::LoadConfigResponse{.IsKa1 = title == "ka1"},
                 Canvas(SpriteMemBlock, FontControlInfoMemBlock, title == "ka1")) {}
 
@@ -197,11 +198,36 @@ TEST(FriendshipTest, ASecondOneOfAKindIsKeptForSomebodyElse) {
   kept.Set("gift " + gift.Arguments[0], 3);
   Belongings belongings(tables.Session);
   std::vector<int> left;
+  EXPECT_NE(belongings.GetWish(gift), "") << "it's for Sawa";
   for (auto* person : {"sawa", "sawa", "ren"}) {
     belongings.Give(gift, person);
     left.push_back(kept.Get("gift " + gift.Arguments[0]));
   }
   EXPECT_EQ(left, (std::vector{2, 2, 1}));
+  EXPECT_EQ(belongings.GetWish(gift), "") << "she has it";
+}
+
+/// The second title's front end opens most of the notebook only to somebody who knows somebody.
+TEST(FriendshipTest, AStoryMayDoWithoutPeople) {
+  for (auto* title : {"ka1", "ka2"}) {
+    Tables tables(title, "table gifts\nwool ren | Wool\n");
+    Belongings belongings(tables.Session);
+    EXPECT_NE(belongings.GetAdvice(*tables.Script.GetRows("gifts")[0]), "");
+    belongings.Tell();
+    auto& levels = tables.Session.Frames.State.Ka2Savedata.Ka2AdventureData.ProfLevel;
+    EXPECT_EQ(!levels.empty() && levels[0] > 0, !tables.Session.IsKa1);
+  }
+}
+
+TEST(ChestTest, TheDrumIsStillThereOnceTheLastBeadIsSpent) {
+  Tables tables("ka1");
+  Belongings belongings(tables.Session);
+  auto& isThere = tables.Session.Frames.State.UpdateSequence.LotterboxFlag;
+  belongings.Tell();
+  EXPECT_FALSE(isThere);
+  tables.Session.Kept.Set("has pulled", 1);
+  belongings.Tell();
+  EXPECT_TRUE(isThere);
 }
 
 /// Whoever is in the picture, and whoever the player speaks with while only she is in it.

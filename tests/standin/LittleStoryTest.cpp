@@ -1,0 +1,71 @@
+#include "protocol/game/Link.h"
+#include "protocol/game/Menus.h"
+#include "standin/menus/Belongings.h"
+#include "tests/standin/Player.h"
+
+/// What a story leaves out, the core does without.
+namespace Kas::Standin {
+
+/// The last that was seen, after some frames: an error ends them before.
+static std::string PlayAWhile(Player& player, const std::string& story) {
+  player.PlayGame = [&player, frames = 0](auto&) mutable {
+    if (++frames > 300) player.Add(Game::TerminateRequest{});
+    return 0;
+  };
+  player.Play("=== Story.txt\n" + story);
+  return player.Seen.empty() ? "" : player.Seen.back();
+}
+
+TEST(LittleStoryTest, AButtonNeedsNoSign) {
+  Player player;
+  player.HasScreens = false;  // so that its buttons are told at once
+  EXPECT_EQ(PlayAWhile(player, "room hill\npick\n  * right ren\ntable hands\npick | Choose\n").find(".txt"),
+            std::string::npos);
+}
+
+TEST(LittleStoryTest, OneWalksInAPicture) {
+  Player player;
+  EXPECT_EQ(PlayAWhile(player, "scene Hill\nroom hill\nwalk until Hill\n  * Hill 1,1,9,9 | A stone\n"), "hill");
+}
+
+TEST(LittleStoryTest, TheBriefingNeedsNoNews) {
+  Player player;
+  player.HasScreens = false;
+  EXPECT_EQ(PlayAWhile(player, "room hill\nopen briefing\n").find("vector"), std::string::npos);
+}
+
+/// The front end has sketches of its own, and turns from one to the next.
+TEST(LittleStoryTest, SketchesAreTurnedWithoutATable) {
+  constexpr int memories = 3, sketches = 2, next = 99;
+  Player player;
+  player.TitleButton = memories;
+  int turns = 0;
+  player.Touch = [&](auto& frame) {
+    bool isInMenu = frame.Ka1MainMenu.Mode == Game::Ka1MainMenu::Mode::ModeMainMenuMain,
+         isInChest = frame.Ka1ExtraMain.Mode == Game::Ka1ExtraMain::Mode::ModeExtraMainMain;
+    int row = isInMenu ? memories : isInChest ? sketches : 0;
+    if (frame.UpdateGallery.Mode == 1 || row > 0) player.Add(Game::SequenceViewRequest{.Enter = true, .SelectId = row});
+    if (frame.UpdateGallery.Mode != 4) return;
+    player.Add(Game::SequenceViewRequest{.Select = true, .SelectId = next});
+    ++turns;
+  };
+  PlayAWhile(player, "title hill\nsay | A hill.\n");
+  EXPECT_GT(turns, 1);
+}
+
+/// Its page would be empty, and have no way back.
+TEST(LittleStoryTest, TheDrumIsLockedWhereNoStoryHasIt) {
+  for (std::string drum : {"", "open drum\n"}) {
+    Script script("=== Story.txt\nroom hill\n" + drum);
+    std::vector<char> buffer(100'000);
+    FrontEnd frontEnd(buffer, nullptr);
+    Kept kept("");
+    Session session(frontEnd, script, kept, Game::LoadConfigResponse{.IsKa1 = true},
+                    Canvas(SpriteMemBlock, FontControlInfoMemBlock, true));
+    kept.Set(Key::Beads, 3);
+    Belongings(session).Tell();
+    EXPECT_EQ(session.Frames.State.UpdateSequence.LotterboxFlag, !drum.empty());
+  }
+}
+
+}  // namespace Kas::Standin
