@@ -333,7 +333,10 @@ TEST_F(KaspackTest, WhatTheGameCantReadIsNamed) {
   Write("stories/ka1/Story.txt", "# Nothing yet.");
   EXPECT_NE(Pack("out").find("the archive holds no story"), std::string::npos);
 
-  Write("stories/ka1/Story.txt", "room hil\nmusic 9\nsound 1 2\nmovie 1");  // the program has bank 1
+  // The program has bank 1, and somebody may speak once the story has come to the debate.
+  Write("stories/ka1/Story.txt",
+        "room hil\nmusic 9\nsound 1 2\nmovie 1\ndebate\n  * right a\n  * say ren if met 1 | [Yes]\n"
+        "table clues\n  a | A");
   EXPECT_EQ(Pack("out"),
             "stories/ka1: Story.txt:1: there is no bundle ka1/data/all/cg/hil\n"
             "stories/ka1: Story.txt:2: there is no bundle ka1/all/bgm/ka1_bgm_hca_00009\n"

@@ -5,6 +5,7 @@
 
 #include "content/ResourceCache.h"
 #include "core/GameSetting.h"
+#include "core/SharedRecords.h"
 #include "engine/animation/Animator.h"
 #include "engine/assets/PackFileSystem.h"
 #include "engine/assets/UnionFileSystem.h"
@@ -14,7 +15,7 @@
 #include "engine/graphics/Mesh.h"
 #include "engine/scene/Template.h"
 #include "media/MediaNames.h"
-#include "standin/Script.h"
+#include "standin/games/MiniGame.h"
 
 /// Reads a title's content as the game does, and names what is wrong. kaspack asks it before anything is published.
 
@@ -43,9 +44,10 @@ void Try(Call call, const std::string& place = "") {
 std::string GetBundle(const Standin::Script& script, const Standin::Line& line, const std::string& title,
                       const std::string& language) {
   auto& word = line.Command;
-  std::string name(line.Get(0));
+  std::string name(line.Get(word == "living"));  // behind its room
   int number = ToNumber<int>(name).value_or(0);
-  if (word == "title" || word == "room" || word == "show")
+  constexpr std::string_view pictures[] = {"title", "room", "show", "window", "label", "next", "living"};
+  if (std::find(std::begin(pictures), std::end(pictures), word) != std::end(pictures))
     return script.Rooms.contains(name.substr(0, name.find('/'))) ? "" : title + "/data/all/cg/" + ToLower(name);
   if (word == "card" || word == "announce") return title + "/data/all/cg/" + language + "/" + ToLower(name);
   if (word == "music" && name != "off") return MediaNames::GetMusic(title, number);
@@ -67,6 +69,21 @@ void CheckBundles(const Standin::Script& script, const Standin::Line& line, cons
   line.Refuse(fmt::format("there is no bundle {}", bundle));
 }
 
+/// A game looks for what its pieces name when it begins, which may be late in an evening.
+void CheckGames(const Standin::Script& script, const std::string& place) {
+  std::vector<char> buffer(100'000);
+  Standin::FrontEnd frontEnd(buffer, nullptr);
+  Standin::Kept kept("");
+  Standin::Session session(frontEnd, script, kept, Game::LoadConfigResponse{.IsKa1 = GameSetting::IsKa1},
+                           Standin::Canvas(SpriteMemBlock, FontControlInfoMemBlock, true));
+  Standin::Menus menus(session);
+  for (auto line : script.Lines) {
+    if (!Standin::MiniGame::Exists(line.Command)) continue;
+    for (auto& piece : line.Options) piece.Arguments.resize(piece.FindCondition());  // it may hold by then
+    Try([&] { Standin::MiniGame::Create(menus, line); }, place);
+  }
+}
+
 /// A core of somebody's own may have an archive of another kind.
 void CheckStory(const std::string& title) {
   auto file = Files::Find(fmt::format("static/{0}/all/{0}_data.wad", title));
@@ -76,6 +93,7 @@ void CheckStory(const std::string& title) {
       [&] {
         Standin::Script script(archive);
         for (auto& line : script.Lines) Try([&] { CheckBundles(script, line, title); }, place);
+        CheckGames(script, place);
       },
       place);
 }
