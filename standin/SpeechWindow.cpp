@@ -127,7 +127,9 @@ void SpeechWindow::DrawSpeech(Canvas& canvas, Pictures& pictures, float drop) {
   if (!now_.Speaker.empty()) {
     if (!label_.Picture.empty())
       canvas.Draw(pictures.Get(label_.Picture), {label_.X, label_.Y + drop, 0, 0}, 1, Order::Label);
-    canvas.WriteCentred(now_.Speaker, name_.X, name_.Y + drop, name_.Size, Weight::Bold, name_.Color, 1, Canvas::Label);
+    constexpr float widest = 288;  // on its plate
+    float nameSize = name_.Size * std::min(widest / GetWidth(now_.Speaker, name_.Size, Weight::Bold), 1.f);
+    canvas.WriteCentred(now_.Speaker, name_.X, name_.Y + drop, nameSize, Weight::Bold, name_.Color, 1, Canvas::Label);
   }
   if (now_.IsNextShown && IsWritten() && !next_.Picture.empty()) DrawNext(canvas, pictures, drop);
 }

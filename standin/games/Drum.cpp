@@ -107,11 +107,7 @@ void Drum::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.Draw(pictures.Get("games/stall"), {-210, -180, 0, 0}, 1, order);
   DrawDrum(canvas, pictures);
   DrawHands(canvas, pictures);
-  float top = session_.Stage.GetTop();
-  canvas.Draw(pictures.Get("games/beads"), {96, top, 0, 0}, 1, order + 10);
-  canvas.SetBox(Canvas::Games, 1, order + 20);
-  canvas.Write(ToUtf16(fmt::format("{}", GetBeads() - staked_)), 188, 50 + top, 40, Weight::Bold, cotton, 1,
-               Canvas::Games);
+  DrawPurse(GetBeads() - staked_, canvas, pictures);
 
   constexpr Place dish{FrontLayout::Dish.X, FrontLayout::Dish.Y}, beads[] = {{118, 112}, {180, 118}, {242, 112}};
   canvas.Draw(pictures.Get("games/dish"), {dish.X + 18, dish.Y + 84, 0, 0}, 1, order + 10);

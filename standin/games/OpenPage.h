@@ -14,6 +14,7 @@ class OpenPage : public MiniGame {
   void Show(Outcome) override {}
   /// Whoever comes for the first time gets enough to try it.
   void Welcome(Key::Name mark, int beads);
+  void DrawPurse(int coins, Canvas& canvas, Pictures& pictures) const;  // hangs from the screen's edge
   static Answer Leaves() { return {.What = "leave", .IsRight = true}; }
 
   std::vector<const Line*> GetRows(std::string_view table) const { return session_.Script.GetRows(table); }

@@ -125,13 +125,8 @@ Menus::Entries VendingMachine::GetList() {
   return list;
 }
 
-/// What there is to pay with.
 void VendingMachine::Draw(Canvas& canvas, Pictures& pictures) {
-  constexpr Rgb enamel{0xF8, 0xF0, 0xDA};
-  if (session_.HasScreens) return;
-  canvas.Draw(pictures.Get("games/beads"), {96, 0, 0, 0}, 1, Stage::LayerOrder);
-  canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 1);
-  canvas.Write(ToUtf16(std::to_string(belongings_.GetCoins())), 188, 50, 40, Weight::Bold, enamel, 1, Canvas::Games);
+  if (!session_.HasScreens) DrawPurse(belongings_.GetCoins(), canvas, pictures);
 }
 
 }  // namespace Kas::Standin
