@@ -177,9 +177,6 @@ void Debate::Show(Outcome outcome) {
                                         : Phase::Lost);
   frames_.Pass(0.6f);
   shot_ = -1;
-  if (outcome != Outcome::Missed) return;
-  SetPhase(Phase::Running);
-  ShowRack(2);
 }
 
 void Debate::Leave() {

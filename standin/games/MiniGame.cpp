@@ -90,8 +90,8 @@ const Line* MiniGame::FindScene() {
     if (outcome != Outcome::Missed) Set(Key::Runs, outcome == Outcome::Won ? IsWon : IsLost);
     if (GetSeconds() > 0 && !answer.IsRemark) Sound(outcome);
     Show(outcome);
-    if (outcome == Outcome::Missed && !answer.Piece) continue;
-    if (outcome == Outcome::Missed) {
+    if (outcome == Outcome::Missed && !answer.Piece && GetSeconds() <= 0) continue;
+    if (outcome == Outcome::Missed && answer.Piece) {
       Set(Key::Seen + answer.Piece->Arguments[0], 1);
       return answer.Piece;
     }
@@ -99,15 +99,14 @@ const Line* MiniGame::FindScene() {
       Leave();
       Pay();
       Forget(memory_);
-      Forget(Key::Missed);
+      session_.Progress.Values.erase(Key::Missed);
       session_.Rules.clear();
       if (auto person = TakeFormerPerson(); !person.empty()) session_.Stage.SetPerson(person);
       return nullptr;
     }
-    Lose();
+    if (outcome != Outcome::Missed) Lose();
     if (answer.Piece) return answer.Piece;
-    Begin();
-    Enter();
+    throw Turn{session_.Progress.At};  // nobody answers: its screens come in again, as after a scene
   }
 }
 
@@ -125,7 +124,7 @@ std::string MiniGame::TakeFormerPerson() {
 void MiniGame::Lose() {
   ++session_.Progress.Values[GetLostMark()];
   Forget(memory_);
-  Forget(Key::Missed);
+  session_.Progress.Values.erase(Key::Missed);
 }
 
 /// A bead, or a token, for each patience that is left. Who had to begin again gets one.

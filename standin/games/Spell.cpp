@@ -111,13 +111,8 @@ void Spell::Enter() {
 }
 
 void Spell::Show(Outcome outcome) {
-  if (outcome == Outcome::Missed) {  // its buttons make room for whoever answers
-    SetPhase(Lost);
-    frames_.Pass(0.3f);
-    return SetPhase(Running);
-  }
   SetPhase(outcome == Outcome::Won ? Won : outcome == Outcome::Late ? TimedOut : Lost);
-  frames_.Pass(outcome == Outcome::Won ? 1.2f : 0.5f);
+  frames_.Pass(outcome == Outcome::Won ? 1.2f : outcome == Outcome::Missed ? 0.3f : 0.5f);
 }
 
 void Spell::Sound(Outcome outcome) { session_.Sounds.Signal(outcome == Outcome::Won ? Sounds::Word : Sounds::Miss); }

@@ -19,10 +19,10 @@ void Spot::Enter() {
   if (Get(Key::Aims)) aim_.At = {float(Get(Key::X)), float(Get(Key::Y))};
   SetPhase(In);
   frames_.PassStrayTaps();
-  SetPhase(Running);
 }
 
 MiniGame::Answer Spot::Ask() {
+  SetPhase(Running);  // also after an answer that nobody has answered
   do {
     Frame();
     aim_.Follow();

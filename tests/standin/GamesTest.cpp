@@ -1077,4 +1077,99 @@ scene Start
   })) << "whoever closes the program now needn't win it again";
 }
 
+/// A story may leave a wrong answer without a scene. Whoever plays by touch still needs the screen that takes the next.
+TEST(GamesTest, AWrongAnswerWithoutASceneLeavesTheGameOpen) {
+  using enum Game::KaCtrl;
+  std::deque hands{CtrlMenuLeft, CtrlMenuEnter, CtrlMenuRight, CtrlMenuEnter};
+  Player player;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    bool isAsked = frame.TrialData.Mode == decltype(frame.TrialData.Mode)::ModeCriminalSelectGame;
+    if (!isAsked || hands.empty()) return -1;
+    auto control = hands.front();
+    hands.pop_front();
+    return int(control);
+  };
+  player.Play(R"(
+scene Start
+  pick | Whose hand?
+    * Late toku if never
+    * right ren
+    * Late late
+  room right
+  choose
+    * Start | Again
+scene Late
+  room late
+  back
+)");
+  EXPECT_EQ(player.Seen, (Strings{"right", "1 answers"}));
+
+  constexpr int asked = 151;
+  Player pointing;
+  pointing.IsKa1 = false;
+  pointing.PlayGame = [&, taps = 0](const Game::UpdateFrame& frame) mutable {
+    pointing.LastTouch.reset();
+    bool isAsked = int(frame.Ka2HsTrial.Mode) == asked && pointing.Seen.size() > 0;
+    if (isAsked) pointing.LastTouch = Canvas::ToCore({++taps < 3 ? 530.f : 490.f, 166});
+    return -1;
+  };
+  pointing.Play(R"(
+scene Start
+  pick house | Who?
+    * right 0,0,120,120
+  room right
+  choose
+    * Start | Again
+)");
+  EXPECT_EQ(pointing.Seen, (Strings{"house", "right", "1 answers"}));
+}
+
+/// The next try begins with what is said.
+TEST(GamesTest, TimeThatRunsOutOverTheWholeRackClosesIt) {
+  using enum Game::KaCtrl;
+  constexpr int running = 11, wholeRack = 9;
+  Player player;
+  bool wasOpen = false, isAgain = false;
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    wasOpen |= int(frame.Ka1HsTrialBullet.Mode) == wholeRack;
+    isAgain |= wasOpen && player.GameText.find(u"5:00") != player.GameText.npos;
+    if (int(frame.TrialData.Mode) != running) return -1;
+    player.LastTouch = Canvas::ToCore({950, 450});  // on the weak word
+    return wasOpen ? isAgain ? int(CtrlTrialShoot) : -1 : int(CtrlTrialPrevBullet);
+  };
+  player.Play(R"(
+table clues
+  song | A song
+scene Start
+  set "game time" 53600
+  debate
+    * right song
+    * say nao | [It was very dark]
+  room answered
+  choose
+    * Start | Again
+)");
+  EXPECT_TRUE(isAgain);
+  EXPECT_EQ(player.Seen, (Strings{"nao", "nao", "answered", "1 answers"}));
+}
+
+/// Only the game's own count is forgotten with it.
+TEST(GamesTest, AGameLeavesTheStorysValuesAlone) {
+  Player player;
+  player.WinsGames = true;
+  player.Play(R"(
+scene Start
+  set missed-boat
+  pick | Whose hand?
+    * right ren
+  if missed-boat Walks
+  room forgotten
+scene Walks
+  room walks
+  choose
+    * Start | Again
+)");
+  EXPECT_EQ(player.Seen, (Strings{"walks", "1 answers"}));
+}
+
 }  // namespace Kas::Standin
