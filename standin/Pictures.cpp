@@ -24,6 +24,10 @@ const Pictures::Picture& Pictures::Get(const std::string& name) {
   return picture;
 }
 
+bool Pictures::AreReady() const {
+  return std::all_of(pictures_.begin(), pictures_.end(), [](auto& item) { return item.second.IsReady; });
+}
+
 int Pictures::FindFreeNumber() const {
   int number = 1;
   auto isTaken = [&](auto& item) { return item.second.Number == number; };

@@ -30,6 +30,7 @@ class Pictures {
   /// Each use keeps it for another frame, and the small ones of games for longer: a bell
   /// looks different whenever it is struck.
   const Picture& Get(const std::string& name);
+  bool AreReady() const;  // all that are in use
 
   /// Once for each frame: asks for what loads, and lets go what nobody used since the last time.
   void Update();

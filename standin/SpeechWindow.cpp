@@ -60,7 +60,7 @@ std::vector<std::string> SpeechWindow::GetPages(std::string_view text) {
 bool SpeechWindow::IsWritten() const {
   size_t letters = 0;
   for (auto& line : lines_) letters += line.size();
-  return now_.Written >= float(letters);
+  return isThere_ && now_.Written >= float(letters);
 }
 
 void SpeechWindow::SetSpeech(Speech speech) {
@@ -73,9 +73,15 @@ void SpeechWindow::SetSpeech(Speech speech) {
 void SpeechWindow::Draw(Canvas& canvas, Pictures& pictures, float drop) {
   constexpr float openSeconds = 0.28f, step = 1 / (60 * openSeconds);
   ++frame_;
-  openness_ = std::clamp(openness_ + (now_.IsOpen ? step : -1.5f * step), 0.f, 1.f);
-  if (now_.IsHidden) return;
-  if (openness_ <= 0 && now_.IsNextShown && !next_.Picture.empty()) DrawNext(canvas, pictures, drop);
+  if (now_.IsOpen) isThere_ = window_.Picture.empty() || pictures.Get(window_.Picture).IsReady;
+  if (isThere_ || !now_.IsOpen) openness_ = std::clamp(openness_ + (now_.IsOpen ? step : -1.5f * step), 0.f, 1.f);
+  staying_ = std::max(staying_ - 1, 0);
+  if (now_.IsHidden && (staying_ == 0 || openness_ <= 0)) {  // its pictures stay: it comes back as one with its shade
+    for (auto* piece : {&window_, &label_, &next_})
+      if (openness_ > 0 && !piece->Picture.empty()) pictures.Get(piece->Picture);
+    return;
+  }
+  if (openness_ <= 0 && !now_.IsOpen && now_.IsNextShown && !next_.Picture.empty()) DrawNext(canvas, pictures, drop);
   if (openness_ <= 0) return;
 
   bool areLight = text_.Color.G > 127;  // whatever the room is

@@ -24,13 +24,19 @@ class SpeechWindow {
   void Say(std::string_view speaker, std::string_view text);
   /// A long text's lines, as many at a time as the window holds.
   static std::vector<std::string> GetPages(std::string_view text);
-  void WriteAll() { now_.Written = 1e6f; }
+  void WriteAll() {
+    if (isThere_) now_.Written = 1e6f;
+  }
   bool IsWritten() const;
   void ShowNext(bool isShown) { now_.IsNextShown = isShown; }  // the mark that waits, also without a window
   bool IsNextShown() const { return now_.IsNextShown; }
   void ShowAuto(bool isAuto) { isAuto_ = isAuto; }  // the story reads on by itself
   bool IsAuto() const { return isAuto_; }
-  void Hide(bool isHidden) { now_.IsHidden = isHidden; }
+  /// At once, or while a page comes to cover it.
+  void Hide(bool isHidden, float seconds = 0) {
+    now_.IsHidden = isHidden;
+    staying_ = int(seconds * 60);
+  }
   bool IsHidden() const { return now_.IsHidden; }
   void Close() { now_.IsOpen = now_.IsNextShown = false; }
   bool IsOpen() const { return now_.IsOpen; }
@@ -77,6 +83,8 @@ class SpeechWindow {
   float textScale_ = 1, pace_ = 1;     // letters in each frame
   float openness_ = 0;
   bool isAuto_ = false;
+  bool isThere_ = true;  // its picture: before that, nothing is written that nobody could read
+  int staying_ = 0;      // frames until it is hidden
   int frame_ = 0;
 };
 

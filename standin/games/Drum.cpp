@@ -25,6 +25,7 @@ class Drum : public OpenPage {
     session_.Stage.SetPerson("");
     Welcome(Key::KnowsDrum, most);
     SetMode(Open);
+    frames_.Next();
   }
   void Leave() override {
     SetMode(0);

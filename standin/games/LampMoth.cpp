@@ -60,7 +60,7 @@ static const RegisterGame<LampMoth> registered("open pomeli", RegisterGameBase::
 
 void LampMoth::Enter() {
   session_.Stage.SetPerson("");
-  state_.Ka2Progress.Mode = decltype(state_.Ka2Progress.Mode)::EprogressSceneLapetteMode;
+  frames_.Stay(state_.Ka2Progress.Mode, decltype(state_.Ka2Progress.Mode)::EprogressSceneLapetteMode);
 }
 
 void LampMoth::Leave() {
@@ -180,6 +180,7 @@ void LampMoth::Draw(Canvas& canvas, Pictures& pictures) {
     canvas.Draw(pictures.Get(lit_[size_t(lamp)] ? "games/moth-lamp" : "games/moth-lamp-out"),
                 {GetLampX(lamp) - 150, hangs - 84, 0, 0}, 1, order + 2);
   }
+  pictures.Get("games/moth-dark");  // there before it rises
   for (auto& dark : darks_) {
     auto place = GetPlace(dark);
     float size = 360 * (0.3f + 0.6f * dark.Height);

@@ -76,7 +76,9 @@ const Line* MiniGame::FindScene() {
   Begin();
   Explain();
   isExplained_ = true;
-  for (Enter();;) {
+  Enter();
+  WaitForBoard();
+  for (;;) {
     Answer answer;
     Outcome outcome;
     try {
@@ -108,6 +110,13 @@ const Line* MiniGame::FindScene() {
     if (answer.Piece) return answer.Piece;
     throw Turn{session_.Progress.At};  // nobody answers: its screens come in again, as after a scene
   }
+}
+
+/// Before it is there, neither time nor the player's hands count. A file that never comes keeps nobody.
+void MiniGame::WaitForBoard() {
+  constexpr int longest = 600;  // frames
+  for (int i = 0; i < longest && !session_.Stage.Pictures.AreReady(); ++i) frames_.Next();
+  isThere_ = true;
 }
 
 /// Games take everybody away. Whoever stood there before stands there again after it; empty for nobody.
@@ -293,7 +302,7 @@ void MiniGame::DrawHands(Canvas& canvas, Pictures& pictures, bool isLow) const {
   const float sign = 56, ends = 180, high = 84, lamps = 180 + float(GetMost()) * 54;
   auto* first = GetHands().empty() ? FindOwnRow("hands") : session_.Script.FindRow("hands", GetHands());
   auto& stage = session_.Stage;
-  bool isBusy = stage.Window.IsShown() || stage.Notice.IsShown() || stage.IsCovered();
+  bool isBusy = !isThere_ || stage.Window.IsShown() || stage.Notice.IsShown() || stage.IsCovered();
   if (!session_.Hand.IsSteering || !first || isBusy) return;
   std::vector<const Line*> rows;
   for (auto& row : session_.Script.FindNamed("table", "hands")->Options) {

@@ -111,12 +111,14 @@ class MiniGame {
   }  // the same, with a picture's name behind it
   std::string TakeFormerPerson();
   bool isExplained_ = false;  // before that, one still sees the story
+  bool isThere_ = false;      // its board
   bool isHurrying_ = false;
   int frame_ = 0;
 
   void DrawHoop(Canvas& canvas, Pictures& pictures, const std::u16string& time) const;
   void DrawLamps(Canvas& canvas, Pictures& pictures, const std::u16string& time) const;
   void Begin();
+  void WaitForBoard();
   void Explain();
   const Line* FindOwnRow(std::string_view table) const;
   void Forget(std::string_view prefix);

@@ -27,7 +27,10 @@ class PaperConductor : public SideGame {
   static const std::vector<Page> pages;
   static constexpr int lives = 3;
 
-  void Enter() override { session_.Stage.SetPerson(""); }
+  void Enter() override {
+    session_.Stage.SetPerson("");
+    frames_.Next();
+  }
   void Leave() override {
     state_.Ka2Quenfold = {};
     frames_.Next();

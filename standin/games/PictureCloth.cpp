@@ -105,9 +105,10 @@ void PictureCloth::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   scroll_ += (scrollTo_ - scroll_) * 0.15f;
   canvas.Fill({-210, -180, 2340, 1440}, {0x0F, 0x18, 0x38}, 0.6f, 0.6f, order);
-  canvas.DrawEndless(pictures.Get("games/long"), {-210, 192}, 1, order + 1);
+  auto& cloth = pictures.Get("games/long");
+  canvas.DrawEndless(cloth, {-210, 192}, 1, order + 1);
   for (size_t i = 0; i < panels_.size(); ++i) DrawPanel(canvas, pictures, i);
-  DrawFold(canvas);
+  if (cloth.IsReady) DrawFold(canvas);
   if (!isTold_) DrawTray(canvas, pictures);
   DrawHead(canvas, pictures);
   if (isTold_) return;

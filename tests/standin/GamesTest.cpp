@@ -806,6 +806,19 @@ TEST(GamesTest, TheRingMeltsWhateverItHasReached) {
   EXPECT_GT(melted, 0);
 }
 
+/// On a slow disk its pictures take a while.
+TEST(GamesTest, ANightBeginsOnceItCanBeSeen) {
+  Player player;
+  player.IsKa1 = false;
+  player.PicturesTake = 300;
+  std::u16string first;
+  player.Touch = [&](auto&) {
+    if (first.empty() && player.IsSeen("moth-body")) first = player.GameText;
+  };
+  player.Play("scene Start\n  open pomeli\n");
+  EXPECT_TRUE(first.starts_with(u"1:00")) << std::string(first.begin(), first.end());
+}
+
 /// Who falls into the ink with the stick held is back at the lamp, and stays there until it is let go.
 TEST(GamesTest, OneFallCostsThePaperConductorOneLife) {
   using enum Game::KaCtrl;

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <set>
 
 #include "protocol/game/Link.h"
 #include "protocol/game/Pocketbook.h"
@@ -46,6 +47,16 @@ TEST(PlayTest, FollowsTheAnswers) {
   player.Play(story);
   EXPECT_EQ(player.Seen, (Strings{"river", "2 answers", "1 answers", "landing", "river", "2 answers"}));
   EXPECT_FALSE(player.AutoSaved.empty());
+}
+
+/// On a slow disk the window's picture takes a while. Who presses on meanwhile misses nothing.
+TEST(PlayTest, NobodyReadsOnBeforeTheWindowIsThere) {
+  Player player({1});
+  player.PicturesTake = 60;
+  std::set<std::u16string> read;
+  player.Touch = [&](auto&) { read.insert(player.Speech); };
+  player.Play("window plate 180 828 unroll\nscene Start\n  say | One.\n  say | Two.\n  choose\n    * Start | Again\n");
+  EXPECT_TRUE(read.contains(u"One.") && read.contains(u"Two."));
 }
 
 /// Also when the player was there before: "Continue" would lead to the story that was left.

@@ -99,8 +99,10 @@ void Player::Take(const AnyMessage& message) {
     Pictures[load->FNo] = std::filesystem::path(load->Filename).stem();
     if (load->Filename.find("/games/") == std::string::npos)
       Seen.push_back(std::filesystem::path(load->Filename).stem());
+    asked_[load->FNo] = 0;
     Add(Game::FileLoadAsyncResult{});
-  } else if (message.As<Game::FileLoadCheck>()) Add(Game::FileLoadCheckResult{.Loaded = true});
+  } else if (auto check = message.As<Game::FileLoadCheck>())
+    Add(Game::FileLoadCheckResult{.Loaded = ++asked_[check->FNo] > PicturesTake});
   else if (message.As<Game::GimAddrLoad>()) Add(Game::GimAddrLoadResult{.Width = 64, .Height = 64});
   else if (message.As<Game::FileLoadEnd>()) Add(Game::FileLoadEndResult{});
   else if (auto unload = message.As<Game::UnloadTexture>()) {

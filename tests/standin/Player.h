@@ -50,6 +50,7 @@ class Player {
   std::u16string ChosenRow;             // of a list that the core draws
   std::vector<bool> Rows;               // of the last menu: which ones lead somewhere
   int HighestPicture = 0;               // of the numbers that pictures had
+  int PicturesTake = 0;                 // until one is there: how often the core asks whether it is
   std::map<int, std::string> Pictures;  // that are in use
   int TitleButton = 2;                  // a new story
   int Ka2TitleRow = 1;                  // the same
@@ -98,6 +99,7 @@ class Player {
   std::span<uint8_t> buffer_;
   std::vector<AnyMessage> answers_;
   int batches_ = 0;
+  std::map<int, int> asked_;  // whether a file is there
   bool isPressing_ = false, wasOffering_ = false, hasStarted_ = false;
 };
 
