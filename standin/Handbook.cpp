@@ -37,7 +37,7 @@ void Handbook::Open(Page page) {
   constexpr int open = 3, closing = 4;
   Allow();
   state_.ScriptCtr.MenuState = open;
-  session_.Stage.Window.Hide(true);
+  session_.Stage.Window.Hide(true, turning);
   bool isAlone = page != Page::Top;  // whoever unfolds the map folds it up again, and is back in the room
   while (page != Page::Close) {
     state_.PbState.Current = state_.PbState.Next = int(page);
@@ -49,12 +49,12 @@ void Handbook::Open(Page page) {
   }
   state_.PbState.Next = int(Page::Close);
   state_.ScriptCtr.MenuState = closing;
+  session_.Stage.Window.Hide(state_.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
   frames_.Pass(turning);
   state_.PbState.Current = Frames::NoPage;
   state_.PbState.Next = 0;
   state_.ScriptCtr.MenuState = 0;
   frames_.Next();
-  session_.Stage.Window.Hide(state_.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
   if (wantsRules_) menus_.ShowRules();
   if (given_) Belongings(session_).GiveAway(menus_, *given_);
 }

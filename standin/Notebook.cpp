@@ -22,7 +22,7 @@ Notebook::Notebook(Menus& menus)
 void Notebook::Open(Page page) {
   Allow();
   state_.ScriptCtr.Ka2MenuState = decltype(state_.ScriptCtr.Ka2MenuState)(1);
-  session_.Stage.Window.Hide(true);
+  session_.Stage.Window.Hide(true, turning);
   isAlone_ = page != Page::Top;
   auto room = session_.Stage.GetLayer();
   LayerScope layer(session_.Stage, [this, room](Canvas& canvas, Pictures& pictures) {
@@ -112,6 +112,8 @@ void Notebook::Enter(int frameIn) {
 
 Notebook::Page Notebook::Close(int frameOut, Page next) {
   Turn(next);
+  if (next == Page::End || (isAlone_ && next == Page::Top))  // what is said is there again below it
+    session_.Stage.Window.Hide(state_.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
   SetMode(frameOut, turning);
   SetMode(0);
   return next;

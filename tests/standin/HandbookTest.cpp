@@ -63,6 +63,30 @@ scene Later
   EXPECT_FALSE(offersRules) << "the story tells none";
 }
 
+/// The book goes from above the story, which doesn't come back only afterwards.
+TEST(HandbookTest, WhatIsSaidIsThereBelowABookThatCloses) {
+  using enum Game::KaCtrl;
+  for (bool isKa1 : {true, false}) {
+    Player player;
+    player.IsKa1 = isKa1;
+    int closing = 0, said = 0;
+    player.Touch = [&](const Game::UpdateFrame& frame) {
+      auto& pages = frame.Ka2PocketBook.PbEventState;
+      bool isClosing = frame.ScriptCtr.MenuState == 4 || (!isKa1 && std::count(pages.begin(), pages.end(), 4) > 0);
+      closing += isClosing;
+      said += isClosing && !player.Speech.empty();
+    };
+    player.PlayGame = [&, frames = 0](auto&) mutable {
+      constexpr int written = 50, open = 100;
+      if (++frames > 200) player.Add(Game::TerminateRequest{});
+      return frames == written ? int(CtrlShowHandbook) : frames > open && frames % 10 == 0 ? int(CtrlMenuBack) : 0;
+    };
+    player.Play("handbook\nscene Start\n  chapter 1 17\n  room river\n  say | Here.\n  wait 1000\n");
+    EXPECT_GT(closing, 10);
+    EXPECT_GE(said, closing - 2) << isKa1;
+  }
+}
+
 /// The system's page lies over whatever scene developers jump to until it is told to go.
 TEST(HandbookTest, AnOpenPageGoesWhenTheStoryGoesOnElsewhere) {
   using Page = Game::PbRequest::PbMode;
