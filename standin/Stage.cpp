@@ -36,7 +36,10 @@ void Stage::Configure(const Line& line) {
 void Stage::Change(Shown& shown, const std::string& picture, float seconds) {
   if (shown.Picture == picture) return;
   auto former = std::exchange(shown.Picture, picture);
-  if (shown.Now > 0) shown.Former = former;  // otherwise nobody has seen it
+  if (shown.Now > 0) {  // otherwise nobody has seen it
+    shown.Former = former;
+    shown.Left = 0;
+  }
   shown.Now = 0;
   shown.Step = 1 / std::max(seconds * 60, 1.f);
 }
@@ -48,10 +51,11 @@ void Stage::SetRoom(const std::string& room, float seconds) {
   roomName_ = room;
   kept_ = nullptr;
 }
+static std::string_view GetName(std::string_view person) { return person.substr(0, person.find('-')); }
+
 void Stage::SetPerson(const std::string& picture, float seconds) {
-  auto getName = [](const std::string& person) { return person.substr(0, person.find('-')); };
   if (picture.empty()) formerPerson_.clear();
-  else if (getName(picture) != getName(person_.Picture)) formerPerson_ = person_.Picture;
+  else if (GetName(picture) != GetName(person_.Picture)) formerPerson_ = person_.Picture;
   Change(person_, picture, seconds);
 }
 void Stage::SetLogo(const std::string& picture) { Change(logo_, picture, 0.4f); }
@@ -149,11 +153,13 @@ void Stage::DrawRoom() {
   if (room_.Now >= 1) room_.Former.clear();
 }
 
-/// The outlines of people and logos differ, so the former one fades away as the next one comes.
+/// The outlines of people and logos differ, so the former one fades away as the next one comes; somebody else doesn't
+/// stay until then.
 void Stage::DrawShown(Shown& shown, Area area) {
   bool isReady = shown.Picture.empty() || Pictures.Get(shown.Picture).IsReady;
   if (isReady) shown.Now = std::min(shown.Now + shown.Step, 1.f);
-  if (!shown.Former.empty()) canvas_.Draw(Pictures.Get(shown.Former), area, 1 - shown.Now, Order::People);
+  if (isReady || GetName(shown.Former) != GetName(shown.Picture)) shown.Left = std::min(shown.Left + shown.Step, 1.f);
+  if (!shown.Former.empty()) canvas_.Draw(Pictures.Get(shown.Former), area, 1 - shown.Left, Order::People);
   if (!shown.Picture.empty()) canvas_.Draw(Pictures.Get(shown.Picture), area, shown.Now, Order::People + 1);
   if (shown.Now >= 1) shown.Former.clear();
 }

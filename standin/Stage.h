@@ -75,8 +75,8 @@ class Stage {
     void Move();
   };
   struct Shown {
-    std::string Picture, Former;  // the former one shows until this one covers it
-    float Now = 1, Step = 1;
+    std::string Picture, Former;        // the former one shows until this one covers it
+    float Now = 1, Step = 1, Left = 1;  // how far this one has come, and the former one gone
   };
 
   bool IsRoomReady();
