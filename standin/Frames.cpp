@@ -95,6 +95,7 @@ void Frames::React(const AnyMessage& request) {
   if (auto options = request.As<Game::OptionRequest>()) {
     sounds_.SetVolumes(*options);
     Camera = {0.5f + 0.25f * float(options->TargetSpeed), options->FpsCameraAnime != 0};  // 2 is the usual speed
+    stage_.SetSwinging(Camera.Sways);
   }
   if (request.As<Game::SelectMenuRequest>()) hasStarted_ = true;
   if (request.As<Game::MessageAutoRequest>()) IsAuto = !IsAuto;

@@ -171,9 +171,9 @@ void Stage::DrawLiving(const std::string& room, float alpha, int order, bool isB
   for (auto& [place, piece] : living_) {
     if (place != name) continue;
     auto& picture = Pictures.Get(piece.Picture);
-    float lean = piece.Motion == "sway"    ? 0.012f * turn(6) * float(picture.Height)
-                 : piece.Motion == "swing" ? 0.035f * turn(4) * float(picture.Height)
-                                           : 0;
+    float lean = piece.Motion == "sway"                   ? 0.012f * turn(6) * float(picture.Height)
+                 : piece.Motion == "swing" && isSwinging_ ? 0.035f * turn(4) * float(picture.Height)
+                                                          : 0;
     float light = piece.Motion == "breathe" ? 0.5f + 0.5f * turn(4) : 1;
     canvas_.DrawLeaning(picture, {piece.X, piece.Y + down, 0, 0}, isStill ? 0 : lean, alpha * light, order, isBehind);
   }

@@ -44,6 +44,7 @@ class Stage {
   void CloseCard();
   bool IsCardShown() const { return cardOpenness_.Now > 0; }
   void FadeTo(float darkness, float seconds, Rgb color);
+  void SetSwinging(bool isSwinging) { isSwinging_ = isSwinging; }  // of straps: whether the player lets the car sway
   bool IsFading() { return fade_.Now != fade_.To || room_.Now < 1 || !IsRoomReady(); }
 
   /// What the player opens lies on a ground of its own: the room and its games are far behind it.
@@ -110,7 +111,7 @@ class Stage {
   Layer layer_, kept_;
   Motion fade_;
   Rgb fadeColor_{0, 0, 0};
-  bool isCovered_ = false;
+  bool isCovered_ = false, isSwinging_ = true;
   int frame_ = 0;
 };
 

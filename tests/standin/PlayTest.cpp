@@ -923,4 +923,21 @@ scene Return
   }
 }
 
+/// The straps hang still for whoever doesn't want the car to sway.
+TEST(PlayTest, TheCarSwaysAsThePlayerLikes) {
+  for (bool sways : {true, false}) {
+    Player player;
+    player.IsKa1 = false;
+    player.Options.FpsCameraAnime = sways;
+    std::set<float> leans;
+    player.Touch = [&, frame = 0](const Game::UpdateFrame&) mutable {
+      for (auto& strap : player.TakeSprites("strap")) leans.insert(strap.Pos[1].X - strap.Pos[0].X);
+      if (++frame == 200) player.Add(Game::TerminateRequest{});
+    };
+    player.Play("living cabin strap 204 142 swing\nscene Start\n  room cabin\n  wait 9\n");
+    EXPECT_EQ(leans.size() > 9, sways);
+    EXPECT_FALSE(leans.empty());
+  }
+}
+
 }  // namespace Kas::Standin
