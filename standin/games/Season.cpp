@@ -68,8 +68,9 @@ MiniGame::Answer Season::Ask() {
   isAtHome_ = true;
   isOver_ = camp_.IsOver();
   for (int day = 0; camp_.GetDay() <= Camp::Days && !isOver_;) {
-    Leave();
-    if (std::exchange(day, camp_.GetDay()) != day) {
+    bool isNew = std::exchange(day, camp_.GetDay()) != day;
+    if (isNew || camp_.HasNews()) Leave();  // for who speaks then; else one page follows the other
+    if (isNew) {
       PlayMusic();
       Saves(session_).AutoSave();
       if (auto* morning = camp_.GetMorning()) Tell("", *morning);
@@ -243,11 +244,11 @@ void Season::GiveItem() {
 /// One piece after the other is counted, faster while the player wants it.
 void Season::PlayReturn() {
   constexpr int counting = 6, counted = 7, result = 8, end = 10, pace = 5;
-  auto all = camp_.EndDay();
-  if (all.empty()) return;                                  // they rested, or worked at home
   session_.Stage.SetRoom(std::string(line_.Get(1)), 0.1f);  // below the home's picture, until it is there
   do frames_.Next();
   while (session_.Stage.IsFading());
+  auto all = camp_.EndDay();  // only now: the home's picture tells the day
+  if (all.empty()) return;    // they rested, or worked at home
   isAtHome_ = false;
   session_.Stage.SetPerson(std::string(line_.Get(2)));
   if (!session_.HasScreens) {
@@ -392,7 +393,8 @@ void Season::Draw(Canvas& canvas, Pictures& pictures) {
       canvas.DrawTinted(pictures.Get("games/season-cloth"), {162 + float(i) * 176, 244, 0, 0}, Handbook::Blues[i], 1,
                         order + 1);
   }
-  if (!session_.Stage.Window.IsShown()) canvas.Draw(pictures.Get("games/season-who"), {216, 620, 0, 0}, 1, order + 1);
+  float alpha = 1 - session_.Stage.Window.GetAlpha();  // she gives way to the window as it opens
+  if (alpha > 0) canvas.Draw(pictures.Get("games/season-who"), {216, 620, 0, 0}, alpha, order + 1);
   if (IsHelpOpen()) return;
   canvas.SetBox(Canvas::Games, 1, order + 2);
   int day = std::clamp(camp_.GetDay(), 1, Camp::Days), left = Camp::Days - day;
@@ -400,6 +402,7 @@ void Season::Draw(Canvas& canvas, Pictures& pictures) {
   auto state = session_.GetWord(left > 0 ? "season-left" : "season-last", left);
   if (camp_.IsClearing()) state += "  ·  " + session_.GetWord("clean", camp_.GetCleanLevel());  // no evening tells it
   canvas.Write(ToUtf16(state), 96, 180, 34, Weight::Regular, color, 1, Canvas::Games);
+  pictures.Get("games/day-past");  // there on the second morning
   for (int i = 1; i <= Camp::Days; ++i) {
     auto name = i < day ? "games/day-past" : i == day ? "games/day-now" : "games/day-left";
     canvas.Draw(pictures.Get(name), {1320 + float(i) * 48 - 22, 82, 0, 0}, 1, order + 1);

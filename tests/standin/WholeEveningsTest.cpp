@@ -175,6 +175,38 @@ TEST(WholeEveningsTest, TheTenDaysPassWithAController) {
   EXPECT_EQ(player.Seen.back(), "over");
 }
 
+/// Beyond the game's picture, a wide screen would flicker. The next day begins only after the evening.
+TEST(WholeEveningsTest, TheCampStaysFromPageToPage) {
+  using enum Game::KaCtrl;
+  enum { Home, Tasks, Making, Return = 4 };
+  constexpr int main = 5, asking = 6, work = 1, make = 2, bank = 2;
+  Player player;
+  int gaps = 0, made = 0;
+  bool hasReturned = false;
+  std::set<std::u16string> days;  // as the home's picture tells them
+  player.Touch = [&](const Game::UpdateFrame& frame) {
+    gaps += made > 0 && frame.ScriptCtr.GameMode == 0;
+    if (made > 0 && player.IsSeen("season") && !player.GameText.empty()) days.insert(player.GameText);
+  };
+  player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+    auto& survival = frame.UpdateSurvival;
+    int page = survival.Target, mode = survival.Mode.empty() ? 0 : survival.Mode[size_t(page)];
+    hasReturned |= page == Return;
+    if (hasReturned || ++frames > 1000) player.Add(Game::TerminateRequest{});
+    if (frame.Ka1HsSystemGuideFra.IsActive) return int(CtrlPause);
+    if (page == Tasks && mode == asking) return int(CtrlMenuEnter);
+    if (mode != main) return int(CtrlMessNext);
+    if (page == Home) player.Add(Game::SurVivalActionSelectRequest{.Select = made > 0 ? work : make});
+    if (page == Tasks) player.Add(Game::SurvivalActionSettingRequest{.Spot = Game::Survival::Spot(bank)});
+    made += page == Making;
+    return int(page == Making ? CtrlMenuBack : page == Tasks ? CtrlObservingEye : CtrlMessNext);
+  };
+  player.Play(ReadTenDays());
+  EXPECT_TRUE(made > 0 && hasReturned);
+  EXPECT_EQ(gaps, 0);
+  EXPECT_EQ(days.size(), 1u);
+}
+
 /// The pole would stay bare for a controller, whose menu is a list.
 TEST(WholeEveningsTest, ClothsHangWhereNoMenuDoes) {
   for (int made : {0, 2, 12})
