@@ -12,7 +12,7 @@ using enum Game::KaCtrl;
 
 static constexpr int order = Stage::LayerOrder;
 static constexpr Place board{192, 252};
-static constexpr float degree = 0.017453292f, ringTop = 672;
+static constexpr float degree = 0.017453292f, ringTop = 672, sunk = 300;
 static constexpr int sockets = 7;
 
 /// The Four-Second Passenger, one against one: a single board, and lenses in a ring. The player chooses one, and cuts
@@ -47,7 +47,7 @@ class LensDebate : public Debate {
 
   std::optional<Place> from_;  // where a cut began
   Place cutFrom_, cutTo_;
-  float sunk_ = 300;  // the ring, while it isn't needed
+  float sunk_ = sunk;  // the ring, while it isn't needed
   bool isChoosing_ = false;
   bool hasCut_ = false;  // through the word while the ring was still up
 };
@@ -175,7 +175,7 @@ Place LensDebate::GetLens(size_t number) const {
 
 void LensDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
   constexpr Rgb enamel{0xF8, 0xF0, 0xDA};
-  sunk_ += ((isChoosing_ ? 0.f : 300.f) - sunk_) * 0.2f;
+  sunk_ += ((isChoosing_ ? 0.f : sunk) - sunk_) * 0.2f;
   canvas.Draw(pictures.Get("games/ring"), {468, ringTop + sunk_, 0, 0}, 1, order + 10);
   auto draw = [&](const std::string& name, Place at, float half, int above) {
     canvas.Draw(pictures.Get(name), {at.X - half, at.Y - half, 0, 0}, 1, order + above);
@@ -187,9 +187,10 @@ void LensDebate::DrawRack(Canvas& canvas, Pictures& pictures) {
     draw("games/lens-" + tickets_[i]->Arguments[0] + (isLit ? "-lit" : ""), GetLens(i), isLit ? 150 : 72,
          isLit ? 13 : 12);
   }
-  if (isChoosing_ || Get(Key::Chosen))  // in the ring, and above it while it is sunk
-    canvas.WriteCentred(ToUtf16(session_.In(GetTicket().Text)), 960, isChoosing_ ? 984 : 904, 40, Weight::Bold, enamel,
-                        1, Canvas::Games);
+  if (!isChoosing_ && !Get(Key::Chosen)) return;
+  float halfway = sunk - 2 * sunk_;  // in the ring, and above it while it is sunk; gone while the lenses pass
+  canvas.WriteCentred(ToUtf16(session_.In(GetTicket().Text)), 960, halfway > 0 ? 984 : 904, 40, Weight::Bold, enamel,
+                      std::abs(halfway) / sunk, Canvas::Games);
 }
 
 void LensDebate::DrawShot(Canvas& canvas, Pictures& pictures) {
