@@ -322,7 +322,7 @@ void EventSystem::Leave(Ref<Object> object) {
 /// What had keys and pad may be gone or covered, or have asked for them while input was off.
 void EventSystem::FollowScopes() {
   if (selected && !(selected->IsActiveInScene() && IsInScope(*selected))) Show(None);
-  bool isNowhere = !selected || selected == WayBack;
+  bool isNowhere = !selected || selected == WayBack || !selected->Get<Selectable>();
   if (!isNavigating || !isNowhere || !IsAskedFor()) return;
   if (auto place = scopes.GetPlace()) Select(place);
 }

@@ -48,6 +48,7 @@ void FullPicture::ShowFile(const std::string& path) { Show(LoadPicture(path)); }
 
 void FullPicture::ShowBundle(const std::string& name) {
   int wanted = ++wanted_;
+  if (!GetObject().IsActive()) Viewer->ResetSprite();  // it opens with this one, not with the last
   ResourceCache::Load<Sprite>(name)
       .Then([self = Ref<FullPicture>(*this), wanted](const RcObject<Sprite>& picture) {
         if (!self || wanted != self->wanted_) return;

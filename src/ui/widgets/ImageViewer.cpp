@@ -6,13 +6,15 @@
 #include "core/Sounds.h"
 #include "engine/platform/Input.h"
 #include "engine/ui/EventSystem.h"
+#include "ui/widgets/ImageWidgets.h"
 
 namespace Kas {
 
 REGISTER(ImageViewer);
 
+/// While it has none, nothing is seen: an image would be a white rectangle.
 void ImageViewer::SetSprite(const Asset<Sprite>& sprite) {
-  ImageFullSize->OverrideSprite = sprite;
+  ShowPicture(*ImageFullSize, sprite);
   auto size = GetRect().GetFullSize();
   curMaxPosition_ = maxPosition_ = {size.Y / 2, -size.Y / 2, size.X / 2, -size.X / 2};
   changeRotation_ = true;
@@ -63,10 +65,10 @@ bool ImageViewer::IsMouseComing() {
 }
 
 void ImageViewer::Update() {
-  bool isMouseComing = IsMouseComing();
-  if ((TouchStart || isMouseComing) && touchStartAction_) touchStartAction_();
+  bool isComing = IsMouseComing() || IsButtonChosen();
+  if ((TouchStart || isComing) && touchStartAction_) touchStartAction_();
   bool isHeld = touchArea->Pushed;
-  if (isHeld || isMouseComing || IsButtonChosen()) Wait();
+  if (isHeld || isComing) Wait();
   if (Time::Game > touchEndActionTime_ && touchEndWaitAction_) {
     touchEndWaitAction_();
     ShowButtons(false);

@@ -15,7 +15,7 @@ class ImageViewer : public Component {
   FIELD(std::vector<Ref<Object>>, Buttons);  // hidden while nobody uses it
 
   void SetSprite(const Asset<Sprite>& sprite);
-  void ResetSprite() { ImageFullSize->OverrideSprite = None; }
+  void ResetSprite() { SetSprite(None); }
   METHOD(ResetDefault, bool playSe);
   METHOD(ChangeRotation);
   void SetTouchStartAction(std::function<void()> action) { touchStartAction_ = std::move(action); }
