@@ -67,7 +67,6 @@ void Ka2GalleryMenu::CreateItemObjects(const std::vector<MenuItemData>& items) {
   if (first) {
     first->Set(true);
     SelectId = items.front().Id;  // even while clicks are blocked
-    ScrollRect->Entrance = first->GetObject();
     if (PlayOpenComplated) EventSystem::BeginAt(first->GetObject());
   }
   ScrollRect->SetPart({0, 1});
@@ -87,7 +86,6 @@ void Ka2GalleryMenu::RedrawItems(const std::vector<MenuItemData>& items) {
 void Ka2GalleryMenu::OnClick(Object& row) {
   if (!row.Get<Toggle>()->IsOn || onClickBlock_) return;
   SelectId = Util::GetId(row);
-  ScrollRect->Entrance = row;  // who comes back from beside the list changes nothing
 }
 
 /// From now on it can be answered. Keys and pad needn't ask first where they are: the chosen row shows it.

@@ -101,18 +101,15 @@ void SurvivalActionSettingView::DescribePlace() {
   if (characterRows_.empty()) return;
   auto& person = *characterRows_[selectedCharacter_];
   auto reached = EventSystem::IsNavigating() ? EventSystem::GetSelected() : None;
-  isAtPlaces_ = reached && reached->GetAbove<ToggleGroup>() == ActionGroup;
-  int spot = !person.CanAct() ? -1 : isAtPlaces_ ? Util::GetId(*reached) : person.TargetSpot;
+  bool isAtPlaces = reached && reached->GetAbove<ToggleGroup>() == ActionGroup;
+  int spot = !person.CanAct() ? -1 : isAtPlaces ? Util::GetId(*reached) : person.TargetSpot;
   if (std::exchange(described_, spot) == spot) return;
   Desc->Text = G::ResolveMessage("T", fmt::format("行き先{}の説明", spot), "", true).value_or("");
 }
 
 // ---- what the template calls
 
-/// Whoever comes back from the places by keys or a pad goes on at the person who has just been sent to one.
 void SurvivalActionSettingView::OnCharacterRowClick(Object& row) {
-  if (std::exchange(isAtPlaces_, false) && EventSystem::IsNavigating())
-    return EventSystem::Select(characterRows_[selectedCharacter_]->GetObject());
   ChangeCurrentCharacterRow(size_t(Util::GetId(row)));
 }
 

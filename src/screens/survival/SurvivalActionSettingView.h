@@ -43,7 +43,6 @@ class SurvivalActionSettingView : public SurvivalGameUiView {
   int described_ = -1;  // the place
   int frames_ = 0;      // of playing without the player
   bool isAsking_ = false;
-  bool isAtPlaces_ = false;  // keys or a pad are
 };
 
 class Ka2SurvivalActionSettingView : public SurvivalActionSettingView {

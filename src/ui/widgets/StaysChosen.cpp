@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/ScrollView.h"
 
 namespace Kas {
 
@@ -18,7 +19,9 @@ void StaysChosen::OnSelect() {
   Update();
 }
 
+/// Who comes back from beside a list changes nothing.
 void StaysChosen::Update() {
+  if (auto list = IsChosen() ? GetObject().GetAbove<ScrollView>() : None) list->Entrance = GetObject();
   if (!isReached_ || !GetObject().Get<Selectable>()->IsInteractable()) return;
   isReached_ = false;
   if (!IsChosen()) Chosen.Fire(*this);

@@ -125,6 +125,51 @@ TEST_F(ChestGalleriesTest, KeysLeadOutOfALargePicture) {
   EXPECT_FALSE(EventSystem::IsAskedFor());
 }
 
+TEST_F(ChestGalleriesTest, ALargePictureNeverBeginsWithAnother) {
+  auto& picture = *Templates::Get("galleries/FullPicture").Copy(*AppBrowser::GetViewHolder()).Get<FullPicture>();
+  auto& shown = picture.Viewer->ImageFullSize->GetObject();
+  GameViewState state;
+  for (bool keepsPicture : {false, true}) {
+    picture.Open(state);
+    picture.Viewer->SetSprite(std::make_shared<const Sprite>());
+    EXPECT_TRUE(shown.IsActive());
+    picture.Close(keepsPicture);
+    picture.ShowBundle("one that takes its time");
+    picture.Open(state);
+    EXPECT_FALSE(shown.IsActive()) << "neither the last one nor a white sheet";
+  }
+}
+
+TEST_F(ChestGalleriesTest, KeysFindALargePicturesButtonsOnceTheyHaveFaded) {
+  auto& picture = *Templates::Get("galleries/FullPicture").Copy(*AppBrowser::GetViewHolder()).Get<FullPicture>();
+  GameViewState state;
+  Tap({0, 0});  // a finger or the mouse has opened it
+  picture.Open(state);
+  MainUiTest::Play(3);
+  ASSERT_FALSE(picture.First->IsActiveInScene());
+  Press(Key::Down);
+  MainUiTest::Play(0.1);
+  EXPECT_EQ(EventSystem::GetSelected(), picture.First);
+  EXPECT_FALSE(picture.IsIdle()) << "the way back is seen, too";
+}
+
+TEST_F(ChestGalleriesTest, WhoComesBackFromBesideAListChangesNothing) {
+  MasterTables()
+      .Add(std::vector<Master::ShinmitsuGallery>{{.Id = 1, .CharacterId = 2}, {.Id = 3, .CharacterId = 3}})
+      .Load();
+  OpenView<ShinmitsuEventGalleryView>("ShinmitsuEventGalleryView");
+  frame.ScriptData.ProfLevel = {0, 2, 3, 1};
+  frame.UpdateShinmitsuEventGallery.Mode = 1;
+  Play(1.5);
+  for (int i = 0; i < 2; ++i) Press(Key::Down);
+  auto chosen = EventSystem::GetSelected();
+  ASSERT_TRUE(chosen && chosen->Get<SequenceInfoParam>());
+  Press(Key::Right);
+  EXPECT_EQ(EventSystem::GetSelected()->Name, "Do");
+  Press(Key::Left);
+  EXPECT_EQ(EventSystem::GetSelected(), chosen);
+}
+
 TEST_F(ChestGalleriesTest, ALargePictureReachesTheScreensEdges) {
   auto& picture = *Templates::Get("galleries/FullPicture").Copy(*AppBrowser::GetViewHolder()).Get<FullPicture>();
   Sprite sprite;
