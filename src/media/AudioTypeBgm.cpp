@@ -56,6 +56,7 @@ void AudioTypeBgm::Stop() {
 
 void AudioTypeBgm::FadeOut(float seconds) {
   if (!isPlay_ || isPause_) return;
+  if (!IsRealPlay()) return Stop();  // still on its way: it would only be heard to go
   constexpr float shortest = 0.1f;
   isFadeOuting_ = true;
   fadeCompleteTime_ = std::max(seconds, shortest);

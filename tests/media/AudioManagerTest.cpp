@@ -121,6 +121,15 @@ TEST_F(AudioManagerTest, OnlyTheLastMusicGoesOn) {
   EXPECT_FALSE(second.IsRealPlay());  // what was paused doesn't come back beside it
 }
 
+/// On a slow disk it comes when something else is wanted.
+TEST_F(AudioManagerTest, MusicThatFadesBeforeItIsThereIsNeverHeard) {
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 1, 0, true);
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecFadeOut);
+  float loudest = 0;
+  for (double end = Time::Game + 1; Time::Game < end;) loudest = std::max(loudest, GetLoudness());
+  EXPECT_LT(loudest, 0.01f);
+}
+
 TEST_F(AudioManagerTest, EachVoiceThatTheCoreAskedForEnds) {
   auto getEnds = [&] { return TakeRequests<Game::UpdatePlayEndAudio>().size(); };
   Play(Info::FileType::Voice, Info::Mode::ModeExecPlay, 7);
