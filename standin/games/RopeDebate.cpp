@@ -83,7 +83,8 @@ void RopeDebate::DrawTicket(Canvas& canvas, Pictures& pictures, const Line& tick
   constexpr float size = 38, line = 46, width = 240;
   auto name = ToUtf16(session_.In(ticket.Text));
   std::vector rows{name};
-  if (name.find(u' ') != name.npos) rows = BreakLines(name, size, Weight::Bold, width);
+  bool isFarTooWide = GetWidth(name, size, Weight::Bold) > 1.2f * width;  // Japanese has words without spaces, too
+  if (isFarTooWide || name.find(u' ') != name.npos) rows = BreakLines(name, size, Weight::Bold, width, isFarTooWide);
   float baseline = area.Y + 98 - line / 2 * float(rows.size() - 1);
   for (auto& row : rows) {
     float fitting = size * std::min(1.f, width / GetWidth(row, size, Weight::Bold));  // words aren't parted
