@@ -205,7 +205,7 @@ void Canvas::Write(std::u16string_view text, Letter letter) {
 void Canvas::End(FrontEnd& frontEnd) {
   if (sentColors_ != colors_.size()) {
     Game::FontTypeInfos types;
-    auto ink = int32_t(Pack({0x14, 0x1F, 0x45}, 1));
+    auto ink = int32_t(Pack(ink_, 1));
     types.FontTypes.push_back({.Zoom = isEnglish_ ? 95 : 70, .FCol1 = ink, .FCol2 = ink});
     for (auto color : colors_)
       types.FontTypes.push_back(

@@ -20,6 +20,8 @@ struct Rgb {
   uint8_t R = 255, G = 255, B = 255;
   static Rgb Read(const Line& line, size_t index, std::string_view otherwise = "");  // "#F6EEDD"
 };
+/// What a title's words on paper are written in.
+constexpr Rgb GetInk(bool isKa1) { return isKa1 ? Rgb{0x14, 0x1F, 0x45} : Rgb{0x12, 0x3B, 0x36}; }
 
 struct Place {
   float X = 0, Y = 0;
@@ -44,8 +46,8 @@ class Canvas {
   enum Box { Speech, Label, Rows, Games, Notice, Hands, Chatter };  // of text, which fade and stack on their own
   static constexpr int BoxCount = 256;
 
-  Canvas(SpriteMem* sprites, FontControlInfoMem* boxes, bool isEnglish)
-      : sprites_(sprites), boxes_(boxes), isEnglish_(isEnglish) {}
+  Canvas(SpriteMem* sprites, FontControlInfoMem* boxes, bool isEnglish, Rgb ink = GetInk(true))
+      : sprites_(sprites), boxes_(boxes), isEnglish_(isEnglish), ink_(ink) {}
 
   /// The core's screen space, in which touches come, and back.
   static Place FromCore(Place place);
@@ -88,6 +90,7 @@ class Canvas {
   SpriteMem* sprites_;
   FontControlInfoMem* boxes_;
   bool isEnglish_;
+  Rgb ink_;  // of the log
   int counts_[2] = {};
   bool isPictureThere_ = true;  // the last one that was drawn
   float degrees_ = 0, sine_ = 0, cosine_ = 1;

@@ -52,7 +52,8 @@ static void Run(FrontEnd& frontEnd, SpriteMem* sprites, FontControlInfoMem* boxe
   auto archive = ReadArchive(config);
   Script script(archive.Text);
   Kept kept(archive.KeptFile);
-  Story(frontEnd, script, kept, config, Canvas(sprites, boxes, config.Lang == Master::LangType::En)).Play();
+  Canvas canvas(sprites, boxes, config.Lang == Master::LangType::En, GetInk(config.IsKa1));
+  Story(frontEnd, script, kept, config, canvas).Play();
 } catch (const std::exception& error) {
   frontEnd.Write(Game::RuntimeError{.Reason = error.what()});
   frontEnd.Exchange();

@@ -574,7 +574,7 @@ void Look::DrawPlace(Canvas& canvas, Pictures& pictures) const {
   float y = session_.Stage.GetTop() + top + (session_.Hand.IsSteering ? signs : 0);
   canvas.Draw(pictures.Get("games/name"), {left, y, 0, 0}, 1, order);
   canvas.SetBox(Canvas::Games, 1, order + 1);
-  canvas.WriteCentred(name, left + half, y + 50, 38, Weight::Bold, {0x14, 0x1F, 0x45}, 1, Canvas::Games);
+  canvas.WriteCentred(name, left + half, y + 50, 38, Weight::Bold, GetInk(session_.IsKa1), 1, Canvas::Games);
 }
 
 /// Of somebody who stands there.
@@ -614,7 +614,7 @@ void Look::DrawAim(Canvas& canvas, Pictures& pictures) const {
   }
   canvas.Draw(pictures.Get("games/name"), {x - plate, y, 0, 0}, 1, order);
   canvas.SetBox(Canvas::Games, 1, order + 1);
-  canvas.WriteCentred(name, x, y + 50, 36, Weight::Bold, {0x14, 0x1F, 0x45}, 1, Canvas::Games);
+  canvas.WriteCentred(name, x, y + 50, 36, Weight::Bold, GetInk(session_.IsKa1), 1, Canvas::Games);
 }
 
 }  // namespace Kas::Standin
