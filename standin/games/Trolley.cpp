@@ -87,7 +87,7 @@ void Trolley::Draw(Canvas& canvas, Pictures& pictures) {
   height += 40 * jolt_ * std::abs(std::sin(jolt_ * 12));
   Place at{960 + 470 * lane_, 940 - height};
   canvas.Turn(lean, at);
-  canvas.Draw(pictures.Get("games/trolley"), {at.X - 200, at.Y - 380, 0, 0}, 1, order + 12);
+  canvas.Draw(pictures.Get("games/trolley"), {at.X - 200, at.Y - 420, 0, 0}, 1, order + 12);
   canvas.Turn();
   DrawCall(canvas, pictures);
   DrawWay(canvas, pictures);

@@ -22,7 +22,7 @@ struct Span {
   bool IsMiddle = false;
 };
 struct Spans {
-  Span Items[130];
+  Span Items[130];  // both ends, the middle's 120, and what rounding adds
   int Count = 0;
   void Add(Span span) {
     if (span.Length > 0) Items[Count++] = span;
@@ -39,7 +39,8 @@ static Spans Cut(float at, float length, float first, float last, float size, fl
   float middle = length - first - last, tile = size - first - last;
   Spans spans;
   spans.Add({at, first, uv, uvFirst});
-  if (!isTiled || tile * 128 < middle) tile = middle;
+  if (!isTiled || tile * 120 < middle) tile = middle;
+  else if (first > 0 && last > 0) tile = middle / std::max(1.f, std::round(middle / tile));  // no stitch is cut
   for (float done = 0; done < middle - 0.01f; done += tile) {
     float shown = std::min(tile, middle - done);
     spans.Add({at + first + done, shown, uv + uvFirst, uvMiddle * shown / tile, true});

@@ -43,4 +43,32 @@ TEST(SpriteTest, APictureOfTheSameNameTakesThePlaceOfOneThatIsShown) {
   }
 }
 
+/// A picture ends where its file says, also within a letter.
+TEST(SpriteTest, LogosAreWholeInEachLanguage) {
+  for (auto* name : {"blue/logo", "blue/logoEn", "blue/logoZhTw", "car/logo", "car/logoEn", "car/logoZhTw"}) {
+    auto logo = Pixels::Decode(Files::Read(SpriteInfo::Find(name).Picture));
+    int cut = 0;
+    for (int x = 0; x < logo.Width; ++x)
+      for (int y : {0, logo.Height - 1}) cut += logo.At(x, y)[3] > 0;
+    for (int y = 0; y < logo.Height; ++y)
+      for (int x : {0, logo.Width - 1}) cut += logo.At(x, y)[3] > 0;
+    EXPECT_EQ(cut, 0) << name;
+  }
+}
+
+/// What is drawn beyond a sprite's size is cut off: a straight edge where none was drawn.
+TEST(SpriteTest, ThingsAreWhole) {
+  auto sprites = SpriteInfo::FindAll("blue/things");
+  for (auto& sprite : SpriteInfo::FindAll("car/things")) sprites.push_back(sprite);
+  sprites.push_back(SpriteInfo::Find("blue/controls/Bead"));
+  for (auto& sprite : sprites) {
+    auto picture = Pixels::Decode(Files::Read(sprite.Picture));
+    int left = int(sprite.X), bottom = int(sprite.Y), width = int(sprite.Width), height = int(sprite.Height), cut = 0;
+    auto isSolid = [&](int x, int y) { return picture.At(left + x, bottom + y)[3] == 0xFF; };
+    for (int x = 0; x < width; ++x) cut += isSolid(x, 0) + isSolid(x, height - 1);
+    for (int y = 0; y < height; ++y) cut += isSolid(0, y) + isSolid(width - 1, y);
+    EXPECT_LE(cut, 4) << sprite.Name;  // the tip of a flame may touch it
+  }
+}
+
 }  // namespace Kas
