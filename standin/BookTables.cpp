@@ -92,12 +92,18 @@ bool BookTables::CanGoTo(const Line& place) const {
   });
 }
 
-int BookTables::GetPeopleAt(const Line& place) const {
-  int people = 0;
+std::vector<std::string> BookTables::GetPeopleAt(const Line& place) const {
+  std::vector<std::string> people;
   for (size_t i = 2; i < place.Arguments.size(); ++i)
-    if (int number = GetNumber(place.Arguments[i]); number > 0 && !GetPages(place.Arguments[i]).empty())
-      people |= 1 << number;
+    if (auto& person = place.Arguments[i]; !GetPages(person).empty()) people.push_back(person);
   return people;
+}
+
+int BookTables::GetNumbersAt(const Line& place) const {
+  int numbers = 0;
+  for (auto& person : GetPeopleAt(place))
+    if (int number = GetNumber(person); number > 0) numbers |= 1 << number;
+  return numbers;
 }
 
 void BookTables::WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color) {
@@ -105,6 +111,20 @@ void BookTables::WriteText(Canvas& canvas, std::string_view text, float x, float
     canvas.Write(line, x, y, 36, Weight::Regular, color, 1, Canvas::Games);
     y += 54;
   }
+}
+
+void BookTables::DrawMatchbox(const Pet& pet, Canvas& canvas, Pictures& pictures, Place corner, float scale,
+                              int order) {
+  constexpr Rgb crumb{0xD9, 0xB0, 0x7A};
+  constexpr Place crumbs[] = {{590, 360}, {632, 376}, {910, 364}, {876, 380}, {700, 376}, {792, 372}};
+  auto place = [&](float x, float y, float width, float height) {
+    return Area{corner.X + x * scale, corner.Y + y * scale, width * scale, height * scale};
+  };
+  canvas.Draw(pictures.Get("games/matchbox"), place(0, 0, 1200, 520), 1, order);
+  if (!pet.IsDead())
+    canvas.Draw(pictures.Get("games/pet-" + std::to_string(pet.GetSize())), place(540, 40, 480, 300), 1, order + 1);
+  for (int i = 0; i < std::min(2 * pet.GetCrumbs(), int(std::size(crumbs))); ++i)
+    canvas.Fill(place(crumbs[i].X, crumbs[i].Y, 14, 10), crumb, 1, 1, order + 2);
 }
 
 std::vector<std::string> BookTables::GetFacts(const std::string& person) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "standin/Pet.h"
 #include "standin/Session.h"
 
 namespace Kas::Standin {
@@ -34,9 +35,10 @@ class BookTables {
 
   // Places: "landing 306,540 ren toku" is where it lies on the map, or "-", and who is there
   std::optional<Place> GetPosition(const Line& place) const;
-  int GetPeopleAt(const Line& place) const;  // a bit for each that was met, by their numbers
-  const Line* FindHere() const;              // where the player is; none where no place is
-  bool CanGoTo(const Line& place) const;     // and isn't there: the game that runs has a piece for it, "@landing"
+  std::vector<std::string> GetPeopleAt(const Line& place) const;  // that were met
+  int GetNumbersAt(const Line& place) const;                      // a bit for each of them
+  const Line* FindHere() const;                                   // where the player is; none where no place is
+  bool CanGoTo(const Line& place) const;  // and isn't there: the game that runs has a piece for it, "@landing"
   void GoTo(const Line& place) const { session_.Destination = "@" + place.Arguments[0]; }
 
   /// What was said, each remark below its person's name. What nobody says stands apart.
@@ -56,6 +58,8 @@ class BookTables {
 
   static void Set(int32_t& flags, int bits, bool isSet) { flags = isSet ? flags | bits : flags & ~bits; }
   static void WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color);
+  /// 1200 x 520 at its full size, on three orders.
+  static void DrawMatchbox(const Pet& pet, Canvas& canvas, Pictures& pictures, Place corner, float scale, int order);
 
   Session& session_;
 

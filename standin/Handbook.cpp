@@ -342,7 +342,7 @@ Handbook::Page Handbook::ShowMap() {
       frontEnd.Write(Game::MapInfo{.Id = id,
                                    .Omit = true,
                                    .Name = std::string(session_.In(row->Text)),
-                                   .Chara = GetPeopleAt(*row),
+                                   .Chara = GetNumbersAt(*row),
                                    .Mapflag = CanGoTo(*row) ? 0 : isHere});
     }
     frontEnd.Write(Game::MapInfo{.Id = End, .Omit = true});

@@ -234,9 +234,9 @@ void Menus::OpenHandbook(BookPage page) {
   constexpr Handbook::Page pages[] = {Handbook::Page::Top, Handbook::Page::Backlog, Handbook::Page::Map};
   constexpr Notebook::Page ka2Pages[] = {Notebook::Page::Top, Notebook::Page::BackLog, Notebook::Page::Map};
   if (!HasHandbook()) return;
-  if (!session_.HasScreens) return OpenPlainBook(page);
   auto kept = session_.Stage.GetKept();  // what the room shows is there again afterwards
-  if (session_.IsKa1) Handbook(*this).Open(pages[int(page)]);
+  if (!session_.HasScreens) OpenPlainBook(page);
+  else if (session_.IsKa1) Handbook(*this).Open(pages[int(page)]);
   else Notebook(*this).Open(ka2Pages[int(page)]);
   session_.Stage.Keep(std::move(kept));
 }

@@ -295,7 +295,7 @@ Notebook::Page Notebook::ShowMap() {
       frontEnd.Write(GameKa2::Ka2MapInfo{.Id = place.Id,
                                          .Omit = true,
                                          .Name = GetName(place),
-                                         .Chara = GetPeopleAt(*place.Row),
+                                         .Chara = GetNumbersAt(*place.Row),
                                          .Mapflag = CanGoTo(*place.Row) ? 0 : IsHere});
     frontEnd.Write(GameKa2::Ka2MapInfo{.Id = End, .Omit = true});
   };
@@ -405,15 +405,9 @@ Notebook::Page Notebook::ShowPet() {
 
 void Notebook::DrawPet(const Pet& pet, Canvas& canvas, Pictures& pictures) const {
   constexpr int order = Stage::LayerOrder;
-  constexpr Rgb crumb{0xD9, 0xB0, 0x7A};
-  constexpr Place crumbs[] = {{970, 660}, {1012, 676}, {1290, 664}, {1256, 680}, {1080, 672}, {1180, 668}};
   if (!DrawGround(canvas, pictures)) return;
   canvas.Draw(pictures.Get("games/sheet"), {96, 168, 0, 0}, 1, order);
-  canvas.Draw(pictures.Get("games/matchbox"), {380, 300, 0, 0}, 1, order + 1);
-  if (!pet.IsDead())
-    canvas.Draw(pictures.Get("games/pet-" + std::to_string(pet.GetSize())), {920, 340, 0, 0}, 1, order + 2);
-  for (int i = 0; i < std::min(2 * pet.GetCrumbs(), int(std::size(crumbs))); ++i)
-    canvas.Fill({crumbs[i].X, crumbs[i].Y, 14, 10}, crumb, 1, 1, order + 3);
+  DrawMatchbox(pet, canvas, pictures, {380, 300}, 1, order + 1);
   canvas.SetBox(Canvas::Games, 1, order + 4);
   if (auto* words = session_.Script.FindRow("pet", pet.GetWords()))
     canvas.WriteCentred(ToUtf16(session_.In(words->Text)), 960, 270, 54, Weight::Bold, ink, 1, Canvas::Games);

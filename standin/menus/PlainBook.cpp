@@ -47,6 +47,7 @@ Menus::Entries PlainBook::GetContents() {
   add("map", session_.Script.FindNamed("table", "places"), [this] { return OpenMap(); });
   if (!session_.IsKa1) addList("skills", &PlainBook::GetSkills);  // those of the first title have their time
   addList("rules", &PlainBook::GetRules);
+  add("matchbox", session_.Script.FindNamed("table", "pet"), stay([this] { OpenMatchbox(); }));
   add("log", !session_.Log.empty(), stay([this] { OpenLog(); }));
   add("help", !GetHelp().empty(), stay([this] { menus_.Browse([this] { return GetHelp(); }); }));
   add("save", true, stay([this] { Saves(session_).Save(); }));
@@ -183,20 +184,72 @@ Menus::Entries PlainBook::GetGifts() {
   return gifts;
 }
 
+/// Below its text stands who is there, as faces on the front end's map tell it.
+std::string PlainBook::DescribePlace(const Line& place) const {
+  auto text = GetText("places", place);
+  std::vector<std::string> people;
+  if (&place == FindHere()) people.emplace_back(session_.GetWord("here"));
+  for (auto& person : GetPeopleAt(place)) people.emplace_back(session_.GetName(person));
+  if (!text.empty() && !people.empty()) text += '\n';
+  return fmt::format("{}{}", text, fmt::join(people, "   "));
+}
+
+/// Begins where the player is.
 bool PlainBook::OpenMap() {
   auto getPlaces = [this] {
     Entries places;
     for (auto& entry : GetEntries("places")) {
       bool canGo = CanGoTo(*entry.Row);
-      places.push_back({Menus::MakeRow(GetName(entry), GetText("places", *entry.Row))});
+      places.push_back({Menus::MakeRow(GetName(entry), DescribePlace(*entry.Row))});
       places.back().Row.WasTaken = !canGo;
       if (canGo) places.back().Open = [this, row = entry.Row] { return GoTo(*row), true; };
     }
     return places;
   };
   CoverScope cover(session_.Stage);
-  menus_.Browse(getPlaces);
+  auto places = GetEntries("places");
+  auto here = std::ranges::find(places, FindHere(), &Entry::Row);
+  menus_.Browse(getPlaces, here == places.end() ? 0 : int(here - places.begin()));
   return !session_.Destination.empty();
+}
+
+/// The box lies beside the rows.
+void PlainBook::OpenMatchbox() {
+  Pet pet(session_.Kept);
+  pet.LookAfter();
+  LayerScope layer(session_.Stage, [&pet, below = session_.Stage.GetLayer()](Canvas& canvas, Pictures& pictures) {
+    if (below) below(canvas, pictures);
+    DrawMatchbox(pet, canvas, pictures, {72, 230}, 0.65f, Order::Shade + 1);
+  });
+  menus_.Browse([&] { return GetDeeds(pet); });
+}
+
+Menus::Entries PlainBook::GetDeeds(Pet& pet) {
+  auto& kept = session_.Kept;
+  int tokens = kept.Get(Key::Beads);
+  auto* words = session_.Script.FindRow("pet", pet.GetWords());
+  std::string text(words ? session_.In(words->Text) : "");
+  if (pet.CanEat()) text += fmt::format("\n{}", session_.GetWord("meal", tokens));
+  Entries deeds;
+  auto add = [&](std::string_view word, std::function<void()> act) {
+    deeds.push_back({Menus::MakeRow(session_.GetWord(word), text), [act] { return act(), false; }});
+  };
+  if (pet.IsDead() || pet.GetSize() == Pet::Eggs) {
+    add("pet-again", [&pet] { pet.BeginAgain(); });
+    return deeds;
+  }
+  if (pet.CanEat()) {
+    add("feed", [&pet, &kept, tokens] {
+      kept.Set(Key::Beads, tokens - 1);
+      pet.Feed();
+    });
+    if (tokens == 0) {
+      deeds.back().Open = nullptr;
+      deeds.back().Row.WasTaken = true;
+    }
+  }
+  add("tidy", [&pet] { pet.Clean(); });
+  return deeds;
 }
 
 Menus::Entries PlainBook::GetSkills() {

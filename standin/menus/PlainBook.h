@@ -29,8 +29,11 @@ class PlainBook : BookTables {
   Entries GetGifts();
   Entries GetRules();
   Entries GetHelp() const;  // for what is running
+  void OpenMatchbox();
+  Entries GetDeeds(Pet& pet);  // what can be done for it
 
   std::string DescribePerson(const std::string& person) const;
+  std::string DescribePlace(const Line& place) const;
   bool HasPicture(const std::string& person) const;
   void HideText();
 

@@ -391,8 +391,17 @@ first. | The goat ate hers.
 second | Be quick.
 third | Don't wave.
 third. | I used a lamp.
+table places
+river - bo | River
+river. | It is wet.
+hill - | Hill
+hill. | It is steep.
+town - | Town
+table pet
+hungry | Leaf.
 scene Start
   wait 0.1
+  room hill
   show bo-glad
   say | One.
   choose
@@ -407,6 +416,9 @@ TEST(HandbookTest, AControllersListsTellWhatThePagesDo) {
   EXPECT_EQ(ReadPlainPage(u"Rules"), (Strings{"1.Haveaticket.: Haveaticket.Thegoatatehers.", "2.Bequick.: Bequick.",
                                               "3.Don'twave.: Don'twave.Iusedalamp."}))
       << "numbered as the story speaks of them";
+  EXPECT_EQ(ReadPlainPage(u"Map"), (Strings{"Hill: Itissteep.Yourehere.", "Town: ", "River: Itiswet.bo"}))
+      << "begins where the player is";
+  EXPECT_EQ(ReadPlainPage(u"Thematchbox"), (Strings{"GivesomethingCleanup: Leaf.Amealcostsone.Thereare0."}));
 }
 
 }  // namespace Kas::Standin

@@ -68,10 +68,11 @@ static std::set<std::string> ReadMenuWords(const char* title) {
 
 /// Nobody is asked in English because only the other title has the words.
 TEST(StandinTest, BothTitlesTranslateTheirMenus) {
-  const std::set<std::string> ofOne{"season-enough", "hand-full",  "tell",  // the first title's
-                                    "bought",        "buy-gift",   "fact-0", "fact-1",     "learn",       "leave-game",
-                                    "machine",       "meal",       "no-use", "novel",      "paper",       "paper-won",
-                                    "paper-lost",    "play-again", "pomeli", "pomeli-won", "pomeli-lost", "the-end"};
+  const std::set<std::string> ofOne{"season-enough", "hand-full",   "tell",  // the first title's
+                                    "bought",        "buy-gift",    "fact-0",     "fact-1",    "feed",       "learn",
+                                    "leave-game",    "machine",     "matchbox",   "meal",      "no-use",     "novel",
+                                    "paper",         "paper-won",   "paper-lost", "pet-again", "play-again", "pomeli",
+                                    "pomeli-won",    "pomeli-lost", "the-end",    "tidy"};
   auto first = ReadMenuWords("ka1"), second = ReadMenuWords("ka2");
   EXPECT_GT(first.size(), 50u);
   std::vector<std::string> missing;
