@@ -51,6 +51,13 @@ static bool IsRoomIn3D(const Line& line) {
   return line.Command == "room" && line.Get(0).find('/') != std::string_view::npos;
 }
 
+std::string Gallery::GetRoom(size_t place) const {
+  if (table_ != "evenings") return "";
+  for (auto& line : GetScene(GetRow(place)))
+    if (line.Command == "room" && !IsRoomIn3D(line)) return std::string(line.Get(0));
+  return "";
+}
+
 /// Up to the first line that leads elsewhere. Games were played long ago, and what was looked around in goes with them.
 std::vector<Line> Gallery::GetScene(const Line& row) const {
   constexpr std::string_view ends[] = {"scene", "go",     "call",   "back",   "end",

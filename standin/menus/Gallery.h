@@ -16,7 +16,8 @@ class Gallery : BookTables {
   const Line& GetRow(size_t place) const { return *rows_.at(place).Row; }
   std::string GetName(size_t place) const { return std::string(session_.In(GetRow(place).Text)); }
   std::string GetText(size_t place) const { return BookTables::GetText(table_, GetRow(place)); }
-  int GetPrice(size_t place) const;  // 0: it can't be bought
+  std::string GetRoom(size_t place) const;  // the first picture of an evening; none of others
+  int GetPrice(size_t place) const;         // 0: it can't be bought
   Flag GetFlag(size_t place) const;
 
   bool Buy(size_t place);  // false when there is too little to pay with

@@ -112,6 +112,7 @@ Menus::Entries PlainMenu::GetGallery(const std::string& table) {
                         return false;
                       }});
     things.back().Row.WasTaken = isForSale && gallery.GetPrice(i) > belongings_.GetCoins();
+    if (!isForSale) things.back().Row.Picture = gallery.GetRoom(i);
   }
   return things;
 }
@@ -186,6 +187,7 @@ Menus::Entries PlainMenu::GetFriendships() {
                             PlayAtTitle([&] { belongings_.PlayEvening(person, number); });
                             return false;
                           }});
+      evenings.back().Row.Picture = person;
     }
   return evenings;
 }
