@@ -4,8 +4,8 @@
 # needs pictures/parts/blue-river.svg
 . "$2"
 
-Draw world '<use href="#riv-world"/>' &
-Draw cloth '<use href="#riv-ninth" transform="translate(1440 -250)"/>' &
+Draw world '<use href="#riv-world"/><g mask="url(#riv-sunk)"><use href="#riv-dyed-pole" transform="translate(1440 2210) scale(1 -1)"/></g><use href="#riv-dyed-pole" transform="translate(1440 -250)"/>' &
+Draw cloth '<use href="#riv-ninth-cloth" transform="translate(1440 -250)"/>' &
 Draw front '<use href="#riv-jetty"/><ellipse cx="1660" cy="1022" rx="90" ry="8" fill="#4B4350" opacity=".6"/><use href="#riv-nao" transform="translate(1626 1022)"/>' &
 wait
 
