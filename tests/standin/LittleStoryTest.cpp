@@ -19,8 +19,7 @@ static std::string PlayAWhile(Player& player, const std::string& story) {
 TEST(LittleStoryTest, AButtonNeedsNoSign) {
   Player player;
   player.HasScreens = false;  // so that its buttons are told at once
-  EXPECT_EQ(PlayAWhile(player, "room hill\npick\n  * right ren\ntable hands\npick | Choose\n").find(".txt"),
-            std::string::npos);
+  EXPECT_EQ(PlayAWhile(player, "room hill\npick\n  * right ren\ntable hands\npick | Choose\n"), "hill");
 }
 
 TEST(LittleStoryTest, OneWalksInAPicture) {
@@ -31,7 +30,7 @@ TEST(LittleStoryTest, OneWalksInAPicture) {
 TEST(LittleStoryTest, TheBriefingNeedsNoNews) {
   Player player;
   player.HasScreens = false;
-  EXPECT_EQ(PlayAWhile(player, "room hill\nopen briefing\n").find("vector"), std::string::npos);
+  EXPECT_EQ(PlayAWhile(player, "room hill\nopen briefing\n"), "hill");
 }
 
 /// The front end has sketches of its own, and turns from one to the next.

@@ -336,11 +336,13 @@ TEST_F(KaspackTest, WhatTheGameCantReadIsNamed) {
   // The program has bank 1, and somebody may speak once the story has come to the debate.
   Write("stories/ka1/Story.txt",
         "room hil\nmusic 9\nsound 1 2\nmovie 1\ndebate\n  * right a\n  * say ren if met 1 | [Yes]\n"
-        "table clues\n  a | A");
+        "debate\n  * right b\n  * say ren | [Yes]\nwindow plate 180 828 unroll\ntable clues\n  a | A");
   EXPECT_EQ(Pack("out"),
             "stories/ka1: Story.txt:1: there is no bundle ka1/data/all/cg/hil\n"
             "stories/ka1: Story.txt:2: there is no bundle ka1/all/bgm/ka1_bgm_hca_00009\n"
             "stories/ka1: Story.txt:4: there is no bundle ka1/jp/movie/movie_01\n"
+            "stories/ka1: Story.txt:11: there is no bundle ka1/data/all/cg/plate\n"
+            "stories/ka1: Story.txt:9: there is no 'b' in the table of clues\n"
             "kaspack stops here\n");
 }
 
