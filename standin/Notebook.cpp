@@ -110,10 +110,15 @@ void Notebook::Enter(int frameIn) {
   isTurning_ = false;
 }
 
+/// What is said is there again below a page that closes the book.
+void Notebook::Turn(Page next) {
+  isTurning_ = next != Page::End && !isAlone_;
+  if (next == Page::End || (isAlone_ && next == Page::Top))
+    session_.Stage.Window.Hide(state_.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
+}
+
 Notebook::Page Notebook::Close(int frameOut, Page next) {
   Turn(next);
-  if (next == Page::End || (isAlone_ && next == Page::Top))  // what is said is there again below it
-    session_.Stage.Window.Hide(state_.ScriptData.Status & 1 << Game::SCDATA_STATUS_WINDOW_OFF);
   SetMode(frameOut, turning);
   SetMode(0);
   return next;

@@ -42,7 +42,7 @@ class Notebook : public BookTables {
   void SetMode(int mode, float seconds = 0);  // of the page that is open
   void Enter(int frameIn);
   Page Close(int frameOut, Page next = Page::Top);
-  void Turn(Page next) { isTurning_ = next != Page::End && !isAlone_; }
+  void Turn(Page next);
   bool DrawGround(Canvas& canvas, Pictures& pictures) const;
   bool WantsBack() const { return frames_.IsPressed(Game::KaCtrl::CtrlMenuBack); }
   void DrawHill(const Line* chosen, Canvas& canvas, Pictures& pictures) const;

@@ -109,7 +109,7 @@ void Trolley::DrawSign(Canvas& canvas, Pictures& pictures, size_t beat) const {
     canvas.Draw(picture, {at.X - x * size, at.Y - y * size, float(picture.Width) * size, float(picture.Height) * size},
                 alpha, order);
   };
-  auto at = GetPoint(lane, away);
+  auto at = GetPoint(sign == 'v' ? lane + 0.5f : lane, away);  // one brakes beside it, and drives on
   if (sign == '^') draw("games/goat", at, 110, 180, scale);
   else draw("games/signal", at, 60, 160, scale);
   if (sign == '<' || sign == '>')
@@ -131,8 +131,8 @@ void Trolley::DrawCall(Canvas& canvas, Pictures& pictures) const {
       DrawMissed(canvas, pictures.Get(std::string("games/sign-") + names[which] + "-lit"), -away);
     if (mark == Mark::Missed || away > seen || away < -0.5f) continue;
     auto* look = mark == Mark::Hit ? "-done" : mark == Mark::Coming && away < GetWindow() ? "-lit" : "";
-    float size = 120 * (1.6f - 0.35f * std::max(away, 0.f)), ring = size + 110 * std::max(away, 0.f);
-    Place at{960 + 470 * lane_, 400 - 40 * std::max(away, 0.f)};
+    float size = 120 * (1.6f - 0.35f * std::max(away, 0.f)), ring = size + 80 * std::max(away, 0.f);
+    Place at{960 + 470 * lane_, 400 - 20 * std::max(away, 0.f)};
     auto sign = std::string("games/sign-") + names[which];
     for (auto* later : {"-lit", "-done"}) pictures.Get(sign + later);  // it's there in time
     canvas.Draw(pictures.Get(sign + look), {at.X - size / 2, at.Y - size / 2, size, size}, 1, Stage::LayerOrder + 16);

@@ -83,8 +83,8 @@ def shore(r):
     for (a, za, ha), (b, zb, hb) in zip(edge, edge[1:]):  # a wall of stones, then grass and sand
         bank.face([(b, -.6, zb), (a, -.6, za), (a, ha, za + .3), (b, hb, zb + .3)], ("#5E7488", "#7F94A2", "#A9B9BD"))
         bank.face([(a, ha, za + .3), (a, ha * 1.25, 60), (b, hb * 1.25, 60), (b, hb, zb + .3)], ("#A5AFA0", "#B9BDA6", "#D9D3B4"), tone=1)
-    bank.box((-1.5, -.6, 1.6), (1.5, DECK, 3), ("#5E7488", "#7F94A2", "#C4C9BF"), skip="d")
-    bank.face([(-1.3, .66, 2.6), (1.3, .66, 2.6), (2, .78, 8.5), (-.6, .78, 8.5)], ("#D9D3B4",) * 3)
+    bank.box((-1.5, -.6, 1.8), (1.5, DECK, 3), ("#5E7488", "#7F94A2", "#C4C9BF"), skip="d")
+    bank.face([(1.3, .62, 3), (-1.3, .62, 3), (-.1, .65, 10), (1.5, .65, 10)], ("#D9D3B4",) * 3)
     village = r.part("dye-house")
     house(village, .7, 10.8, 0, 8.6, ("#5F7F98", "#7D9DB0", "#B4CED0"), ("#3A3548", "#4B4A63", "#7C7C92"), "#294C7B")
     rest = r.part("village")
@@ -148,21 +148,23 @@ def ferry(r):
             boat.tube([add(a[k], (0, .02, 0)), add(b[k], (0, .02, 0))], .035, STRAW, 5)
     for end, out in ((rows[0][::-1], -1), (rows[-1], 1)):
         boat.face(end, ("#3C3748", "#5C4F57", "#8A7068"))
-        boat.face([add(p, (0, .01, -.02 * out)) for p in end[::-1]], ("#6B5244", "#A98B76", "#C9A98C"))
+        boat.face([(x * 1.04, y + .01 + (y - end[0][1]) * .1, z - .02 * out) for x, y, z in end[::-1]], ("#6B5244", "#A98B76", "#C9A98C"))
         boat.tube([add(end[k], (0, .02, 0)) for k in (0, 4)], .035, STRAW, 5)
     for z in (-1.1, .9):
-        boat.box((-.68, .3, z - .14), (.68, .35, z + .14), STRAW)
+        boat.box((-.6, .3, z - .14), (.6, .35, z + .14), STRAW)
     boat.tube([(.3, .42, -1.9), (.1, .5, 2.5)], .022, STRAW)
     boat.shadow([(-.8, 0, -2.4), (.8, 0, -2.4), (.8, 0, 2.4), (-.8, 0, 2.4)], (.3, .5), .3, -.1)
     rope = r.part("rope", (-1, DECK + .42, -15.35))  # its knot, and the end that leads to the ferry
-    r.part("rope-end", (-1, DECK + .42, -15.35)).tube([(0, 0, 0), (-.3, -.3, .35), (-.75, -.36, .9), (-1.25, -.12, 1.7)], .018, ("#A98455", "#D9C3A0", "#F3D3A0"))
+    r.part("rope-end", (-1, DECK + .42, -15.35)).tube([(0, 0, 0), (-.3, -.3, .5), (-.58, -.3, 1.3), (-.81, -.1, 1.93)], .018, ("#A98455", "#D9C3A0", "#F3D3A0"))
     for k in range(3):
         rope.tube([(.1 * math.cos(t), -.02 - k * .035, .1 * math.sin(t)) for t in (i * math.tau / 10 for i in range(11))], .02, ("#A98455", "#D9C3A0", "#F3D3A0"), 5)
     paper = r.part("paper-boat", (-1.75, .02, -5.2), 35)
     for s in (1, -1):
         paper.moved(turn=0 if s > 0 else 180, size=1.5)
-        paper.face([(-.09, 0, .05), (.09, 0, .05), (.2, .1, .02), (0, .06, .07), (-.2, .1, .02)], ("#C9D8DA", "#F6EEDD", "#FFFDF5"))
-        paper.face([(-.08, .05, .01), (.08, .05, .01), (0, .19, 0)], ("#B9D3D8", "#F6EEDD", "#FFFDF5"))
+        paper.face([(-.09, 0, .03), (.09, 0, .03), (.2, .1, 0), (0, .06, .07), (-.2, .1, 0)], ("#C9D8DA", "#F6EEDD", "#FFFDF5"))
+        paper.face([(-.2, .1, 0), (0, .06, .07), (.2, .1, 0)], ("#B9D3D8", "#E6EADB", "#F6EEDD"))
+        for a, b in (((-.1, .05, 0), (0, .05, .03)), ((0, .05, .03), (.1, .05, 0))):
+            paper.face([a, b, (0, .19, 0)], ("#B9D3D8", "#F6EEDD", "#FFFDF5"))
 
 
 def lantern(r):

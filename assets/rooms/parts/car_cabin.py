@@ -52,7 +52,8 @@ def outside(r):
         track.tube([(-60, -8.0, z), (60, 7.0, z)], .05, ["#C9A57C"] * 4, 4, material="far")
     for i in range(30):
         x = -40 + i * 2.6
-        track.box((x, -.62 + x / 8, -.9), (x + .3, -.54 + x / 8, .9), ["#2E1D3F"] * 4, skip="d", material="far")
+        for z in (0, -3):
+            track.box((x, -.62 + x / 8, z - .9), (x + .3, -.54 + x / 8, z + .9), ["#2E1D3F"] * 4, skip="d", material="far")
     for i in range(7):
         x = -34 + i * 5
         track.moved(x, -.6 + x / 8, 1.9).box((-.04, 0, -.04), (.04, 2.6, .04), ["#1E1530"] * 4, material="far")
@@ -97,6 +98,9 @@ def other_car(r):
         line = slanted([(x, .5 + k * (.05 + .13 * math.exp(-((x - .2) / .55) ** 4)), .005) for x in (-length + i * length / 24 for i in range(49))])
         car.band([add(p, (0, -.012, 0)) for p in line], [add(p, (0, .012, 0)) for p in line], [OPPOSITE["line"]] * 4, closed=False)
     flat(-length, 1, length, 2.45, OPPOSITE["inside"], -.3)
+    for s in (1, -1):  # its ends, or one looks past it through the last windows
+        for y0, y1, colour in ((1, 1.42, OPPOSITE["seats"] or OPPOSITE["inside"]), (1.42, 2.45, OPPOSITE["inside"])):
+            car.face(slanted([(s * length, y0, 0), (s * length, y0, -.3), (s * length, y1, -.3), (s * length, y1, 0)])[::-s], [colour] * 4)
     a, b, c, d = holes[2]
     if OPPOSITE["seats"]:
         flat(-length, 1, length, 1.42, OPPOSITE["seats"], -.28)
@@ -107,7 +111,7 @@ def other_car(r):
     size = 1.12 / 244
     shine = r.part("passengers-light", rider.at)
     shine.moved(.3, .08, -.08).glow(1.0, "#FFC65A", .62)
-    shape = drawn("M1076,520 V410 C1080,350 1108,330 1148,318 L1150,298 C1136,282 1128,262 1128,240 C1114,242 1102,230 1104,214 C1108,196 1130,192 1142,204 C1160,186 1198,190 1210,208 C1220,216 1223,226 1222,238 C1223,247 1229,254 1232,261 C1232,266 1227,267 1223,267 C1225,270 1226,274 1221,277 C1224,280 1223,283 1220,285 C1222,296 1212,301 1200,300 L1196,318 C1226,326 1246,312 1260,292 L1274,264 L1302,276 C1294,320 1276,354 1250,374 V520 Z", size, (1220, 236))
+    shape = drawn("M1076,520 V410 C1080,350 1108,330 1148,318 L1150,298 C1136,282 1128,262 1128,240 C1114,242 1102,230 1104,214 C1108,196 1130,192 1142,204 C1160,186 1198,190 1210,208 C1220,216 1223,226 1222,238 C1223,247 1229,254 1232,261 C1232,266 1227,267 1223,267 C1225,270 1226,274 1221,277 C1224,280 1223,283 1220,285 C1222,296 1212,301 1200,300 L1196,318 C1226,326 1246,312 1260,292 L1272,260 H1304 C1296,310 1276,354 1250,374 V520 Z", size, (1220, 236))
     rider.face([(x, max(y, -.72), z) for x, y, z in shape], ["#150D20"] * len(shape))
     lamp = r.part("passengers-lamp", (rider.at[0], rider.at[1], -3.17))
     for path, colour in (("M1262,196 H1318 L1328,258 H1252 Z", "#FFF3D0"), ("M1258,188 H1322 V198 H1258 Z", "#150D20"), ("M1246,256 H1334 V268 H1246 Z", "#150D20"),
@@ -188,7 +192,9 @@ def cabin(r):
             for drop in (.05, .11):
                 roof.tube([(x, a - drop, z), (x + BAY, b - drop, z)], .011, BRASS, 4)
     for z in (-.62, .62):
-        roof.tube([(-3.3, top - .1, z), (3.3, top + 4 * RISE - .13, z)], .018, BRASS, 6)
+        roof.tube([(-3.4, top - .112, z), (3.4, top + 4 * RISE - .118, z)], .018, BRASS, 6)
+        for x, y in ((-3.4, top - .112), (3.37, top + 4 * RISE - .122)):  # held by the end walls
+            roof.box((x, y - .045, z - .045), (x + .03, y + .045, z + .045), BRASS)
     for side in (-1, 1):
         name = "far" if side < 0 else "near"
         wall = r.part(f"windows-{name}")
@@ -220,7 +226,7 @@ def things(r):
     for n, (x, y, z) in enumerate(LAMPS[2:-2]):
         lamp = r.part(f"lamp-{n + 1}", (x, y, z), 0 if z < 0 else 180)
         lamp.box((-.02, .1, -.14), (.02, .14, .02), BRASS)
-        lamp.turned([(.085, .06, None), (.075, .085, BRASS), (.02, .1, BRASS), (.02, .2, BRASS)], 12)
+        lamp.turned([(0, .06, None), (.085, .06, BRASS), (.075, .085, BRASS), (.02, .1, BRASS), (.02, .2, BRASS), (0, .2, BRASS)], 12)
         for k in range(12):  # a globe, the same from all sides
             lamp.band(*[ring(max(.001, .098 * math.sin(math.pi * t / 12)), -.02 - .098 * math.cos(math.pi * t / 12), 20) for t in (k, k + 1)], ["#FFE9B0"] * 4)
         lamp.moved(0, -.02, -.085).glow(.62, "#FFC65A", .62)
@@ -235,8 +241,8 @@ def things(r):
             r.clips.setdefault("sway", []).append((strap.name, [(t, (0, 0, math.sin(a), math.cos(a))) for t, a in keys]))
     top = 3 * RISE
     stand = r.part("stand", (3.05, top, -.78))
-    stand.box((-.16, 0, -.3), (.3, 1.0, .3), WALL, skip="d")
-    stand.box((-.2, 1, -.34), (.3, 1.05, .34), BRASS)
+    stand.box((-.16, 0, -.3), (.35, 1.0, .3), WALL, skip="d")
+    stand.box((-.2, 1, -.34), (.35, 1.05, .34), BRASS)
     brake = r.part("brake", (2.92, top + 1.05, -.78))
     brake.turned([(.05, 0, None), (.03, .16, BRASS), (0, .16, BRASS)], 10)
     wheel = [(.2 * math.sin(math.tau * k / 24), .17, .2 * math.cos(math.tau * k / 24)) for k in range(25)]
@@ -245,7 +251,8 @@ def things(r):
         brake.moved(0, .17, 0, a).box((-.2, -.01, -.012), (.2, .01, .012), BRASS)
     brake.moved(.2, .17, 0).turned([(.02, 0, None), (.03, .1, RED), (.02, .13, RED), (0, .13, RED)], 10)
     bell = r.part("bell", (3.2, top + 2.05, .85))
-    bell.turned([(.1, 0, None), (.1, .02, BRASS), (.075, .05, BRASS), (.06, .13, BRASS), (.02, .17, BRASS), (.012, .3, BRASS)], 14)
+    bell.box((-.02, .28, -.02), (.2, .32, .02), BRASS, skip="r")  # from the wall
+    bell.turned([(0, .12, None), (.05, .12, RED), (.09, 0, RED), (.1, 0, BRASS), (.1, .02, BRASS), (.075, .05, BRASS), (.06, .13, BRASS), (.02, .17, BRASS), (.012, .3, BRASS)], 14)
     bell.tube([(0, .02, 0), (0, -.42, 0)], .006, RED, 4)
     bell.moved(0, -.46, 0).turned([(.001, -.03, None), (.018, 0, RED), (.001, .05, RED)], 8)
     plate = r.part("rules", (3.38, top + 1.35, .98), -90)

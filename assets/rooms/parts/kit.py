@@ -240,9 +240,10 @@ class Part:
 
     def tube(self, path, radius, colour, sides=6, **how):
         rows = []
-        for i, p in enumerate(path):
-            along = unit(add(path[min(i + 1, len(path) - 1)], path[max(i - 1, 0)], -1))
-            u = unit(cross(along, (0, 0, 1) if abs(along[2]) < .9 else (0, 1, 0)))
+        ways = [unit(add(path[min(i + 1, len(path) - 1)], path[max(i - 1, 0)], -1)) for i in range(len(path))]
+        side = (0, 0, 1) if all(abs(way[2]) < .9 for way in ways) else (0, 1, 0)  # one for all, or it's wrung
+        for p, along in zip(path, ways):
+            u = unit(cross(along, side))
             v = cross(along, u)
             rows.append([add(add(p, u, radius * math.cos(TAU * k / sides)), v, radius * math.sin(TAU * k / sides)) for k in range(sides)])
         for low, high in zip(rows, rows[1:]):
