@@ -39,6 +39,7 @@ class Menus {
   /// Beside a text; asked in each frame.
   bool WantsMenu();
   void OpenMenu();
+  bool HasHandbook() const;  // otherwise the menu is a list of answers
   /// Beside a machine, where the front end has one in the memories, too.
   void OpenMachinesMenu();
   /// Whether the player looks at the picture alone, also in the frame that ends it. Whoever waits beside a text asks.
@@ -64,7 +65,6 @@ class Menus {
   void LeaveTitle();
 
  private:
-  bool HasHandbook() const;
   enum class BookPage { Top, Log, Map };
   void OpenHandbook(BookPage page);
   void OpenPlainBook(BookPage page);

@@ -14,11 +14,12 @@ class BoatSpell : public Spell {
  private:
   Letter Drift(int number, int count, float seconds) const override;
   float GetReach() const override { return 110; }
-  /// Behind Suzu, who folds them. On high screens she stands lower, and the far rows pass above her.
+  /// Behind Suzu, who folds them, where a story has her. On high screens she stands lower, and the far rows pass above.
   bool IsHidden(const Letter& letter) const override {
     constexpr float hair = 330;  // its top
     bool isBeside = letter.Middle.X <= 110 || letter.Middle.X >= 440;
-    return !isBeside && letter.Middle.Y + 60 * letter.Scale > hair + session_.Stage.GetDrop();
+    bool isThere = session_.Stage.Pictures.Get("suzu").Width > 0;
+    return isThere && !isBeside && letter.Middle.Y + 60 * letter.Scale > hair + session_.Stage.GetDrop();
   }
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void DrawWord(Canvas& canvas, Pictures& pictures);

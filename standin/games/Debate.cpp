@@ -52,6 +52,10 @@ void Debate::ReadStatements() {
     if (GetSubjects(*piece).empty()) chatter_.push_back(ToUtf16(session_.In(piece->Text)));
     else statements_.push_back(Read(*piece));
   if (statements_.empty()) line_.Refuse("nobody says anything");
+  bool canBeHit = std::any_of(line_.Options.begin(), line_.Options.end(), [this](auto& piece) {
+    return session_.In(piece.Text).find('[') != std::string_view::npos;
+  });
+  if (!canBeHit) line_.Refuse("what is to be hit stands in [ ]");
 }
 
 /// The weak word is never parted from itself: what is too long goes on a second row before it, or after it.

@@ -19,8 +19,9 @@ using enum Game::KaCtrl;
 
 static const RegisterGame<Look> walk("walk");
 static const RegisterGameBase look("look", [](Menus& menus, const Line& line) -> std::unique_ptr<MiniGame> {
-  if (LockedRoom::IsLocked(line)) return std::make_unique<LockedRoom>(menus, line);
-  return std::make_unique<Look>(menus, line);
+  if (!LockedRoom::IsLocked(line)) return std::make_unique<Look>(menus, line);
+  if (menus.GetSession().IsKa1) return nullptr;
+  return std::make_unique<LockedRoom>(menus, line);
 });
 
 static constexpr int firstBillboard = 20;

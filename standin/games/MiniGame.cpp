@@ -41,7 +41,8 @@ std::unique_ptr<MiniGame> MiniGame::Create(Menus& menus, const Line& line) {
   auto title = menus.GetSession().IsKa1 ? RegisterGameBase::First : RegisterGameBase::Second;
   for (auto& words : {fmt::format("{} {}", line.Command, line.Get(0)), line.Command})
     for (auto which : {title, RegisterGameBase::Both})
-      if (auto kind = GetKinds().find({words, which}); kind != GetKinds().end()) return kind->second(menus, line);
+      if (auto kind = GetKinds().find({words, which}); kind != GetKinds().end())
+        if (auto game = kind->second(menus, line)) return game;
   line.Refuse("this title has no such game");
 }
 
@@ -220,7 +221,7 @@ void MiniGame::NextFrame() {
 void MiniGame::Frame() {
   NextFrame();
   ++frame_;
-  if (WantsMenu()) menus_.OpenMenu();
+  if (WantsMenu()) OpenMenu();
   if (auto hands = frames_.Find<Game::UpdateFrameRequest>()) {
     if (hands->TrialClear) throw Ended{Outcome::Won};
     if (hands->TrialDead) throw Ended{Outcome::Lost};
@@ -230,6 +231,14 @@ void MiniGame::Frame() {
   Set(Key::Time, Get(Key::Time) + int(GetPace() * 3));
   if (GetSecondsLeft() <= 0) throw Ended{Outcome::Late};
   if (GetSecondsLeft() == 30 && !std::exchange(isHurrying_, true)) session_.Sounds.Signal(Sounds::Hurry);
+}
+
+/// The second title's games lie above answers. Without a handbook, these are the menu.
+void MiniGame::OpenMenu() {
+  bool givesWay = !session_.IsKa1 && session_.HasScreens && !menus_.HasHandbook();
+  if (givesWay) Leave();
+  menus_.OpenMenu();
+  if (givesWay) Enter();
 }
 
 void MiniGame::Tell(std::string_view person, const Line& words) {

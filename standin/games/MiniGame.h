@@ -119,6 +119,7 @@ class MiniGame {
   void DrawLamps(Canvas& canvas, Pictures& pictures, const std::u16string& time) const;
   void Begin();
   void WaitForBoard();
+  void OpenMenu();
   void Explain();
   const Line* FindOwnRow(std::string_view table) const;
   void Forget(std::string_view prefix);
@@ -129,7 +130,7 @@ class MiniGame {
 class RegisterGameBase {
  public:
   enum Title { Both, First, Second };
-  using Make = std::unique_ptr<MiniGame> (*)(Menus& menus, const Line& line);
+  using Make = std::unique_ptr<MiniGame> (*)(Menus& menus, const Line& line);  // none: the title has no screen for it
   RegisterGameBase(std::string_view words, Make make, Title title = Both);
 };
 template <class T>

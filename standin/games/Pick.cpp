@@ -81,8 +81,9 @@ class Pick : public MiniGame {
 };
 
 static const RegisterGameBase registered("pick", [](Menus& menus, const Line& line) -> std::unique_ptr<MiniGame> {
-  if (!line.Arguments.empty()) return std::make_unique<Spot>(menus, line);
-  return std::make_unique<Pick>(menus, line);
+  if (line.Arguments.empty()) return std::make_unique<Pick>(menus, line);
+  if (menus.GetSession().IsKa1) return nullptr;
+  return std::make_unique<Spot>(menus, line);
 });
 
 // ---- the picture

@@ -194,6 +194,6 @@ void Ride::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.WriteCentred(name, plate.X + 217, plate.Y + 54, fitting, Weight::Bold, pine, 1, Canvas::Games);
 }
 
-static const RegisterGame<Ride> registered("ride");
+static const RegisterGame<Ride> registered("ride", RegisterGameBase::Second);
 
 }  // namespace Kas::Standin

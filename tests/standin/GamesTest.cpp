@@ -591,6 +591,28 @@ scene Wrong
   EXPECT_EQ(player.Seen, (Strings{"house", "picked", "1 answers"}));
 }
 
+/// There a finger couldn't reach the menu: the second title's games lie above answers.
+TEST(GamesTest, AGameGivesWayToTheMenuOfAStoryWithoutAHandbook) {
+  constexpr int goOn = 3;
+  Player player({goOn});
+  player.IsKa1 = false;
+  int covered = 0;
+  bool wasOpen = false;
+  player.Touch = [&](const Game::UpdateFrame& frame) {
+    bool isRunning = int(frame.Ka2HsTrial.Mode) != 0;
+    wasOpen |= frame.IsMenuOpend;
+    covered += frame.IsMenuOpend && isRunning;
+    if (wasOpen && isRunning && !frame.IsMenuOpend) player.Add(Game::TerminateRequest{});
+  };
+  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    return !wasOpen && int(frame.Ka2HsTrial.Mode) != 0 ? int(Game::KaCtrl::CtrlShowHandbook) : -1;
+  };
+  player.Play("scene Start\n  pick house\n    * right 0,0,9,9\n");
+  EXPECT_TRUE(wasOpen);
+  EXPECT_EQ(covered, 0);
+  EXPECT_EQ(player.Seen.back(), "4 answers") << "the game goes on";
+}
+
 /// Far from the middle of a flat picture, so that the first press already does something.
 TEST(GamesTest, KeysBeginOnAThing) {
   Player player;

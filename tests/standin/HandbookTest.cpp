@@ -66,24 +66,31 @@ scene Later
 /// The book goes from above the story, which doesn't come back only afterwards.
 TEST(HandbookTest, WhatIsSaidIsThereBelowABookThatCloses) {
   using enum Game::KaCtrl;
-  for (bool isKa1 : {true, false}) {
+  constexpr std::pair<bool, Game::KaCtrl> cases[] = {
+      {true, CtrlShowHandbook}, {false, CtrlShowHandbook}, {false, CtrlSelect}};  // the last one is the log alone
+  for (auto [isKa1, opens] : cases) {
     Player player;
     player.IsKa1 = isKa1;
     int closing = 0, said = 0;
+    bool hasLog = false;
     player.Touch = [&](const Game::UpdateFrame& frame) {
       auto& pages = frame.Ka2PocketBook.PbEventState;
       bool isClosing = frame.ScriptCtr.MenuState == 4 || (!isKa1 && std::count(pages.begin(), pages.end(), 4) > 0);
+      auto& menus = frame.Ka2PocketBook.PbMenuState;
+      bool isLogOpen = std::count(menus.begin(), menus.end(), 3) > 0;
+      hasLog |= isLogOpen;
+      isClosing |= hasLog && !isLogOpen && int(frame.ScriptCtr.Ka2MenuState) == 1;
       closing += isClosing;
       said += isClosing && !player.Speech.empty();
     };
-    player.PlayGame = [&, frames = 0](auto&) mutable {
+    player.PlayGame = [&, opens = opens, frames = 0](auto&) mutable {
       constexpr int written = 50, open = 100;
       if (++frames > 200) player.Add(Game::TerminateRequest{});
-      return frames == written ? int(CtrlShowHandbook) : frames > open && frames % 10 == 0 ? int(CtrlMenuBack) : 0;
+      return frames == written ? int(opens) : frames > open && frames % 10 == 0 ? int(CtrlMenuBack) : 0;
     };
     player.Play("handbook\nscene Start\n  chapter 1 17\n  room river\n  say | Here.\n  wait 1000\n");
-    EXPECT_GT(closing, 10);
-    EXPECT_GE(said, closing - 2) << isKa1;
+    EXPECT_GT(closing, 10) << int(opens);
+    EXPECT_GE(said, closing - 2) << isKa1 << int(opens);
   }
 }
 
