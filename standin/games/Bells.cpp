@@ -74,6 +74,7 @@ void Bells::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   canvas.Draw(pictures.Get("games/cars"), {-210, -180, 0, 0}, 1, order);
   canvas.Draw(pictures.Get("games/gate"), {790, 494, 0, 0}, 1, order + 1);
+  for (auto* later : {"lit", "done", "missed"}) pictures.Get(std::string("games/dot-") + later);  // there in time
   for (size_t i = 0; i < GetSigns().size(); ++i) DrawBeat(canvas, pictures, i);
   if (!isCode_) {
     DrawBell(canvas, pictures, 'o', 480);
@@ -108,7 +109,9 @@ void Bells::DrawBeat(Canvas& canvas, Pictures& pictures, size_t beat) const {
   if (isCode_) {
     constexpr std::string_view signs = "^>v<";
     constexpr const char* ways[] = {"up", "right", "down", "left"};
-    name = std::string("games/sign-") + ways[signs.find(sign)] + (mark == Mark::Hit ? "-done" : isLit ? "-lit" : "");
+    name = std::string("games/sign-") + ways[signs.find(sign)];
+    for (auto* later : {"-lit", "-done"}) pictures.Get(name + later);
+    name += mark == Mark::Hit ? "-done" : isLit ? "-lit" : "";
     if (mark == Mark::Missed) name = "games/dot-missed";
   } else {
     name += mark == Mark::Missed ? "missed"

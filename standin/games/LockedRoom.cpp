@@ -132,7 +132,7 @@ std::optional<MiniGame::Answer> LockedRoom::Follow(const GameKa2::Ka2EscapeReque
 }
 
 /// Who is at the shelf stays there until going up. What is chosen there and what is open are used together, or it is
-/// taken if they can't be.
+/// taken if they can't be, or if the player hasn't looked at it yet: nobody solves a riddle by only looking at things.
 std::optional<MiniGame::Answer> LockedRoom::FollowKeys() {
   int open = Get(Key::Open);
   int side = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft);
@@ -152,6 +152,8 @@ std::optional<MiniGame::Answer> LockedRoom::FollowKeys() {
       push_ = Push{.From = world_.Look.Pitch};
     }
     if (!frames_.IsPressed(CtrlMenuEnter) || chosen_ < 0) return {};
+    auto* about = FindExactly(things_[size_t(chosen_)]);
+    if (about && !Get(Key::Seen + about->Arguments[0])) return Use(chosen_);
     auto answer = IsToolFor(thing, chosen_) ? UseOn(thing, chosen_) : UseOn(chosen_, thing);
     return answer ? answer : Use(chosen_);
   }

@@ -617,9 +617,9 @@ TEST(RoomTest, AWrongNumberLeavesTheDialInHand) {
   EXPECT_EQ(player.Seen, (Strings{"Wrong", "away"}));
 }
 
-/// Keys open the pencil and choose the ticket beside it, or a finger lays one of them on the other, whether the screen
-/// knows that this one is open or not. The ticket, which the pencil has changed, lies open after that: keys go on
-/// there.
+/// Keys look at the pencil and at the ticket, and choose the pencil again, or a finger lays one of them on the other,
+/// whether the screen knows that this one is open or not. The ticket, which the pencil has changed, lies open after
+/// that: keys go on there.
 TEST(RoomTest, ShowsWhatAToolHasChanged) {
   using enum Game::KaCtrl;
   using Request = GameKa2::Ka2EscapeRequest;
@@ -649,8 +649,8 @@ TEST(RoomTest, ShowsWhatAToolHasChanged) {
   };
   auto touch = [](const Request& request) { return AnyMessage::Copy(request); };
   std::deque<int> next{int(CtrlMenuRight), int(CtrlMenuEnter)}, all{int(CtrlMenuDown), int(CtrlMenuEnter)};
-  all.insert(all.end(), {next[0], next[1], next[0], next[1]});
-  EXPECT_EQ(play(all), (Strings{"Pencil", "Shaded", "Cup", "1 answers"}));
+  all.insert(all.end(), {next[0], next[1], int(CtrlMenuLeft), next[1], next[0], next[1]});
+  EXPECT_EQ(play(all), (Strings{"Pencil", "Ticket", "Shaded", "Cup", "1 answers"}));
   for (int laid : {0, 1}) {
     auto take = touch({.Useon = true, .SelectId = laid}), lay = touch({.Useoff = true, .SelectId = 1 - laid});
     EXPECT_EQ(play(next, {{take, lay}}), (Strings{"Shaded", "Cup", "1 answers"})) << laid;
