@@ -233,12 +233,14 @@ void MiniGame::Frame() {
   if (GetSecondsLeft() == 30 && !std::exchange(isHurrying_, true)) session_.Sounds.Signal(Sounds::Hurry);
 }
 
-/// The second title's games lie above answers. Without a handbook, these are the menu.
+/// The second title's games lie above answers, which are the menu where there is no handbook. So they rest, as they do
+/// while a scene answers.
 void MiniGame::OpenMenu() {
-  bool givesWay = !session_.IsKa1 && session_.HasScreens && !menus_.HasHandbook();
-  if (givesWay) Leave();
+  if (session_.IsKa1 || !session_.HasScreens || menus_.HasHandbook()) return menus_.OpenMenu();
+  Rest();
   menus_.OpenMenu();
-  if (givesWay) Enter();
+  session_.Stage.Keep(nullptr);
+  Enter();
 }
 
 void MiniGame::Tell(std::string_view person, const Line& words) {
