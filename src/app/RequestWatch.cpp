@@ -16,7 +16,10 @@ RequestWatch::RequestWatch() {
   Hands::Teach("expect", [this](Hands::Line& line) { return Expect(line); });
 }
 
-RequestWatch::~RequestWatch() { Requests::Watcher = {}; }
+RequestWatch::~RequestWatch() {
+  Requests::Watcher = {};
+  Hands::Teach("expect", {});
+}
 
 bool RequestWatch::Expect(const Hands::Line& line) {
   auto* type = MessageType::Find(line.GetText(1));

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "content/ResourceCache.h"
+#include "engine/Text.h"
 
 namespace Kas {
 
@@ -17,7 +18,7 @@ bool AssetBundleResource::Prepare() {
   auto needed = ResourceCache::GetDependencies(fileName);
   for (auto& more : GetAdditionalDependencyFunc(fileName)) needed.push_back(more);
   for (auto& name : needed) {
-    for (size_t at; (at = name.find(".ab")) != name.npos;) name.erase(at, 3);
+    ReplaceAll(name, ".ab", "");
     if (auto resource = ResourceCache::GetDependency(name)) dependencies_.emplace_back(resource);
   }
   IncRef();  // until it is loaded

@@ -44,10 +44,6 @@ const bool areHandled[] = {
     Answer<Game::MemPacAddrGet, &Manager::ProcessMemPacAddrGet>(Game::MemPacAddrGetResult{.Error = true}),
 };
 
-void RemoveAll(std::string& text, std::string_view what) {
-  for (size_t at; (at = text.find(what)) != text.npos;) text.erase(at, what.size());
-}
-
 }  // namespace
 
 Asset<PkgObjectData> Manager::AddressInfo::AsPack() const {
@@ -72,7 +68,7 @@ std::string Manager::GetFileName(std::string path) {
     else at++;
   }
   if (path != old) Log::Warning("Resource path changed {} => {}", old, path);
-  for (auto word : {"archive:", ".pak", ".tga", ".png", ".gmo"}) RemoveAll(path, word);
+  for (auto word : {"archive:", ".pak", ".tga", ".png", ".gmo"}) ReplaceAll(path, word, "");
   return ToLower(path);
 }
 

@@ -41,8 +41,7 @@ const bool isHooked = [] {
 
 void ResourceCache::Init() {
   if (HasInstance()) return;
-  auto& object = Scene::GetRoot().AddChild("ResourceCache");
-  object.Add<ResourceCache>();
+  Scene::GetRoot().AddChild("ResourceCache").Add<ResourceCache>();
 }
 
 std::string ResourceCache::PlatformDir() { return OverridePlatformDir.empty() ? "Android" : OverridePlatformDir; }

@@ -15,19 +15,8 @@ inline Vector2 ToVector(const Game::KasVector2& from) { return {from.X, from.Y};
 /// From a point of the core's screen.
 inline Vector2 ToUiPosition(const Game::KasVector2& from) { return AppUtil::NativeToUiPosition(from.X, from.Y); }
 
-inline Game::KasVector2 ToKasVector(Vector2 from) {
-  Game::KasVector2 vector;
-  vector.X = from.X;
-  vector.Y = from.Y;
-  return vector;
-}
-inline Game::KasVector3 ToKasVector(Vector3 from) {
-  Game::KasVector3 vector;
-  vector.X = from.X;
-  vector.Y = from.Y;
-  vector.Z = from.Z;
-  return vector;
-}
+inline Game::KasVector2 ToKasVector(Vector2 from) { return {.X = from.X, .Y = from.Y}; }
+inline Game::KasVector3 ToKasVector(Vector3 from) { return {.X = from.X, .Y = from.Y, .Z = from.Z}; }
 
 /// Channels from 0 to 255 become 0 to 1; in the vector they stay as they are.
 inline Color ToColor(const Game::KasColor& from) {

@@ -1,6 +1,7 @@
 #include "core/Logger.h"
 
 #include "engine/Log.h"
+#include "engine/Text.h"
 #include "engine/scene/Class.h"
 
 namespace Kas::Game {
@@ -22,7 +23,7 @@ void Logger::Assert(bool condition, std::source_location caller) {
   name = name.substr(name.rfind(' ') + 1);
   if (name.starts_with("Kas::")) name.remove_prefix(5);
   std::string dotted(name);
-  for (size_t at; (at = dotted.find("::")) != dotted.npos;) dotted.replace(at, 2, ".");
+  ReplaceAll(dotted, "::", ".");
   throw std::runtime_error("Assert Failed in " + dotted);
 }
 

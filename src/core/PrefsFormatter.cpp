@@ -10,19 +10,15 @@
 
 namespace Kas {
 
-static void Replace(std::string& text, std::string_view from, std::string_view to) {
-  for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
-}
-
 static std::string Escape(std::string text) {
-  Replace(text, ":", "\\:");
-  Replace(text, ";", "\\;");
+  ReplaceAll(text, ":", "\\:");
+  ReplaceAll(text, ";", "\\;");
   return text;
 }
 
 static std::string Unescape(std::string text) {
-  Replace(text, "\\:", ":");
-  Replace(text, "\\;", ";");
+  ReplaceAll(text, "\\:", ":");
+  ReplaceAll(text, "\\;", ";");
   return text;
 }
 
@@ -56,7 +52,7 @@ void PrefsFormatter::Deserialize(std::string_view text) {
     if (letter == "B" && IsSameWord(value, "true")) return true;
     if (letter == "B" && IsSameWord(value, "false")) return false;
     auto number = value;
-    Replace(number, ",", ".");  // older files have the device's own decimal sign
+    ReplaceAll(number, ",", ".");  // older files have the device's own decimal sign
     if (letter == "F") return ToNumber<float>(number);
     return std::nullopt;
   };

@@ -2,9 +2,8 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
-
 #include "engine/Text.h"
+#include "engine/scene/Palette.h"
 #include "engine/scene/Scene.h"
 
 namespace Kas::Util {
@@ -66,15 +65,7 @@ void RefuseComponent(const Object& object, std::string_view className) {
 
 Color ColorFromString(std::string_view text) {
   if (text.size() != 6 && text.size() != 8) throw std::invalid_argument(fmt::format("Invalid color string {}", text));
-  auto read = [&](size_t at) {
-    int value = 0;
-    auto* first = text.data() + at;
-    if (std::from_chars(first, first + 2, value, 16).ptr != first + 2 || *first == '-') {
-      throw std::invalid_argument(fmt::format("'{}' has no hexadecimal digits at {}", text, at));
-    }
-    return float(value) / 255;
-  };
-  return {read(0), read(2), read(4), text.size() == 8 ? read(6) : 1};
+  return Palette::Read("#" + std::string(text));
 }
 
 std::string GetHierarchyPath(const Object& object) {

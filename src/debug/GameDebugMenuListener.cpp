@@ -2,7 +2,6 @@
 
 #include "content/G.h"
 #include "content/PackDownloadHelper.h"
-#include "content/PkgResourceManager.h"
 #include "core/CamScaler.h"
 #include "core/GameSetting.h"
 #include "core/Requests.h"

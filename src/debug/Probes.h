@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/graphics/Camera.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "media/AppVideoPlayer.h"

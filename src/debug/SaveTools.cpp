@@ -15,7 +15,6 @@
 #include "engine/platform/Platform.h"
 #include "game/TitlePage.h"
 #include "protocol/Codec.h"
-#include "save/SaveData.h"
 #include "save/SaveDataManager.h"
 #include "save/cloud/CloudCabinetAccount.h"
 #include "screens/menus/SaveDataSelectPage.h"

@@ -9,7 +9,6 @@
 #include "core/AppUtil.h"
 #include "engine/Text.h"
 #include "engine/assets/UnionFileSystem.h"
-#include "engine/audio/AudioClip.h"
 #include "media/AudioManager.h"
 #include "media/MediaNames.h"
 

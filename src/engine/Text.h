@@ -53,6 +53,10 @@ inline std::optional<uint32_t> ToColorBits(std::string_view text) {
   return text.size() == 7 ? bits << 8 | 255 : bits;
 }
 
+inline void ReplaceAll(std::string& text, std::string_view what, std::string_view with) {
+  for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) text.replace(at, what.size(), with);
+}
+
 // ---- whatever the case; only of ASCII letters
 
 inline char ToLower(char letter) { return letter >= 'A' && letter <= 'Z' ? char(letter + 'a' - 'A') : letter; }

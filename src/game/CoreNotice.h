@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Button.h"
+#include "engine/scene/Component.h"
 
 namespace Kas {
 

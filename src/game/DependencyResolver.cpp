@@ -1,7 +1,5 @@
 #include "game/DependencyResolver.h"
 
-#include <charconv>
-
 #include "content/AssetBundleResource.h"
 #include "content/InitializeDownloadPanel.h"
 #include "content/ResourceCache.h"
@@ -98,10 +96,10 @@ static const bool isDependencySet =
 std::vector<std::string> DependencyResolver::GetAdditionalDependency(const std::string& bundle) {
   if (GameSetting::Lang == LangType::Ja || bundle.find("/modelbg/") == bundle.npos) return {};
   auto file = bundle.substr(bundle.rfind('/') + 1);
-  int number = 0;
-  if (file.size() < 6 || std::from_chars(&file[3], &file[6], number).ptr != &file[6]) return {};
+  auto number = file.size() < 6 ? std::nullopt : ToNumber<int>(file.substr(3, 3));
+  if (!number) return {};
   return {fmt::format("{}/data/{}/bgtexture/bg_{:03}", AppUtil::GetTitleDir(), AppUtil::LangToDir(GameSetting::Lang),
-                      number)};
+                      *number)};
 }
 
 void DependencyResolver::BackKeyHandler() {

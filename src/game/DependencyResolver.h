@@ -7,7 +7,7 @@ namespace Kas {
 
 /// Readies what the whole program rests on, once, when it starts.
 struct DependencyResolver {
-  /// Configuration, the player's languages, and what reports forgotten failures.
+  /// Configuration, the screen's measures, and the player's languages.
   static void ResolveConfig();
   /// Settles which content is downloaded.
   static Task ResolveConfigTask();

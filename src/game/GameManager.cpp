@@ -360,10 +360,8 @@ void GameManager::ShowCurtains(const Game::UpdateFrame& frame) {
   AppBrowser::ShowLapetteCurtain(frame.Ka2Progress.Mode == GameKa2::Ka2Progress::Mode::EprogressSceneLapetteMode);
 }
 
-void GameManager::SetLatestSpriteList(std::shared_ptr<Game::SpriteList> list) {
-  constexpr int mostSprites = 1024;
+void GameManager::SetLatestSpriteList(std::shared_ptr<const Game::SpriteList> list) {
   if (list->Kind < 0 || list->Kind > 1) throw std::out_of_range(fmt::format("there is no sprite list {}", list->Kind));
-  list->SpriteCount = std::clamp(list->SpriteCount, 0, mostSprites);
   latestSpriteList_[list->Kind] = std::move(list);
 }
 

@@ -46,7 +46,7 @@ class GameManager : public MonoSingleton<GameManager> {
 
   // What the core's messages ask for.
   void UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame);
-  void SetLatestSpriteList(std::shared_ptr<Game::SpriteList> list);
+  void SetLatestSpriteList(std::shared_ptr<const Game::SpriteList> list);
   void SetLatestDrawFrame(std::shared_ptr<const Game::DrawFrame> frame) { latestDrawFrame_ = std::move(frame); }
 
   /// Goes on with a core that is behind while the program only waits for its next frame. What arrives is handled there

@@ -24,7 +24,7 @@ void InitializeServerSelector::Init() {
   GetObject().SetActive(true);
   EventSystem::OpenWindow(GetObject());
   currentTag_ = PrefsFormatter::GetString(tagKey, GameSetting::CfsTag);
-  for (size_t at; (at = currentTag_.find(prefix)) != std::string::npos;) currentTag_.erase(at, prefix.size());
+  ReplaceAll(currentTag_, prefix, "");
   Run(Fetch());
 }
 

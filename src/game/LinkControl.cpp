@@ -22,7 +22,7 @@ namespace Kas {
 static const bool onUpdateFrame = Handlers::On<Game::UpdateFrame>(
     [](std::shared_ptr<const Game::UpdateFrame> frame) { GameManager::Instance->UpdateFrame(std::move(frame)); });
 static const bool onSpriteList = Handlers::On<Game::SpriteList>(
-    [](std::shared_ptr<Game::SpriteList> list) { GameManager::Instance->SetLatestSpriteList(std::move(list)); });
+    [](std::shared_ptr<const Game::SpriteList> list) { GameManager::Instance->SetLatestSpriteList(std::move(list)); });
 static const bool onDrawFrame = Handlers::On<Game::DrawFrame>(
     [](std::shared_ptr<const Game::DrawFrame> frame) { GameManager::Instance->SetLatestDrawFrame(std::move(frame)); });
 

@@ -1,12 +1,11 @@
 #include "game/TitlePage.h"
 
-#include <charconv>
-
 #include "core/GameSetting.h"
 #include "core/Preferences.h"
 #include "core/PromiseEx.h"
 #include "core/Requests.h"
 #include "engine/Log.h"
+#include "engine/Text.h"
 #include "engine/net/WebRequest.h"
 #include "game/GameManager.h"
 #include "protocol/game/Adventure.h"
@@ -40,17 +39,10 @@ Task TitlePage::OnFinishGoTo(Option option) {
 
 /// "2:3" or "2:3:1". None for anything else.
 std::optional<TitlePage::Place> TitlePage::ReadPlace(const std::string& text) {
-  int numbers[3] = {}, count = 0;
-  const char *at = text.data(), *end = at + text.size();
-  for (; count < 3; ++count) {
-    auto [next, error] = std::from_chars(at, end, numbers[count]);
-    if (error != std::errc() || numbers[count] < 0) return {};
-    if (next == end) break;
-    if (*next != ':') return {};
-    at = next + 1;
-  }
-  if (count != 1 && count != 2) return {};
-  return Place{numbers[0], numbers[1], numbers[2]};
+  std::vector<int> numbers;
+  for (auto part : Split(text, ':')) numbers.push_back(ToNumber<int>(part).value_or(-1));
+  if (numbers.size() < 2 || numbers.size() > 3 || std::ranges::min(numbers) < 0) return {};
+  return Place{numbers[0], numbers[1], numbers.size() == 3 ? numbers[2] : 0};
 }
 
 /// The story saves by itself, over the place where the player was.

@@ -41,8 +41,7 @@ void HidInputData::DataAxisEx::UpdateAxisData(const DataAxis& leftStick, const D
 }
 
 void HidInputData::NextFrame() {
-  for (DataAxis* axis :
-       {&LeftStick, &RightStick, &Pad, static_cast<DataAxis*>(&Arrow), static_cast<DataAxis*>(&RawArrow)})
+  for (auto* axis : std::initializer_list<DataAxis*>{&LeftStick, &RightStick, &Pad, &Arrow, &RawArrow})
     axis->NextFrame();
   Button.WereHeld = Button.Held;
   Button.Held = 0;

@@ -1,7 +1,5 @@
 #include "media/AudioManager.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <tuple>
 

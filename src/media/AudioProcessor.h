@@ -18,7 +18,7 @@ class AudioProcessor : public Component {
 
   static constexpr int BGM_SAMPLE_MAX = 1024, SV_SAMPLE_MAX_KA1 = 6, SV_SAMPLE_MAX_KA2 = 8;
 
-  /// The place of a frequency in the spectrum, of a clip with half this sampling rate.
+  /// The place of a frequency in the spectrum of a clip, of which half the sampling rate is given.
   static int FreqToIndexKa1(int frequency, int halfRate);
   static int FreqToIndexKa2(int frequency);  // its band, or -1
 

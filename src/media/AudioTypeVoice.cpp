@@ -1,7 +1,5 @@
 #include "media/AudioTypeVoice.h"
 
-#include <fmt/format.h>
-
 #include "content/ResourceCache.h"
 #include "core/AppUtil.h"
 #include "core/GameSetting.h"

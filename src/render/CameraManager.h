@@ -39,7 +39,8 @@ class CameraManager : public MonoSingleton<CameraManager> {
   Camera& GetCamera3d() const { return *Camera3D.at(0); }
   bool Is2DCameraFadeBlack() const { return GetPostEffect2D().IsBlack(); }
 
-  // The edges of what the 2D camera sees. Top and bottom count downwards from the canvas' lower edge.
+  // The edges of what the 2D camera sees. Top is the lower one, counted downwards from the canvas' lower edge, and
+  // Bottom the upper one, counted upwards from there.
   float Camera2dLeft = 0, Camera2dTop = 0, Camera2dRight = 960, Camera2dBottom = 544;
 
   /// The size of pictures that are taken of the screen.

@@ -2,12 +2,11 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
-
 #include "content/ResourceCache.h"
 #include "core/AppUtil.h"
 #include "core/GameSetting.h"
 #include "engine/Log.h"
+#include "engine/Text.h"
 
 namespace Kas {
 
@@ -36,11 +35,8 @@ void GmoInfo::Fill(const Object& model, const Asset<Clip>& extraClip) {
 
 /// The 86 of "bg_086p00a0"; 0 for anything else.
 static int GetBackgroundNumber(std::string_view name) {
-  constexpr size_t start = 3, end = 6;
-  if (!name.starts_with("bg_") || name.size() < end) return 0;
-  int number = 0;
-  auto read = std::from_chars(name.data() + start, name.data() + end, number);
-  return read.ptr == name.data() + end ? std::max(number, 0) : 0;
+  if (!name.starts_with("bg_") || name.size() < 6) return 0;
+  return std::max(ToNumber<int>(name.substr(3, 3)).value_or(0), 0);
 }
 
 /// Backgrounds with writing on them have their textures in other languages beside them.

@@ -14,7 +14,7 @@ REGISTER(PostEffectCamera2D);
 void PostEffectCamera2D::Set(const Game::FadeInfo& fade) {
   if (fade.TexNo >= 0) return;
   EffectEnable = fade.FinalDisp && !FrameHooks::IsVideoPlaying();
-  if (FrameHooks::IsVideoPlaying()) return;
+  if (!EffectEnable) return;
   auto color = AppUtil::IntToColor(fade.FinalColor);
   auto tint = [&](float channel) { return 0.5f + 0.5f * color.A * (2 * channel - 1); };
   EffectColor = {tint(color.R), tint(color.G), tint(color.B), 1};

@@ -69,7 +69,7 @@ void SpriteManager::SetSprite(const SpriteLists& lists) {
            cameras.Camera2dBottom + cameras.Camera2dTop};
   for (int kind : {0, 1}) {
     auto& list = lists[kind];
-    if (isCleanAtNoDraw_ && !list && !cameras.Is2DCameraFadeBlack()) continue;
+    if (keepsSprites_ && !list && !cameras.Is2DCameraFadeBlack()) continue;
     auto& layer = kind == 0 ? *Back : *Front;
     layer.Sprites.clear();
     layer.Changed();

@@ -26,10 +26,10 @@ class SpriteManager : public MonoSingleton<SpriteManager> {
 
   /// The lists that the core sent for this picture; their records lie in the shared block.
   void SetSprite(const SpriteLists& lists);
-  /// Sprites stay when no list comes, unless the picture is faded to black.
-  void SetCleanAtNoDraw(bool isClean) { isCleanAtNoDraw_ = isClean; }
+  /// While it is on, sprites stay when no list comes, unless the picture is faded to black.
+  void SetCleanAtNoDraw(bool isOn) { keepsSprites_ = isOn; }
   /// The next core numbers its textures anew.
-  void ForgetCore() { slots_ = {}, isCleanAtNoDraw_ = false; }
+  void ForgetCore() { slots_ = {}, keepsSprites_ = false; }
 
   Texture GetTexture(int number) const;
   std::shared_ptr<RenderTarget> GetCapture(int number) const;
@@ -49,7 +49,7 @@ class SpriteManager : public MonoSingleton<SpriteManager> {
   TextureSlots slots_;
   TextureSlots::Slot dummy_, movie_;
   Rectangle seen_;  // of the canvas
-  bool isCleanAtNoDraw_ = false;
+  bool keepsSprites_ = false;
 };
 
 }  // namespace Kas

@@ -31,7 +31,7 @@ class SpriteShape {
   void Flip();
 
   const SpriteMem& sprite_;
-  const Setting& setting_;
+  const Setting setting_;
   float width_, height_;  // of the texture, as the core knows it
   SpriteMem::Vertex pos_[4];
 };

@@ -4,7 +4,6 @@
 
 #include "core/Random.h"
 #include "core/Singleton.h"
-#include "engine/graphics/Texture.h"
 
 namespace Kas {
 

@@ -26,7 +26,7 @@ class TextureSlots {
   /// An empty picture, to be filled later. Until then nobody may show it.
   void SetCapture(int number, std::shared_ptr<RenderTarget> capture);
   void MarkFilled(int number) { pending_.erase(number); }
-  bool IsPending(int number) const { return !pending_.empty() && pending_.contains(number); }
+  bool IsPending(int number) const { return pending_.contains(number); }
   bool Remove(int number) { return slots_.erase(number); }
 
   static Slot MakeSlot(const Kas::Texture& texture);

@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "tests/app/WholeProgram.h"
 
 namespace Kas {

@@ -1,5 +1,6 @@
 #include <future>
 
+#include "engine/Text.h"
 #include "tests/app/WholeProgram.h"
 
 namespace Kas {
@@ -17,18 +18,12 @@ TEST(DemonstrationTest, PlaysUpToAnAnswer) {
 
 /// The second title's first scenes, without its title screen.
 TEST(DemonstrationTest, TheSecondTitleIsPlayedByTouch) {
-  auto story = std::filesystem::path(testing::TempDir()) / fmt::format("crossing-{}.txt", getpid());
-  std::ofstream lines(story);
-  for (auto* name : {"Look", "Story", "Tables"}) {
-    std::ifstream file(fmt::format("assets/stories/ka2/{}.txt", name));
-    for (std::string line; std::getline(file, line);)
-      if (!line.starts_with("  title")) lines << line << "\n";
-  }
-  lines.close();
+  auto lines = ReadFile("assets/stories/ka2/Story.txt");
+  ReplaceAll(lines, "  title hill logo\n", "");
+  StoryFile story("ka2", lines);
   WholeProgram program({.Hands = "tests/assets/hands/Crossing.txt",
-                        .Story = story.string(),
+                        .Story = story.Path.string(),
                         .Settings = "GameSetting.IsKa1 = false\nGameSetting.TrialClear = true"});
-  std::filesystem::remove(story);
   constexpr uint32_t deep = 0xFF484F1D, enamel = 0xFFDAF0F8;  // a plate at rest, and a chosen one
   auto question = program.GetPicture("question"), answer = program.GetPicture("answer");
   EXPECT_EQ(question.GetColor(925, 720 - 336), deep);

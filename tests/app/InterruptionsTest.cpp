@@ -5,14 +5,7 @@ namespace Kas {
 /// In a film, a question, a game and the book, the window gets another size and loses the focus, the program is paused,
 /// and the pad is unplugged while it is held. Each time the player goes on where they were.
 TEST(InterruptionsTest, NothingIsLostOrLocked) {
-  auto story = std::filesystem::path(testing::TempDir()) / fmt::format("interrupted-{}.txt", getpid());
-  std::ofstream lines(story);
-  for (auto* name : {"Look", "Tables"}) {
-    std::ifstream part(fmt::format("assets/stories/ka1/{}.txt", name));
-    for (std::string line; std::getline(part, line);)
-      if (!line.starts_with("  title")) lines << line << "\n";
-  }
-  lines << R"(
+  StoryFile story("ka1", R"(
 scene Film
   room river
   gain light
@@ -27,8 +20,7 @@ scene Game
     * say toku | It was [very dark] | [真っ暗]だった | [很暗]
   say toku | It wasn't. | ちがう。 | 不是。
   wait 1000
-)";
-  lines.close();
+)");
   constexpr auto interrupted = R"(
 size 1024 768
 PadDown 12
@@ -73,8 +65,7 @@ wait 1s
 picture game
 )",
                                              interrupted),
-                        .Story = story.string()});
-  std::filesystem::remove(story);
+                        .Story = story.Path.string()});
   auto game = program.GetPicture("game");
   EXPECT_EQ(game.Width, 2400);
   EXPECT_EQ(game.Height, 1080);

@@ -2,23 +2,6 @@
 
 namespace Kas {
 
-/// A few lines of a story, with the look and the tables of a title.
-struct StoryFile {
-  StoryFile(const std::string& title, std::string_view lines) {
-    std::ofstream file(Path);
-    for (auto* name : {"Look", "Tables"}) {
-      std::ifstream part(fmt::format("assets/stories/{}/{}.txt", title, name));
-      for (std::string line; std::getline(part, line);)
-        if (!line.starts_with("  title")) file << line << "\n";
-    }
-    file << lines;
-  }
-  ~StoryFile() { std::filesystem::remove(Path); }
-  StoryFile(const StoryFile&) = delete;
-
-  std::filesystem::path Path = std::filesystem::path(testing::TempDir()) / fmt::format("notebook-{}.txt", getpid());
-};
-
 /// The second title's handbook with the core behind it: both count the modes of each page. Afterwards the story reads
 /// on.
 TEST(NotebookTest, IsReadByTouchAndByKeys) {

@@ -33,4 +33,9 @@ TEST_F(RequestWatchTest, HandsWaitForARequest) {
   }
 }
 
+TEST_F(RequestWatchTest, TakesItsWordBack) {
+  { RequestWatch watch; }
+  EXPECT_THROW(Hands("test", "expect Game.UpdateFrameRequest").Act(), std::runtime_error);
+}
+
 }  // namespace Kas

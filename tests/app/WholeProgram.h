@@ -23,6 +23,19 @@ inline std::string OpenFromTitle(const std::string& entry, const std::vector<std
   return hands;
 }
 
+/// A few lines of a story, with the look and the tables of a title.
+struct StoryFile {
+  StoryFile(const std::string& title, std::string_view lines) {
+    std::ofstream file(Path);
+    for (auto* part : {"Look", "Tables"}) file << ReadFile(fmt::format("assets/stories/{}/{}.txt", title, part));
+    file << lines;
+  }
+  ~StoryFile() { std::filesystem::remove(Path); }
+  StoryFile(const StoryFile&) = delete;
+
+  std::filesystem::path Path = std::filesystem::path(testing::TempDir()) / fmt::format("story-{}.txt", getpid());
+};
+
 /// A run of the whole program without a window. Hands play it; the stand-in core tells the title's story, or another
 /// one. What it leaves behind stays when a test fails.
 class WholeProgram {

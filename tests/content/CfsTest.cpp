@@ -1,7 +1,5 @@
 #include <zlib.h>
 
-#include <fstream>
-
 #include "content/Cfs.h"
 #include "tests/content/DownloadTest.h"
 

@@ -1,5 +1,4 @@
 #include "content/PkgResourceManager.h"
-#include "core/GameSetting.h"
 #include "engine/assets/TextAsset.h"
 #include "protocol/Handlers.h"
 #include "tests/content/ContentTest.h"

@@ -1,4 +1,3 @@
-#include <cmath>
 #include <fstream>
 #include <map>
 
@@ -274,10 +273,10 @@ TEST_F(GameManagerTest, DrawsWhatTheCoreSentLast) {
     drawn.emplace_back(lists[0] ? lists[0]->SpriteCount : -1, lists[1] ? lists[1]->SpriteCount : -1);
   };
   auto list = [](int kind, int count) { return MakeRecord(Game::SpriteList{.Kind = kind, .SpriteCount = count}); };
-  Play({frameStart, list(0, 1) + list(0, 2) + list(1, 3) + frameStart, list(1, 2000) + frameStart,
-        list(2, 1) + list(0, -1) + frameStart});
+  Play({frameStart, list(0, 1) + list(0, 2) + list(1, 3) + frameStart, list(1, 4) + frameStart,
+        list(2, 1) + list(0, 5) + frameStart});
   StepUntilIdle();
-  EXPECT_EQ(drawn, (std::vector<std::pair<int, int>>{{2, 3}, {-1, 1024}, {0, -1}}));
+  EXPECT_EQ(drawn, (std::vector<std::pair<int, int>>{{2, 3}, {-1, 4}, {5, -1}}));
   Log::Lines.clear();
 }
 

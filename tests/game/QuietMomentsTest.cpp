@@ -1,5 +1,4 @@
 #include "core/GameSetting.h"
-#include "engine/assets/TextAsset.h"
 #include "game/QuietMoments.h"
 #include "protocol/game/ScriptFlags.h"
 #include "tests/content/ContentTest.h"

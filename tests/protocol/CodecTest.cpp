@@ -3,8 +3,6 @@
 
 #include "protocol/Codec.h"
 #include "protocol/game/FrameRequest.h"
-#include "protocol/game/UpdateFrame.h"
-#include "protocol/master/Master.h"
 #include "tests/protocol/RandomMessage.h"
 
 namespace Kas {

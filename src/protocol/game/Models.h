@@ -35,7 +35,7 @@ struct GmoUnloadResult : Message<GmoUnloadResult> {
   WIRE(1, bool, Error);
 };
 
-/// Asks whether a model's animation is over.
+/// Asks how many frames a model's clip lasts.
 struct GmoAnimeEndGet : Message<GmoAnimeEndGet> {
   WIRE(1, int32_t, ModelNo);
   WIRE(2, int32_t, SrcNo);

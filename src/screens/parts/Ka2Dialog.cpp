@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/Text.h"
 #include "engine/ui/EventSystem.h"
 #include "render/FontManager.h"
 
@@ -52,10 +53,6 @@ static std::string_view FindColor(std::string_view code) {
   for (auto& color : colors)
     if (color.Code == number) return color.Color.ends_with("00") ? "" : color.Color;
   return "";
-}
-
-static void ReplaceAll(std::string& text, std::string_view what, std::string_view with) {
-  for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) text.replace(at, what.size(), with);
 }
 
 std::string Ka2Dialog::Parse(std::string text) {
