@@ -74,13 +74,13 @@ void Browser::RemoveHistorySincePath(std::string path) {
 Promise<> Browser::FadeOut(float seconds, const Kas::Fader::Option& option) {
   return Instance->Fader->FadeOut(seconds / FadeSpeed, option);
 }
+Promise<> Browser::FadeIn(float seconds) { return Instance->Fader->FadeIn(seconds / FadeSpeed); }
+
 bool Browser::IsInGame() {
   auto page = HasInstance() ? Instance->GetCurrentWindow() : None;
   bool isCovered = ScreenLocker::IsLocked() || ScreenLocker::HasModal() || EventSystem::IsReserved();
   return page && page->GetObject().Get<EmptyPage>() && !isCovered;
 }
-
-Promise<> Browser::FadeIn(float seconds) { return Instance->Fader->FadeIn(seconds / FadeSpeed); }
 
 void Browser::OnCreate() {
   MonoSingleton::OnCreate();

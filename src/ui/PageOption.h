@@ -23,7 +23,6 @@ struct PageOption {
   Color BackgroundColor{0, 0, 0, 0};
   bool ShowBackButton = true;  // when there is a page to go back to
   bool ShowCurtain = false;
-  bool ShowUi = true, HideMessageLog = true, BackOnBackgroundClick = true;
 
   // Set by the browser.
   bool IsBack = false;       // shown by going back

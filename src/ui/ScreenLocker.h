@@ -14,13 +14,12 @@ namespace Kas {
 class ScreenLocker : public MonoSingleton<ScreenLocker> {
  public:
   struct Option {
-    bool FullModal = false;             // placed on the whole screen, notch and all
     Color FilterColor{0, 0, 0, 0};      // of the barrier
     Ref<Rect> PlacementPlannedSite{};   // where the window stands; none: in the middle
     Ref<CanvasGroup> RestoredObject{};  // off as long as the window is open
     bool ShowBackButton = false;        // it, and a tap beside the window, close the window
 
-    static Option None() { return {.FullModal = true}; }
+    static Option None() { return {}; }
     static Option Modal() { return {.FilterColor = Palette::Read("Dim")}; }
   };
   struct ModalInfo {

@@ -8,7 +8,7 @@ namespace Kas {
 struct WindowTemplate {
   const char* Name;  // as the resource cache knows it
   const char* Path;
-  static const WindowTemplate All[14];
+  static const WindowTemplate All[];
 
   static bool IsForDevelopers(std::string_view name);
 

@@ -27,7 +27,7 @@ enum class Twist { None, EmptyLists, OneEntry, AHundred, UnknownIds, LongWords, 
 /// Plays the story that each screen has in tests/assets/screens/, as the core would tell it:
 ///
 ///   frame ScriptCtr.SelectMode=4    the frame's state from now on; "frame" alone forgets it
-///   send Game.HelpInfo Page=1       a message
+///   send Game.HelpInfo Message=Go   a message
 ///   wait 0.5                        seconds
 ///   tap choice:1                    what has this name; skipped while it isn't there
 ///   hold -200 40 0.6                a finger rests on a place, seen from the screen's centre, for some seconds

@@ -49,8 +49,9 @@ TEST_F(AppBrowserTest, TheHighestLayerThatDecidesWins) {
       {false, true, Inherit, Inherit, false, true},       {Inherit, Inherit, true, Inherit, false, false},
       {Inherit, true, Inherit, false, true, false},       {Inherit, false, Inherit, true, false, true},
   };
-  for (auto& [ofFirst, ofSecond, ofHidden, ofTop, ofCore, isShown] : cases) {
-    SCOPED_TRACE(&ofFirst - &cases[0].First);
+  for (auto& row : cases) {
+    SCOPED_TRACE(&row - cases);
+    auto& [ofFirst, ofSecond, ofHidden, ofTop, ofCore, isShown] = row;
     first.ShowCurtain = ofFirst;
     second.ShowCurtain = ofSecond;
     hidden.ShowCurtain = ofHidden;

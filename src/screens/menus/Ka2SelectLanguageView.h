@@ -1,6 +1,5 @@
 #pragma once
 
-#include "protocol/master/Master.h"
 #include "screens/parts/Ka2Dialog.h"
 #include "ui/BaseGameView.h"
 #include "ui/widgets/ChoiceButton.h"

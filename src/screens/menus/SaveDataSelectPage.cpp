@@ -119,7 +119,7 @@ void SaveDataSelectPage::OnSaveDataClick(Object& row) {
 void SaveDataSelectPage::AskToSave(const Item& item) {
   AppUtil::PlayDialogOkSe();
   auto question = Marker::T(item.SaveData ? "上書きしますか？" : "セーブデータを保存しますか？").Format({item.SlotNum});
-  Popup::Open({.Message = question.Text(), .FirstFocusYesButton = !item.SaveData}, ScreenLocker::Option::Modal())
+  Popup::Open({.Message = question.Text(), .FirstFocusYesButton = !item.SaveData})
       .Done([page = Ref(*this), slot = item.SlotNum](bool isYes) {
         if (!page) return;
         page->isPopUpOpen_ = false;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/CoreFrame.h"
-#include "core/Marker.h"
 #include "core/Requests.h"
 #include "protocol/Handlers.h"
 #include "save/OptionManager.h"

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "content/G.h"
-#include "core/AppUtil.h"
 #include "core/CamScaler.h"
 #include "core/GameSetting.h"
 #include "core/Marker.h"

@@ -41,17 +41,17 @@ void Ka2Dialog::BeginAnswer() {
 
 // ---- colours
 
-/// None where a code isn't known, or would hide the words.
+/// None where a code isn't known, nor for 30 and 35, which would hide the words.
 static std::string_view FindColor(std::string_view code) {
   static constexpr struct {
     int Code;
     std::string_view Color;
-  } colors[] = {{30, "#ff000000"}, {31, "#ffffffff"}, {32, "#ffffffff"}, {33, "#ff8080ff"},
-                {34, "#80d4ffff"}, {35, "#ff000000"}, {36, "#ffffffff"}, {37, "#ffffffff"}};
+  } colors[] = {{31, "#ffffffff"}, {32, "#ffffffff"}, {33, "#ff8080ff"},
+                {34, "#80d4ffff"}, {36, "#ffffffff"}, {37, "#ffffffff"}};
   int number = 0;
   std::from_chars(code.data(), code.data() + code.size(), number);
   for (auto& color : colors)
-    if (color.Code == number) return color.Color.ends_with("00") ? "" : color.Color;
+    if (color.Code == number) return color.Color;
   return "";
 }
 

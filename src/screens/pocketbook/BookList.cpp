@@ -106,8 +106,8 @@ void BookList::Decide(std::function<void()> decided) {
   isLeafOpen_ = true;
   row->SelectBg->SetActive(true);
   row->Playable->Play(flash);
-  Next(
-      row->Playable->States->Find(flash)->Clip->Length, decided ? std::move(decided) : [this] { ShowDetail(); });
+  if (!decided) decided = [this] { ShowDetail(); };
+  Next(row->Playable->States->Find(flash)->Clip->Length, std::move(decided));
 }
 
 void BookList::ScrollNear(int number) {

@@ -3,7 +3,6 @@
 #include "core/AppUtil.h"
 #include "core/GameSetting.h"
 #include "render/FontManager.h"
-#include "screens/pocketbook/BookList.h"
 
 namespace Kas {
 

@@ -4,7 +4,7 @@
 
 #include "core/Util.h"
 #include "engine/ui/ScrollView.h"
-#include "screens/pocketbook/BookList.h"
+#include "ui/widgets/ImageWidgets.h"
 
 namespace Kas {
 

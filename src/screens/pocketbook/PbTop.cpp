@@ -2,11 +2,8 @@
 
 #include "content/ResourceCache.h"
 #include "core/AppUtil.h"
-#include "core/CoreFrame.h"
 #include "core/Requests.h"
-#include "engine/ui/CanvasGroup.h"
 #include "protocol/game/Adventure.h"
-#include "protocol/game/Pocketbook.h"
 #include "protocol/game/Survival.h"
 #include "save/SaveData.h"
 #include "screens/menus/QuitPage.h"
@@ -20,8 +17,7 @@ namespace Kas {
 
 REGISTER(PbTop);
 
-using enum Game::KaCtrl;
-using enum Game::PbRequest::PbMode;
+using PbMode = Game::PbRequest::PbMode;
 
 void PbTop::Created() {
   animation_ = GetObject().Get<ClipAnimation>();
@@ -99,7 +95,7 @@ void PbTop::FollowMenu(const Game::UpdateFrame& frame) {
   constexpr int leaves = 4, isClosed = 0;
   int menu = frame.ScriptCtr.MenuState, page = frame.PbState.Current, next = frame.PbState.Next;
   if (std::exchange(menuState_, menu) != menu) step_ = 0;
-  bool isWanted = menu == leaves || (menu == isClosed && page == 0 && next == int(Game::PbRequest::PbMode::Close));
+  bool isWanted = menu == leaves || (menu == isClosed && page == 0 && next == int(PbMode::Close));
   if (step_ == 0 && isWanted) {
     step_ = 1;
     Run(GoAway());
@@ -118,20 +114,20 @@ Task PbTop::GoAway() {
 
 // ---- the buttons
 
-void PbTop::Open(Game::PbRequest::PbMode page) {
+void PbTop::Open(PbMode page) {
   if (isClosing_) return;
   canvasGroup_->Alpha = 0;
   WriteMessage(Game::PbRequest{.Mode = page});
 }
-void PbTop::OnMapButtonClick() { Open(Game::PbRequest::PbMode::Map); }
-void PbTop::OnKotodamaButtonClick() { Open(Game::PbRequest::PbMode::Kotodama); }
-void PbTop::OnPresentButtonClick() { Open(Item); }
-void PbTop::OnReportButtonClick() { Open(Game::PbRequest::PbMode::Report); }
-void PbTop::OnRegulationButtonClick() { Open(Game::PbRequest::PbMode::Regulation); }
-void PbTop::OnSystemButtonClick() { Open(Game::PbRequest::PbMode::System); }
+void PbTop::OnMapButtonClick() { Open(PbMode::Map); }
+void PbTop::OnKotodamaButtonClick() { Open(PbMode::Kotodama); }
+void PbTop::OnPresentButtonClick() { Open(PbMode::Item); }
+void PbTop::OnReportButtonClick() { Open(PbMode::Report); }
+void PbTop::OnRegulationButtonClick() { Open(PbMode::Regulation); }
+void PbTop::OnSystemButtonClick() { Open(PbMode::System); }
 void PbTop::OnBackLogClick() {
   if (isClosing_) return;
-  Open(Backlog);
+  Open(PbMode::Backlog);
   GetObject().SetActive(false);
 }
 

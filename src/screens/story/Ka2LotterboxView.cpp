@@ -29,8 +29,7 @@ void Ka2LotterboxView::BeforeProcess(const Game::UpdateFrame&) {
 
 void Ka2LotterboxView::Process(int mode, const Game::UpdateFrame& frame) {
   if (mode == Betting) {
-    bool isMenuOpen = int(frame.ScriptCtr.Ka2MenuState) != 0;
-    isMenuOpen ? ViewContents->Hide() : ViewContents->Show();
+    IsMenuOpen(frame) ? ViewContents->Hide() : ViewContents->Show();
     if (bet_.WasShort() || bet_.IsLong()) CoreFrame::PushKeyControl(CtrlMenuUp);
   }
   if ((mode == Prize || mode == LastPrize) && Screen->IsLongTapping()) CoreFrame::PushKeyControl(CtrlMenuEnter);

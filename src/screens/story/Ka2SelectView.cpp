@@ -131,8 +131,8 @@ void Ka2SelectView::SetButtonSprite(const Game::UpdateFrame& frame) {
   if (IsSurvival(frame)) return set("SvChoicePl001", "SvChoicePl000");
   constexpr const char* flashes[] = {"AdvChoicePl000", "AdvChoicePl001", "AdvChoicePl000",
                                      "AdvChoicePl001", "AdvChoicePl002", "AdvChoicePl002"};
-  int window = AppUtil::GetWord(frame.Ka2ScriptData.WakData, Game::SCDATA_WAK_TIME);
-  if (window >= 0 && size_t(window) < std::size(flashes)) set("AdvChoicePl005", flashes[window]);
+  int time = AppUtil::GetWord(frame.Ka2ScriptData.WakData, Game::SCDATA_WAK_TIME);
+  if (time >= 0 && size_t(time) < std::size(flashes)) set("AdvChoicePl005", flashes[time]);
 }
 
 }  // namespace Kas

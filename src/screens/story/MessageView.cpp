@@ -31,8 +31,9 @@ void MessageView::BeforeProcess(const Game::UpdateFrame& frame) {
 }
 
 void MessageView::Process(int, const Game::UpdateFrame& frame) {
-  IsActive = false;
-  gameViewState_.AppBrowserState.ShowBacklogButton = CanShowBacklogButton(frame);
+  bool isWindowOpen = IsBlackWindowOpen(frame) || IsNormalWindowOpen(frame) || IsTrialWindowOpen(frame);
+  IsActive = isWindowOpen && frame.ScriptCtr.MenuState == 0;
+  gameViewState_.AppBrowserState.ShowBacklogButton = isWindowOpen && CanShowBacklogButton(frame);
   if (!IsActive && AutoIconController->GetObject().IsActiveInScene()) AutoIconController->SetInteger("State", 0);
   if (ProcessMenu(frame, true)) return;
 
@@ -52,10 +53,7 @@ void MessageView::Process(int, const Game::UpdateFrame& frame) {
 }
 
 bool MessageView::CanShowBacklogButton(const Game::UpdateFrame& frame) {
-  if (!IsBlackWindowOpen(frame) && !IsNormalWindowOpen(frame) && !IsTrialWindowOpen(frame)) return false;
-  if (frame.ScriptCtr.MenuState == 0) IsActive = true;
-  if (ForceShowBacklogButton) return true;
-  return HasPocketbook(frame) && !IsPlayingScriptFlash(frame) && frame.PbState.CanOpenLog;
+  return ForceShowBacklogButton || (HasPocketbook(frame) && !IsPlayingScriptFlash(frame) && frame.PbState.CanOpenLog);
 }
 
 void MessageView::SetAutoIcon(const Game::UpdateFrame& frame) {

@@ -26,7 +26,7 @@ class MessageView : public BaseGameView<int> {
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
 
-  bool CanShowBacklogButton(const Game::UpdateFrame& frame);
+  static bool CanShowBacklogButton(const Game::UpdateFrame& frame);
   void SetAutoIcon(const Game::UpdateFrame& frame);
 };
 

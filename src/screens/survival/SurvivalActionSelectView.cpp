@@ -29,9 +29,11 @@ void SurvivalActionSelectView::EnterMode(int mode, const Game::UpdateFrame& fram
       return OpenMenu();
     case Main:
       buttonPushed_ = false;
-      return camp_.IsHelpMode && !IsOpen() ? OpenMenu() : void();
+      if (camp_.IsHelpMode && !IsOpen()) OpenMenu();
+      return;
     case ComingBack:
-      return buttonPushed_ ? OpenMenu() : void();
+      if (buttonPushed_) OpenMenu();
+      return;
     case Chosen:
     case Leaving:
       buttonPushed_ = false;

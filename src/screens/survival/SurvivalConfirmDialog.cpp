@@ -14,8 +14,8 @@ Promise<bool> SurvivalConfirmDialog::Open(Option option) {
     dialog->option_ = option;
     if (!option.Message.empty()) dialog->Message->Text = option.Message;
     opened = dialog;
-    return ScreenLocker::Modal(object, ScreenLocker::Option::Modal())
-        .Then([dialog](const ScreenLocker::ModalInfo& info) { return !info.IsDiscarded && dialog->result_; });
+    return ScreenLocker::Modal(object).Then(
+        [dialog](const ScreenLocker::ModalInfo& info) { return !info.IsDiscarded && dialog->result_; });
   });
 }
 

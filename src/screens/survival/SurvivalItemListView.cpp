@@ -142,7 +142,8 @@ void SurvivalItemListView::OpenConfirmDialog() {
   if (!item || !CanBeUsed(*item)) return AppUtil::PlayNgSe();
   AppUtil::PlayDialogOkSe();
   auto nothing = [] {};
-  SurvivalConfirmDialog::Option question{Marker::T("アイテムを使用しますか？").Text(), true, nothing, nothing};
+  SurvivalConfirmDialog::Option question{
+      .Message = Marker::T("アイテムを使用しますか？").Text(), .NoSe = true, .YesAction = nothing, .NoAction = nothing};
   Ask(question).Done([](bool isYes) {
     if (isYes) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
   });

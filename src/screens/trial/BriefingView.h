@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/ui/Events.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/BaseGameView.h"

@@ -94,7 +94,10 @@ void BulletView::Brush(const Game::UpdateFrame& frame, Request& request) {
   else if (touchAction_ == TouchAction::Memory) refusal = "memory mode.";
   bool isNews = std::exchange(refusal_, TouchHandler->IsPushing() ? refusal : "") != refusal;
   if (isNews && TouchHandler->IsPushing()) Tell(refusal.empty() ? "drag" : refusal);
-  if (!refusal.empty()) return void(stroke_ = 0);
+  if (!refusal.empty()) {
+    stroke_ = 0;
+    return;
+  }
   auto& area = *TouchHandler->TouchArea;
   if (std::exchange(stroke_, area.PressCount) != area.PressCount) brushedTo_ = TouchHandler->PrevPosition;
   auto from = std::exchange(brushedTo_, area.CurrentPosition);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "input/TouchArea.h"
-#include "protocol/game/FrameRequest.h"
 #include "ui/BaseGameView.h"
 
 namespace Kas {

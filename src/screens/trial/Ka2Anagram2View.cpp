@@ -16,7 +16,8 @@ void Ka2Anagram2View::EnterMode(Mode mode, const Game::UpdateFrame&) {
   bool isRunning = mode > Mode::ModeAnagram2In && mode <= Mode::ModeAnagram2Max;
   if (!isRunning) {  // each game begins without them
     gameViewState_.AppBrowserState.ShowCurtain = false;
-    Hint->SetQuietly(isHinted_ = false);
+    isHinted_ = false;
+    Hint->SetQuietly(false);
   }
   if (mode == Mode::ModeAnagram2Game) ViewContents->Show();
   if (mode >= Mode::ModeAnagram2Timeout && mode <= Mode::ModeAnagram2Clear) ViewContents->Hide();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/ui/Image.h"
 #include "input/TouchArea.h"
 #include "ui/BaseGameView.h"
 

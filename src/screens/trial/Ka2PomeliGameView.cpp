@@ -4,7 +4,6 @@
 
 #include "core/AppUtil.h"
 #include "core/Requests.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Layout.h"
 #include "protocol/Handlers.h"
 #include "ui/GameViews.h"

@@ -46,7 +46,8 @@ void ResultView::Show(int phase) {
   ViewContents->Show();
   state_ > 0 ? BuButtons->Show() : BuButtons->Hide();
   Enter->SetActive(!isHiScore_);
-  auto& back = gameViewState_.AppBrowserState.ShowBackButton = nullptr;
+  auto& back = gameViewState_.AppBrowserState.ShowBackButton;
+  back = nullptr;
   if (isHiScore_ && mode_ >= Reading) back = [this] { OnEnterClick(); };
 }
 

@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "input/TouchAreaHandler.h"
 #include "protocol/game/Geometry.h"
 #include "ui/widgets/PoolBehaviour.h"
 

@@ -40,7 +40,7 @@ class IconChoice : public Component {
 /// A number, with a picture for each digit.
 class ImageNumber : public Component {
  public:
-  FIELD(bool, HideZero, false);            // of leading ones
+  FIELD(bool, HideZero, false);            // no leading zeros
   FIELD(std::vector<Ref<Image>>, Images);  // the last digit first
   FIELD(std::vector<Asset<Sprite>>, NumberImages);
 

@@ -1,4 +1,3 @@
-#include "core/CoreFrame.h"
 #include "core/GameSetting.h"
 #include "engine/ui/EventSystem.h"
 #include "screens/galleries/CharacterGalleryView.h"

@@ -2,9 +2,7 @@
 
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
-#include "engine/graphics/Device.h"
 #include "engine/graphics/Pixels.h"
-#include "engine/ui/UiSpace.h"
 #include "protocol/Codec.h"
 #include "protocol/game/System.h"
 #include "protocol/game/UpdateFrame.h"

@@ -8,7 +8,6 @@
 #include "screens/menus/Ka1SelectLanguageView.h"
 #include "screens/menus/SequenceView.h"
 #include "screens/menus/SqExtraMenu.h"
-#include "screens/menus/SqOptionMenu.h"
 #include "tests/ui/MainUiTest.h"
 #include "ui/GameViews.h"
 

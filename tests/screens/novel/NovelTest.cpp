@@ -6,8 +6,6 @@
 
 namespace Kas {
 
-using enum Game::KaCtrl;
-
 struct Ka2NovelTitleViewTest : ViewTest<Ka2NovelTitleView> {
   Ka2NovelTitleViewTest() : ViewTest("novel/Ka2NovelTitleView") {}
 };

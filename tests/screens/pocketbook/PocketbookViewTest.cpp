@@ -6,7 +6,6 @@
 #include "protocol/game/System.h"
 #include "render/FontManager.h"
 #include "save/OptionManager.h"
-#include "save/SaveDataManager.h"
 #include "screens/parts/OptionPanel.h"
 #include "screens/pocketbook/PocketbookView.h"
 #include "tests/content/MasterTables.h"

@@ -1,12 +1,10 @@
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
 #include "engine/ui/UiTree.h"
-#include "protocol/game/Adventure.h"
 #include "protocol/game/FrameRequest.h"
 #include "save/SaveDataManager.h"
 #include "screens/story/Ka2EscapeView.h"
 #include "tests/ui/MainUiTest.h"
-#include "ui/GameViews.h"
 
 namespace Kas {
 

@@ -1,4 +1,3 @@
-#include "engine/graphics/Device.h"
 #include "engine/scene/Palette.h"
 #include "engine/ui/CanvasGroup.h"
 #include "screens/story/SelectView.h"

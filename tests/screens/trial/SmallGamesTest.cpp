@@ -1,4 +1,3 @@
-#include "core/AppUtil.h"
 #include "core/GameSetting.h"
 #include "screens/trial/Ka2LaneDiveView.h"
 #include "screens/trial/Ka2PomeliGameView.h"
