@@ -13,17 +13,19 @@ inline bool IsWide(char32_t code) {
 
 inline bool IsSpace(char32_t code) { return code == ' ' || code == U'　'; }
 
+inline bool IsOneOf(char32_t code, std::u32string_view list) { return list.find(code) != list.npos; }
+
 inline bool MayBreak(char32_t before, char32_t after) {
   constexpr std::u32string_view neverFirst =
       U"、。，．・：；？！)]}）］｝〕〉》」』】〙〗〟’”,.:;?!ー〜～々ゝゞヽヾ％%℃°′″"
       U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ";
   constexpr std::u32string_view neverLast = U"([{（［｛〔〈《「『【〘〖〝‘“￥＄$£#＃";
   constexpr std::u32string_view neverApart = U"…‥—―";  // one of these stays with the next of its kind
-  auto isOneOf = [](char32_t code, std::u32string_view list) { return list.find(code) != list.npos; };
+
   if (IsSpace(after)) return false;  // spaces hang at the end of a line
   if (IsSpace(before)) return true;
-  if (isOneOf(after, neverFirst) || isOneOf(before, neverLast)) return false;
-  if (before == after && isOneOf(before, neverApart)) return false;
+  if (IsOneOf(after, neverFirst) || IsOneOf(before, neverLast)) return false;
+  if (before == after && IsOneOf(before, neverApart)) return false;
   return IsWide(before) || IsWide(after) || before == '-' || before == U'—' || before == U'\u200B';
 }
 
@@ -32,7 +34,7 @@ inline bool MayBreak(char32_t before, char32_t after) {
 inline bool MayBeginWord(char32_t before, char32_t after) {
   constexpr std::u32string_view endings = U"をはがにでともへやてただなるうくずむぬつんのら";
   bool isHiragana = after >= U'ぁ' && after <= U'ゟ';
-  return !isHiragana && endings.find(before) != endings.npos;
+  return !isHiragana && IsOneOf(before, endings);
 }
 
 }  // namespace Kas

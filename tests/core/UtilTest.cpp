@@ -1,3 +1,4 @@
+#include "core/SeparatorAttribute.h"
 #include "core/Util.h"
 #include "core/WindowsExtension.h"
 #include "engine/platform/EventDoor.h"
@@ -93,5 +94,9 @@ TEST_F(UtilTest, AMouseThatRestsIsHidden) {
     EXPECT_EQ(pointer.IsPointerShown(), isShown) << place.X;
   }
 }
+
+static_assert(SeparatorAttribute(SeparatorColor::Default).GetLineColor() == Color{0, 0, 0, 1});
+static_assert(SeparatorAttribute("Sound", 2, SeparatorColor(99)).GetLineColor() ==
+              SeparatorAttribute::DefaultLineColor);
 
 }  // namespace Kas

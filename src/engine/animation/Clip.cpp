@@ -72,9 +72,8 @@ static void ReadName(Clip::Track& track) {
     track.Path = name.substr(0, slash);
     name.remove_prefix(slash + 1);
   }
-  static bool isActive;
   if (name == "Active") {
-    track.Values = &FindDrivable(TypeOf(&isActive));
+    track.Values = &FindDrivable(TypeOf(static_cast<const bool*>(nullptr)));
     return;
   }
   auto words = SplitList(name, '.');
@@ -100,7 +99,7 @@ static Clip::Track ReadTrack(const pugi::xml_node& node) {
   for (auto key : SplitList(node.attribute("keys").value(), ';')) {
     auto colon = key.find(':');
     if (colon == key.npos) throw std::invalid_argument(fmt::format("'{}' isn't like '0.5: 100'", key));
-    auto text = key.substr(std::min(key.find_first_not_of(' ', colon + 1), key.size()));
+    auto text = Trim(key.substr(colon + 1));
     auto& read = track.Keys.emplace_back(Clip::Key{ReadAs<double>(key.substr(0, colon)), {}});
     if (track.Part < 0) read.Value = track.Values->Read(text);
     else read.Value.Numbers[size_t(track.Part)] = ReadAs<float>(text);
@@ -112,7 +111,7 @@ static Clip::Track ReadTrack(const pugi::xml_node& node) {
   return track;
 }
 
-Clip Clip::Read(const XmlFile& file, const pugi::xml_node& node) {
+Clip Clip::Read(const XmlFile& file, const pugi::xml_node& node) try {
   Clip clip;
   clip.Loops = node.attribute("loop").as_bool();
   for (auto track : node.children("track")) try {
@@ -125,6 +124,8 @@ Clip Clip::Read(const XmlFile& file, const pugi::xml_node& node) {
   for (auto& track : clip.Tracks) clip.Length = std::max(clip.Length, track.Keys.back().Time);
   if (auto length = node.attribute("length")) clip.Length = ReadAs<double>(length.value());
   return clip;
+} catch (const std::invalid_argument& error) {
+  file.Refuse(node, error.what());
 }
 
 Clip Clip::Load(const std::string& name) {

@@ -28,7 +28,7 @@ const Type& TypeOf(const StateEvents*) {
                              if (auto colon = call.find(':'); colon < call.find('(')) {
                                read();
                                event = &events[std::string(call.substr(0, colon))];
-                               call.remove_prefix(std::min(call.find_first_not_of(' ', colon + 1), call.size()));
+                               call = Trim(call.substr(colon + 1));
                              }
                              if (!event)
                                throw std::invalid_argument(fmt::format(

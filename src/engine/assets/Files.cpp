@@ -57,10 +57,12 @@ std::optional<FileRange> Files::Find(std::string_view path) {
   return std::nullopt;
 }
 
-std::string Files::Read(std::string_view path) {
-  if (auto range = Find(path)) return range->Read();
+FileRange Files::Get(std::string_view path) {
+  if (auto range = Find(path)) return *range;
   throw std::runtime_error(fmt::format("{}: there is no such file", path));
 }
+
+std::string Files::Read(std::string_view path) { return Get(path).Read(); }
 
 std::string ReadFile(const std::filesystem::path& file) {
   return FileRange{file, 0, std::filesystem::file_size(file)}.Read();

@@ -61,7 +61,8 @@ class Files {
   };
 
   static std::optional<FileRange> Find(std::string_view path);
-  static std::string Read(std::string_view path);  // throws, naming the path
+  static FileRange Get(std::string_view path);     // throws, naming the path, when there is none
+  static std::string Read(std::string_view path);  // the same
 
  private:
   static inline std::vector<Source> sources;

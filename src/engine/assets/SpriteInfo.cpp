@@ -39,11 +39,7 @@ SpriteInfo ParseLine(std::string_view line) {
 
 std::vector<SpriteInfo> SpriteInfo::Parse(std::string_view text) {
   std::vector<SpriteInfo> sprites;
-  while (!text.empty()) {
-    auto end = std::min(text.find('\n'), text.size());
-    if (end) sprites.push_back(ParseLine(text.substr(0, end)));
-    text.remove_prefix(std::min(end + 1, text.size()));
-  }
+  for (auto line : SplitList(text, '\n')) sprites.push_back(ParseLine(line));
   return sprites;
 }
 

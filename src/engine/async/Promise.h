@@ -160,8 +160,7 @@ class Promise {
   using State = Promises::Stored<T>;
   template <class Call>
   static decltype(auto) CallWith(const State& state, Call& call) {
-    if constexpr (std::is_void_v<T>) return call();
-    else if constexpr (std::is_invocable_v<Call&>) return call();
+    if constexpr (std::is_invocable_v<Call&>) return call();
     else return call(*state.Value);
   }
   static void Pass(const State* state, const Promise& next) {

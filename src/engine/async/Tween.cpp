@@ -1,6 +1,5 @@
 #include "engine/async/Tween.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "engine/Log.h"
@@ -16,7 +15,7 @@ struct Tween::State {
   Kas::Ease Ease;
   double Passed = 0;  // below 0 while the delay lasts
   bool IsEndless = false, HasEnded = false, IsComplete = false;
-  std::function<void()> Completed;
+  std::function<void()> Completed{};
 
   void Step(double seconds);
 };
@@ -25,8 +24,7 @@ const bool Tween::joined = Scene::Join(Phase::Tweens, StepAll);
 
 Tween Tween::Run(const Component& owner, float from, float to, double seconds, Setter set, Kas::Ease ease) {
   Tween tween;
-  tween.state_ =
-      std::make_shared<State>(State{owner, from, to, seconds, std::move(set), ease, 0, false, false, false, {}});
+  tween.state_ = std::make_shared<State>(State{owner, from, to, seconds, std::move(set), ease});
   running.push_back(tween.state_);
   return tween;
 }

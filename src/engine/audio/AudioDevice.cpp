@@ -103,7 +103,7 @@ void KeepSpeakers() {
   ALCint isThere = ALC_TRUE;
   if (!isMemory) alcGetIntegerv(GetDevice(), ALC_CONNECTED, 1, &isThere);
   if (!isThere) {
-    Log::Write(LogLevel::Warning, "the sound device has gone");
+    Log::Warning("the sound device has gone");
     AudioSource::MoveAll(UseMemory);
     nextSearch = Time::Real;
   }
@@ -126,7 +126,7 @@ void AudioDevice::OpenSpeakers() {
   wantsSpeakers = true;
   std::call_once(isOpened, [] {
     if (auto speakers = FindSpeakers()) return UseSpeakers(std::move(speakers));
-    Log::Write(LogLevel::Warning, "there is no sound device");
+    Log::Warning("there is no sound device");
     UseMemory();
   });
 }

@@ -26,8 +26,7 @@ std::optional<float> AudioMixerGroup::GetVolume(std::string_view name) const {
 float AudioMixerGroup::GetGain() const {
   float gain = Volume <= Silence ? 0 : std::pow(10.0f, Volume / 20);
   auto parent = GetObject().GetParent();
-  Ref<AudioMixerGroup> above = None;
-  if (parent) above = parent->GetAbove<AudioMixerGroup>();
+  auto above = parent ? parent->GetAbove<AudioMixerGroup>() : None;
   return above ? gain * above->GetGain() : gain;
 }
 

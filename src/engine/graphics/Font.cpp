@@ -33,10 +33,7 @@ std::unique_ptr<Font::State> Font::Read(const std::string& name) {
     else throw std::runtime_error(fmt::format("fonts/{}.txt: '{}' says nothing of a font", name, line));
   }
   if (file.empty() && !state->Fallbacks.empty()) return state;
-  auto path = fmt::format("fonts/{}", file);
-  auto range = Files::Find(path);
-  if (!range) throw std::runtime_error(fmt::format("{}: there is no such file", path));
-  auto font = std::make_shared<FontFile>(*range, face);
+  auto font = std::make_shared<FontFile>(Files::Get(fmt::format("fonts/{}", file)), face);
   if (auto baked = Files::Find(fmt::format("fonts/{}.glyphs", name))) font->Baked = BakedGlyphs(FileMap(*baked));
   state->File = std::move(font);
   return state;

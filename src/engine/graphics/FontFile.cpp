@@ -21,9 +21,9 @@ struct FieldBox {
   int X, Y, Width, Height;
 };
 
-FieldBox GetBox(const FT_BBox& box, int scale) {
-  auto floor = [&](FT_Pos at) { return int(std::floor(double(at) / 64 / scale)); };
-  auto ceil = [&](FT_Pos at) { return int(std::ceil(double(at) / 64 / scale)); };
+FieldBox GetBox(const FT_BBox& box) {
+  auto floor = [](FT_Pos at) { return int(std::floor(double(at) / 64 / fine)); };
+  auto ceil = [](FT_Pos at) { return int(std::ceil(double(at) / 64 / fine)); };
   int x = floor(box.xMin) - FontFile::Spread, y = floor(box.yMin) - FontFile::Spread;
   return {x, y, ceil(box.xMax) + FontFile::Spread - x, ceil(box.yMax) + FontFile::Spread - y};
 }
@@ -92,15 +92,15 @@ struct FontFile::Face {
   }
   ~Face() { FT_Done_FreeType(Library); }
 
-  bool Load(char32_t code, int scale) {
+  bool Load(char32_t code) {
     constexpr int largestField = 1000;  // in a damaged font, a letter may claim any size
     auto index = FT_Get_Char_Index(Font, code);
-    if (!index || FT_Set_Pixel_Sizes(Font, 0, FT_UInt(Scale * scale)) ||
+    if (!index || FT_Set_Pixel_Sizes(Font, 0, FT_UInt(Scale * fine)) ||
         FT_Load_Glyph(Font, index, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP))
       return false;
     FT_BBox outline;
     FT_Outline_Get_CBox(&Font->glyph->outline, &outline);
-    auto box = GetBox(outline, scale);
+    auto box = GetBox(outline);
     return box.Width <= largestField && box.Height <= largestField;
   }
 };
@@ -117,7 +117,7 @@ FontFile::~FontFile() = default;
 
 bool FontFile::Measure(Glyph& glyph) const {
   std::lock_guard lock(mutex_);
-  if (!face_->Load(glyph.Code, fine)) return false;
+  if (!face_->Load(glyph.Code)) return false;
   auto* slot = face_->Font->glyph;
   FT_BBox box;
   FT_Outline_Get_CBox(&slot->outline, &box);
@@ -126,7 +126,7 @@ bool FontFile::Measure(Glyph& glyph) const {
   glyph.Ink = {float(box.xMin) / unit, float(box.yMin) / unit, float(box.xMax - box.xMin) / unit,
                float(box.yMax - box.yMin) / unit};
   if (slot->outline.n_points == 0) return true;  // a space
-  auto [x, y, width, height] = GetBox(box, fine);
+  auto [x, y, width, height] = GetBox(box);
   glyph.Field = {float(x) / Scale, float(y) / Scale, float(width) / Scale, float(height) / Scale};
   return true;
 }
@@ -137,12 +137,12 @@ Pixels FontFile::MakeField(char32_t code) const {
   int width, height;
   {
     std::lock_guard lock(mutex_);
-    if (!face_->Load(code, fine)) return {};
+    if (!face_->Load(code)) return {};
     auto* slot = face_->Font->glyph;
     if (slot->outline.n_points == 0) return {};
     FT_BBox outline;
     FT_Outline_Get_CBox(&slot->outline, &outline);
-    box = GetBox(outline, fine);
+    box = GetBox(outline);
     width = box.Width * fine;
     height = box.Height * fine;
     if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL)) return {};

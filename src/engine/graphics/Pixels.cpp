@@ -11,6 +11,7 @@
 #include <cstring>
 #include <stdexcept>
 
+#include "engine/assets/Files.h"
 #include "engine/graphics/Orientation.h"
 
 namespace Kas {
@@ -141,12 +142,7 @@ std::string Pixels::EncodePng() const {
   return file;
 }
 
-void Pixels::Save(const std::filesystem::path& pngFile) const {
-  if (pngFile.has_parent_path()) std::filesystem::create_directories(pngFile.parent_path());
-  auto image = DescribePng(*this);
-  if (!png_image_write_to_file(&image, pngFile.c_str(), 0, Bytes.data(), -Width * Channels, nullptr))
-    throw std::runtime_error(fmt::format("{}: can't be written: {}", pngFile.string(), image.message));
-}
+void Pixels::Save(const std::filesystem::path& pngFile) const { ReplaceFile(pngFile, EncodePng()); }
 
 uint32_t Pixels::GetColor(int x, int y) const {
   uint32_t color = 0xFF000000;

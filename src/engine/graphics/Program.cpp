@@ -5,7 +5,7 @@
 
 #include <stdexcept>
 
-#include "engine/scene/Type.h"
+#include "engine/Text.h"
 
 namespace Kas {
 

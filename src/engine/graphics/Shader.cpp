@@ -22,7 +22,8 @@ static Shader::Property ReadProperty(std::string_view line) {
   if (auto equals = line.find("//="); equals != line.npos) {
     auto numbers = SplitList(line.substr(equals + 3), ' ');
     float* parts[] = {&property.Default.X, &property.Default.Y, &property.Default.Z, &property.Default.W};
-    for (size_t i = 0; i < std::min<size_t>(numbers.size(), 4); ++i) *parts[i] = std::stof(std::string(numbers[i]));
+    for (size_t i = 0; i < std::min<size_t>(numbers.size(), kind == Number ? 1 : 4); ++i)
+      *parts[i] = ReadAs<float>(numbers[i]);
   }
   return property;
 }

@@ -13,8 +13,6 @@ namespace {
 
 constexpr std::u32string_view clauseEnds = U"、。，！？";
 
-bool IsOneOf(char32_t code, std::u32string_view list) { return list.find(code) != list.npos; }
-
 /// Written with quotes or without.
 std::optional<uint32_t> ReadColor(std::string_view text) {
   if (text.starts_with('"') && text.ends_with('"') && text.size() > 1) text = text.substr(1, text.size() - 2);

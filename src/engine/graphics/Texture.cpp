@@ -130,12 +130,11 @@ Texture Texture::Load(const std::string& name) {
 
 Texture Texture::LoadFile(const std::string& name, const std::string& path) {
   try {
-    auto range = Files::Find(path);
-    if (!range) throw std::runtime_error(fmt::format("{}: there is no such file", path));
-    auto& shared = files[fmt::format("{} {}", range->Offset, range->File.string())];
+    auto range = Files::Get(path);
+    auto& shared = files[fmt::format("{} {}", range.Offset, range.File.string())];
     Texture texture;
     if ((texture.state_ = shared.lock())) return texture;
-    texture = Open(name, *range);
+    texture = Open(name, range);
     shared = texture.state_;
     return texture;
   } catch (const std::exception& error) {

@@ -44,13 +44,13 @@ struct WebTransfer {
   using Clock = std::chrono::steady_clock;
   /// Fails when fewer than a number of bytes have moved within some seconds.
   struct Patience {
-    curl_off_t Bytes;
+    curl_off_t Bytes = 0;
     std::chrono::duration<double> Time{};
     Clock::time_point Start{};
     curl_off_t AtStart = 0;
     bool IsOver(curl_off_t moved, bool isPaused);
   };
-  Patience stall_{1}, slowness_{0};
+  Patience stall_, slowness_;
   std::string body_;
   curl_slist* requestHeaders_ = nullptr;
   char errorText_[CURL_ERROR_SIZE] = {};

@@ -7,7 +7,6 @@
 #include "engine/Unicode.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Window.h"
-#include "engine/ui/EventSystem.h"
 
 namespace Kas {
 
@@ -68,7 +67,9 @@ void InputField::StopTyping() {
   if (std::exchange(isTyping_, false)) Window::TakeText(false);
 }
 
-void InputField::OnPointerClick(PointerEvent&) { StartTyping(); }
+void InputField::OnPointerClick(PointerEvent& event) {
+  if (event.Button == PointerButton::Left) StartTyping();
+}
 void InputField::OnSubmit(SelectedEvent&) { StartTyping(); }
 void InputField::OnDeselect() {
   Selectable::OnDeselect();

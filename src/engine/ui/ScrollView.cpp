@@ -74,6 +74,7 @@ void ScrollView::Stop() {
 }
 
 void ScrollView::OnBeginDrag(PointerEvent& event) {
+  if (event.Button != PointerButton::Left) return;
   draggedBy_ = event.PointerId;
   grip_ = event.GetLocalPosition(GetRect());
   start_ = GetOffset();

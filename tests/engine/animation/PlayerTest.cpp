@@ -1,4 +1,3 @@
-#include "core/SeparatorAttribute.h"
 #include "engine/animation/ClipAnimation.h"
 #include "engine/animation/SpriteAnimation.h"
 #include "engine/animation/UIPlayable.h"
@@ -268,9 +267,5 @@ TEST_F(PlayerTest, PicturesPlayAsOftenAsTheyShould) {
   }
   EXPECT_EQ(shown, "2330001122");
 }
-
-static_assert(SeparatorAttribute(SeparatorColor::Default).GetLineColor() == Color{0, 0, 0, 1});
-static_assert(SeparatorAttribute("Sound", 2, SeparatorColor(99)).GetLineColor() ==
-              SeparatorAttribute::DefaultLineColor);
 
 }  // namespace Kas

@@ -2,8 +2,6 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-#include <fstream>
-
 #include "engine/assets/BundleLoader.h"
 #include "engine/assets/FileMap.h"
 #include "engine/assets/PackFileSystem.h"

@@ -93,7 +93,7 @@ TEST_F(CameraTest, AViewportKeepsTheRestOfThePicture) {
 }
 
 TEST_F(CameraTest, AngleConversionsRestoreEachRotation) {
-  auto& transform = AddCamera().GetObject().Add<Transform>();
+  auto& transform = Scene::GetRoot().AddChild("Turned").Add<Transform>();
   for (Vector3 angles : {Vector3{10, 20, 30}, {-80, 170, -100}, {90, 40, 0}, {0, 0, 179}}) {
     transform.Rotation = Quaternion::FromDegrees(angles);
     glm::mat3 axes(transform.GetMatrix());

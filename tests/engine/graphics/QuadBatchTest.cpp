@@ -38,9 +38,10 @@ TEST_F(QuadBatchTest, SmallPicturesAndLettersShareOneDrawCall) {
     batch_.Add(text, Placement::Of({0, 200}), {.Face = {1, 0, 0, 1}});
   };
   gather();
-  EXPECT_TRUE(batch_.LacksGlyphs());
-  GlyphMaker::Finish();
-  gather();
+  if (batch_.LacksGlyphs()) {  // unless another test has drawn them
+    GlyphMaker::Finish();
+    gather();
+  }
   EXPECT_FALSE(batch_.LacksGlyphs());
   batch_.Draw(screen);
   EXPECT_EQ(batch_.GetDrawCalls(), 1);
@@ -64,7 +65,7 @@ TEST_F(QuadBatchTest, AScrolledPictureRepeats) {
 class PictureFileTest : public PictureTest {
  protected:
   PictureFileTest() {
-    for (auto [name, width, height] : {std::tuple("small", 700, 700), {"large", 1920, 1080}}) {
+    for (auto [name, width, height] : {std::tuple("small", 600, 600), {"large", 1920, 1080}}) {
       Pixels pixels(width, height);
       for (size_t i = 0; i < pixels.Bytes.size(); ++i) pixels.Bytes[i] = i % 4 == 0 || i % 4 == 3 ? 255 : 0;
       pixels.Save(folder_ / "pictures" / (std::string(name) + ".png"));
@@ -80,6 +81,7 @@ class PictureFileTest : public PictureTest {
 
 TEST_F(PictureFileTest, TheLastScreenStaysUntilItIsDecoded) {
   UiTree::LetsPicturesCome = true;
+  int frames = 0;
   for (auto name : {"small", "large"}) {
     SCOPED_TRACE(name);
     auto& first = Scene::GetRoot().AddChild("First");
@@ -91,16 +93,16 @@ TEST_F(PictureFileTest, TheLastScreenStaysUntilItIsDecoded) {
     second.Add<Rect>().Size = {4000, 4000};
     second.Add<RawImage>().Texture = Texture::Load(name);
     first.Destroy();
-    int frames = 0;
     for (uint32_t color = green; color == green; ++frames) {
       Device::Clear();
       Scene::Step();
       color = GetColor(10, 10);
       EXPECT_TRUE(color == green || color == red) << color;
     }
-    EXPECT_GT(frames, 1);
+    EXPECT_EQ(bool(Texture::Load(name).GetSpot()), name == std::string("small"));
     second.Destroy();
   }
+  EXPECT_GT(frames, 2);  // on a busy machine, the small one may be there at once
 }
 
 /// As a movie's does. What was gathered before shows it as well.

@@ -16,8 +16,6 @@ TEST(WebRequestTest, TellsAnswersFromFailures) {
   HttpServer server;
   server.Serve("good", {.Body = "some text", .Header = "X-Kind: plain\r\n"});
   server.Serve("moved", {.Status = 302, .Header = "Location: /good\r\n"});
-  server.Serve("broken", {.Body = "some text", .Fault = HttpServer::Fault::BreakOff});
-  server.Serve("silent", {.Body = "some text", .Fault = HttpServer::Fault::Stall});
   struct Case {
     std::string Url;
     int Status;

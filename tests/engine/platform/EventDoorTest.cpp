@@ -77,6 +77,8 @@ TEST_F(EventDoorTest, ALettersKeyIsTheOneThatItStandsOn) {
     TakeSystemEvent(event, 1);
     Scene::Step();
     EXPECT_TRUE(Input::Now().IsPressed(key)) << letter;
+    event.type = SDL_KEYUP;
+    TakeSystemEvent(event, 1);
   }
 }
 
@@ -98,6 +100,7 @@ TEST_F(EventDoorTest, AKeyIsLetGoAlsoWhenTheLayoutHasChangedMeanwhile) {
   EXPECT_FALSE(Input::Now().KeysHeld.any());
   take(SDL_KEYDOWN, SDLK_w);
   EXPECT_TRUE(Input::Now().IsPressed(Key::W));
+  take(SDL_KEYUP, SDLK_w);
 }
 
 TEST_F(EventDoorTest, AShortPressIsSeen) {

@@ -272,6 +272,22 @@ TEST_F(EventSystemTest, OnlyTheLeftButtonMovesASlider) {
   EXPECT_NEAR(slider.Value, 0.55f, 0.01f) << "it follows each small move";
 }
 
+TEST_F(EventSystemTest, OnlyTheLeftButtonScrollsAndTypes) {
+  auto& view = Add<Rect>(root_, {0, 0}, {400, 400}).GetObject();
+  auto& scroll = view.Add<ScrollView>();
+  scroll.Content = Add<Rect>(view, {0, -300}, {400, 1000});
+  auto& field = Add<InputField>(root_, {500, 0}, {100, 100});
+  field.Label = Add<Label>(root_, {500, -200}, {100, 50});
+  for (int64_t button : {1, 0}) {
+    Happen(Happening::MouseDown, {0, -100}, button);
+    for (float y : {-50, 0}) Happen(Happening::MouseMoved, {0, y});
+    EXPECT_EQ(scroll.GetOffset().Y > 0, button == 0);
+    Happen(Happening::MouseUp, {0, 0}, button);
+    for (auto what : {Happening::MouseDown, Happening::MouseUp}) Happen(what, {500, 0}, button);
+    EXPECT_EQ(InputField::IsAnyTyping(), button == 0);
+  }
+}
+
 /// As fingers don't, whoever has opened the window.
 TEST_F(EventSystemTest, KeysDontLeadToWhatLiesUnderAWindow) {
   auto& below = AddButton(root_, {300, 0});
