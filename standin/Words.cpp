@@ -94,7 +94,7 @@ constexpr std::pair<std::string_view, std::string_view> words[] = {
     {"strength", "Strength #"},
     {"carries", "Carries #"},
     {"cleans", "Cleans #"},
-    {"clean", "Clean: # %"},
+    {"clean", "Clean: #%"},
     // other games
     {"stay", "(Not yet. There’s more to see.)"},
     {"no-use", "(Nothing happens.)"},

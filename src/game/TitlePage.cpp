@@ -48,7 +48,7 @@ std::optional<TitlePage::Place> TitlePage::ReadPlace(const std::string& text) {
 /// The story saves by itself, over the place where the player was.
 Task TitlePage::AskToJump(Place place) {
   while (!Browser::IsInGame()) co_await NextFrame();
-  auto text = Marker::T("物語の別の場面から始めますか？\nオートセーブは置き換えられます。").Text();
+  auto text = Marker::T("物語の別の場面からはじめますか？\nオートセーブは上書きされます。").Text();
   auto question = Popup::Open({.Message = text, .FirstFocusYesButton = false});
   co_await AsWait(question);
   if (question.GetValue()) GotoScene(place.Chapter, place.Scene, place.Subscene);

@@ -234,7 +234,7 @@ void SaveDataManager::ReportFailure(const std::exception& error) {
     if (code == std::errc::permission_denied || code == std::errc::read_only_file_system)
       message = Marker::T("保存先に書き込めないため、\nセーブできませんでした。");
     if (code == std::errc::device_or_resource_busy)
-      message = Marker::T("このゲームがもう一つ開いているため、\nセーブできませんでした。");
+      message = Marker::T("このゲームがもうひとつ開いているため、\nセーブできませんでした。");
   }
   Popup::TellInGame(message);
 }

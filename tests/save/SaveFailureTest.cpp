@@ -82,7 +82,7 @@ TEST_F(SaveFailureTest, ASecondCopyOfTheGameSavesOnceTheFirstIsClosed) {
   EXPECT_TRUE(manager.GetCabinet().Exist("name"));
   manager.SetAutoSaveData({.Data = "x"});
   EXPECT_FALSE(manager.CommitAutoSaveData());
-  EXPECT_EQ(TakeMessage(), "このゲームがもう一つ開いているため、\nセーブできませんでした。");
+  EXPECT_EQ(TakeMessage(), "このゲームがもうひとつ開いているため、\nセーブできませんでした。");
   other->Put("name", "last words");
   other->Commit();
   other.reset();

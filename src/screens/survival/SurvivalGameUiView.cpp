@@ -68,7 +68,7 @@ void SurvivalGameUiView::ShowCleanLevel() {
   constexpr double seconds = 0.4;
   int before = std::exchange(shownCleanLevel_, camp_.CleanLevel);
   if (before == shownCleanLevel_) return;
-  CleanPercent->Text = fmt::format("{} %", shownCleanLevel_);
+  CleanPercent->Text = fmt::format("{}%", shownCleanLevel_);
   float value = float(shownCleanLevel_) / 100;
   if (before < 0) CleanGauge->SetQuietly(value);
   else Tween::Run(*this, CleanGauge->Value, value, seconds, [this](float part) { CleanGauge->SetQuietly(part); });
