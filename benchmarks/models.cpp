@@ -129,11 +129,20 @@ static FileRange FindRoom() {
   throw std::runtime_error("there is no room");
 }
 
+static double CountTriangles(const FileRange& room) {
+  PackFileSystem files(room);
+  size_t corners = 0;
+  for (auto& file : files.GetFiles())
+    if (file.ends_with(".mesh")) corners += MeshData::Read(files.ReadAllBytes(file)).Indexes.size();
+  return double(corners) / 3;
+}
+
 static void MeasureRoom(Report& report) {
   auto& camera = AddCamera({2.5f, 1.62f, 1.2f}, {-0.75f, 1.6f, -1.6f});
   double longest = 0;
   auto frame = [&](auto work) { longest = std::max(longest, Measure(work, 1)); };
-  BundleLoader loader(FindRoom());
+  auto room = FindRoom();
+  BundleLoader loader(room);
   for (bool isLoaded = false; !isLoaded;) {
     frame([&] { isLoaded = loader.Step(); });
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -143,8 +152,8 @@ static void MeasureRoom(Report& report) {
     for (auto& element : pack.Objects) element.Obj.As<Object>()->Copy(Scene::GetRoot());
   });
   double step = Measure([] { Scene::Step(); }, 1);  // the first one brings it to the GPU
-  constexpr double triangles = 12651, wanted = 15000;
-  report.Add("the longest frame while a room of 15,000 triangles loads", longest * wanted / triangles, 0.02);
+  constexpr double wanted = 15000;
+  report.Add("the longest frame while a room of 15,000 triangles loads", longest * wanted / CountTriangles(room), 0.02);
   report.Add("the first frame that shows it", step, 0.02);
 
   RenderTarget pick("pick", 60, 34, true);

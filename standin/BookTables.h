@@ -19,8 +19,7 @@ class BookTables {
   std::vector<Entry> GetEntries(std::string_view table) const;
   std::string GetText(std::string_view table, const Line& row) const;
   std::string GetName(const Entry& entry) const { return std::string(session_.In(entry.Row->Text)); }
-  template <class Entries>
-  static std::vector<int> GetIds(const Entries& entries) {
+  static std::vector<int> GetIds(const std::vector<Entry>& entries) {
     std::vector<int> ids;
     for (auto& entry : entries) ids.push_back(entry.Id);
     return ids;

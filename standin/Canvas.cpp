@@ -1,10 +1,10 @@
 #include "standin/Canvas.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <cstring>
 
+#include "engine/Text.h"
 #include "protocol/game/SpriteList.h"
 #include "protocol/game/Textures.h"
 #include "standin/Script.h"
@@ -17,7 +17,7 @@ static constexpr int mostSprites = 1024;
 static float ToCoreX(float x) { return 480 + (x - 960) * unit; }
 static float ToCoreY(float y) { return y * unit; }
 
-Place Canvas::FromCore(Place place) { return {960 + (place.X - 480) / unit, place.Y / unit}; }
+Place Canvas::FromCore(const Game::KasVector2& place) { return {960 + (place.X - 480) / unit, place.Y / unit}; }
 
 Game::KasVector2 Canvas::ToCore(Place place) { return {.X = ToCoreX(place.X), .Y = ToCoreY(place.Y)}; }
 
@@ -28,11 +28,9 @@ static uint32_t Pack(Rgb color, float alpha) {
 
 Rgb Rgb::Read(const Line& line, size_t index, std::string_view otherwise) {
   auto text = line.Get(index, otherwise);
-  uint32_t rgb = 0;
-  bool isHex = text.size() == 7 && text[0] == '#';
-  if (!isHex || std::from_chars(text.data() + 1, text.data() + 7, rgb, 16).ptr != text.data() + 7)
-    line.Refuse("'" + std::string(text) + "' is no colour like #F6EEDD");
-  return {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb)};
+  auto bits = ToColorBits(text);
+  if (!bits || text.size() != 7) line.Refuse("'" + std::string(text) + "' is no colour like #F6EEDD");
+  return {uint8_t(*bits >> 24), uint8_t(*bits >> 16), uint8_t(*bits >> 8)};
 }
 
 void Canvas::Begin(const Game::DrawFrame& frame) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <span>
-
 #include "core/SharedRecords.h"
 #include "protocol/game/DrawFrame.h"
 #include "standin/Pictures.h"
@@ -50,7 +48,7 @@ class Canvas {
       : sprites_(sprites), boxes_(boxes), isEnglish_(isEnglish), ink_(ink) {}
 
   /// The core's screen space, in which touches come, and back.
-  static Place FromCore(Place place);
+  static Place FromCore(const Game::KasVector2& place);
   static Game::KasVector2 ToCore(Place place);
 
   void Begin(const Game::DrawFrame& frame);

@@ -3,14 +3,13 @@
 #include <fstream>
 #include <iterator>
 
-#include "protocol/Codec.h"
 #include "standin/Story.h"
 
 namespace Kas::Standin {
 
 static std::string ReadFile(const std::string& path, const std::string& name) {
   std::ifstream stream(path, std::ios::binary);
-  if (!stream) throw StoryError("the archive " + name + " can't be read");
+  if (!stream) throw StoryError(name + " can't be read");
   return {std::istreambuf_iterator<char>(stream), {}};
 }
 

@@ -78,11 +78,7 @@ void SetList(const MessageField& field, void* list, std::string_view text) {
     for (auto unit : ToUtf16(text)) SetItem(list, index++, int32_t(unit));
     return;
   }
-  while (!text.empty()) {
-    auto item = text.substr(0, text.find(','));
-    text.remove_prefix(std::min(text.size(), item.size() + 1));
-    SetNumber(field.Kind, list, index++, item);
-  }
+  for (auto item : Split(text, ',')) SetNumber(field.Kind, list, index++, item);
 }
 
 // ---- as text
@@ -101,7 +97,8 @@ std::string ToText(FieldKind kind, const void* value) {
       return *static_cast<const bool*>(value) ? "true" : "false";
     case FieldKind::Text: {
       auto& bytes = *static_cast<const std::string*>(value);
-      bool isPlain = bytes.size() < 200 && bytes.find_first_of("\n\r\0") == bytes.npos;
+      constexpr std::string_view unseen("\n\r\0", 3);
+      bool isPlain = bytes.size() < 200 && bytes.find_first_of(unseen) == bytes.npos;
       return isPlain ? bytes : fmt::format("<{} bytes>", bytes.size());
     }
     case FieldKind::Message:

@@ -5,7 +5,7 @@
 #include <iterator>
 #include <utility>
 
-#include "protocol/game/Menus.h"
+#include "protocol/game/Adventure.h"
 #include "protocol/game/ScriptFlags.h"
 
 namespace Kas::Standin {

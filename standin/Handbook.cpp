@@ -1,7 +1,6 @@
 #include "standin/Handbook.h"
 
 #include <algorithm>
-#include <cstdio>
 
 #include "engine/Text.h"
 #include "protocol/game/Adventure.h"
@@ -142,19 +141,12 @@ void Handbook::GoOut() {
 Handbook::Page Handbook::ShowSystem() {
   for (;; frames_.Next()) {
     if (WantsBack()) return GoOut(), Page::Top;
-    auto isWanted = [&](bool Game::SystemRequest::*button) {
-      auto requests = frames_.GetRequests();  // most of them want nothing
-      return std::any_of(requests.begin(), requests.end(), [&](auto& each) {
-        auto request = each.template As<Game::SystemRequest>();
-        return request && (*request).*button;
-      });
-    };
-    if (isWanted(&Game::SystemRequest::OptionButtonClicked)) return GoOut(), Page::Option;
-    if (isWanted(&Game::SystemRequest::TitlebackButtonClicked) &&
+    if (frames_.FindChoice(&Game::SystemRequest::OptionButtonClicked)) return GoOut(), Page::Option;
+    if (frames_.FindChoice(&Game::SystemRequest::TitlebackButtonClicked) &&
         menus_.Confirm(std::string(session_.GetWord("leave-story"))))
       session_.Restart();
-    if (isWanted(&Game::SystemRequest::SaveButtonClicked)) Saves(session_).Save();
-    else if (isWanted(&Game::SystemRequest::LoadButtonClicked)) Saves(session_).Load();
+    if (frames_.FindChoice(&Game::SystemRequest::SaveButtonClicked)) Saves(session_).Save();
+    else if (frames_.FindChoice(&Game::SystemRequest::LoadButtonClicked)) Saves(session_).Load();
   }
 }
 
@@ -237,7 +229,7 @@ Handbook::Page Handbook::ShowGifts() {
   auto entries = GetEntries("gifts");
   Game::PresentInfoList list{.IsSelectMode = canGive};
   for (auto& [id, row] : entries) {
-    int count = session_.Kept.Get(Key::Gift + row->Arguments[0]);
+    int count = belongings.GetCount(*row);
     list.PresentList.push_back(
         {.Id = id, .Name = std::string(session_.In(row->Text)), .Get = count > 0, .Count = count});
   }

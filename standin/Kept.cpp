@@ -15,7 +15,7 @@ void Kept::ReadOlderForm(const std::string& file) {
   constexpr int mostLetters = 1 << 20;  // of a save
   std::ifstream stream(file, std::ios::binary);
   if (stream.peek() == '{') return;  // it's of today's form, and damaged
-  auto getName = [](const std::string& line) { return line.substr(std::min(line.find(' '), line.size() - 1) + 1); };
+  auto getName = [](const std::string& line) { return line.substr(line.find(' ') + 1); };
   std::string line;
   while (std::getline(stream, line) && !line.empty()) Set(getName(line), std::atoi(line.c_str()));
   while (std::getline(stream, line) && !line.empty()) {

@@ -7,7 +7,6 @@
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Menus.h"
 #include "protocol/game/ScriptFlags.h"
-#include "protocol/game/System.h"
 #include "protocol/game_ka2/Adventure.h"
 #include "standin/Handbook.h"
 #include "standin/Notebook.h"
@@ -146,7 +145,7 @@ int Menus::ChooseRow(const std::vector<RowList::Row>& rows, RowList::Kind kind, 
     if (!hasDetails) return;
     stage.Window.Hide(false);
     stage.Window.ShowNext(false);
-    stage.Window.Say("", rows[size_t(at)].Detail);
+    stage.Window.Say("", chosen.Detail);
     stage.Window.WriteAll();
   };
   stage.Rows.Show(rows, kind);
@@ -161,7 +160,7 @@ int Menus::ChooseRow(const std::vector<RowList::Row>& rows, RowList::Kind kind, 
       choose(next);
     }
     if (frames_.IsPressed(CtrlMenuEnter)) answer = at;
-    if (auto& tap = frames_.GetTap()) answer = stage.Rows.Find(tap->X, tap->Y);
+    if (auto& tap = frames_.GetTap()) answer = stage.Rows.Find(*tap);
     if (answer < 0 || !rows[size_t(answer)].IsToRead) continue;
     if (answer != at) choose(answer);
     answer = -1;

@@ -1,7 +1,5 @@
 #include "standin/Notebook.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "protocol/game/Adventure.h"
@@ -212,7 +210,7 @@ Notebook::Page Notebook::ShowGifts() {
   auto entries = GetEntries("gifts");
   GameKa2::Ka2PresentInfoList list;
   for (auto& entry : entries) {
-    int count = session_.Kept.Get(Key::Gift + entry.Row->Arguments[0]);
+    int count = belongings.GetCount(*entry.Row);
     list.PresentList.push_back({.Id = entry.Id, .Name = GetName(entry), .Get = count > 0, .Count = count});
   }
   session_.FrontEnd.Write(list);
@@ -338,28 +336,19 @@ Notebook::Page Notebook::ShowSystem() {
   Enter(FrameIn);
   for (SetMode(Main);;) {
     frames_.Next();
-    if (WantsBack()) {
-      if (std::exchange(menu, 0) == 0) return Close(FrameOut);
-    }
-    auto isWanted = [&](bool GameKa2::Ka2SystemRequest::*button) {
-      auto requests = frames_.GetRequests();
-      return std::any_of(requests.begin(), requests.end(), [&](auto& each) {
-        auto request = each.template As<GameKa2::Ka2SystemRequest>();
-        return request && (*request).*button;
-      });
-    };
-    if (isWanted(&GameKa2::Ka2SystemRequest::TitlebackButtonClicked)) {
+    if (WantsBack() && std::exchange(menu, 0) == 0) return Close(FrameOut);
+    if (frames_.FindChoice(&GameKa2::Ka2SystemRequest::TitlebackButtonClicked)) {
       if (menu == Asks) session_.Restart();  // the second one is the answer
       menu = Asks;
     }
-    if (isWanted(&GameKa2::Ka2SystemRequest::SaveButtonClicked)) {
+    if (frames_.FindChoice(&GameKa2::Ka2SystemRequest::SaveButtonClicked)) {
       menu = 1;
       Saves(session_).Save();
       menu = 0;
-    } else if (isWanted(&GameKa2::Ka2SystemRequest::LoadButtonClicked)) {
+    } else if (frames_.FindChoice(&GameKa2::Ka2SystemRequest::LoadButtonClicked)) {
       Saves(session_).Load();
     }
-    if (!isWanted(&GameKa2::Ka2SystemRequest::OptionButtonClicked)) continue;
+    if (!frames_.FindChoice(&GameKa2::Ka2SystemRequest::OptionButtonClicked)) continue;
     SetMode(OptionWait);
     menus_.ShowOptions(0.05f);  // on the same page
     SetMode(Main);

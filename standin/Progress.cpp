@@ -70,7 +70,7 @@ std::optional<Progress> Progress::Read(const Script& script, const std::string& 
   bool isThere = true;
   std::istringstream lines(save);
   for (std::string key, text; lines >> key && lines.get() && std::getline(lines, text);) {
-    auto name = text.substr(std::min(text.find(' '), text.size() - 1) + 1);  // behind a number
+    auto name = text.substr(text.find(' ') + 1);  // behind a number
     auto number = std::atoi(text.c_str());
     auto take = [&](std::vector<size_t>& places) {
       auto place = script.FindPlace(name, size_t(std::max(number, 0)));

@@ -45,9 +45,9 @@ Place RowList::GetPlace(int row) const {
   return {look.X + step * look.StepX, look.Y + step * look.StepY};
 }
 
-int RowList::Find(float x, float y) const {
+int RowList::Find(const Game::KasVector2& touch) const {
   float halfHeight = 48 * GetHeight();
-  auto place = Canvas::FromCore({x, y});
+  auto place = Canvas::FromCore(touch);
   for (int row = first_; row < first_ + GetCountInView(); ++row) {
     auto middle = GetPlace(row);
     if (std::abs(place.X - middle.X) < halfWidth && std::abs(place.Y - middle.Y) < halfHeight) return row;

@@ -24,7 +24,7 @@ class RowList {
   void Show(std::vector<Row> rows, Kind kind = Kind::Answers);
   void Close() { rows_.clear(); }
   void Highlight(int row);
-  int Find(float x, float y) const;  // at a place in the core's screen space; -1 for none
+  int Find(const Game::KasVector2& touch) const;  // at a place in the core's screen space; -1 for none
 
   void Draw(Canvas& canvas, Pictures& pictures, float drop) const;
 

@@ -158,13 +158,13 @@ std::vector<std::string> Split(std::string_view text) {
 
 std::string Unescape(std::string_view text) {
   std::string result(text);
-  for (size_t at; (at = result.find("\\n")) != result.npos;) result.replace(at, 2, "\n");
+  ReplaceAll(result, "\\n", "\n");
   return result;
 }
 
 /// "WORDS | English | 日本語 | 中文": the last three columns are the line's text, the others are words like the first.
 Line Read(std::string_view text, const std::string& file, int number) {
-  Line line{file, number, {}, {}, {}, {}};
+  Line line{.File = file, .Number = number};
   std::vector<std::string_view> columns;
   for (auto column : Kas::Split(text, '|'))
     if (!Trim(column).empty()) columns.push_back(Trim(column));
@@ -182,7 +182,7 @@ bool AddText(std::vector<Line>& lines, std::string_view text, const std::string&
   constexpr std::string_view languages[] = {"ja", "zh", "en"};
   for (size_t i = 0; i < 3; ++i) {
     if (!text.starts_with(languages[i]) || text.size() < 3 || text[2] != ' ') continue;
-    if (lines.empty()) Line{file, number, {}, {}, {}, {}}.Refuse("whose words are these?");
+    if (lines.empty()) Line{.File = file, .Number = number}.Refuse("whose words are these?");
     auto& line = lines.back().Options.empty() ? lines.back() : lines.back().Options.back();
     line.Text[i] = Unescape(text.substr(text.find_first_not_of(' ', 3)));
     return true;
@@ -272,9 +272,7 @@ void CheckOptions(const Script& script, const Line& line) {
 Script::Script(std::string_view archive) {
   std::string file = "the archive";
   int number = 0;
-  while (!archive.empty()) {
-    auto text = archive.substr(0, archive.find('\n'));
-    archive.remove_prefix(std::min(archive.size(), text.size() + 1));
+  for (auto text : Kas::Split(archive, '\n')) {
     ++number;
     if (text.starts_with("=== ")) {
       file = text.substr(4);

@@ -6,9 +6,8 @@
 #include <set>
 #include <utility>
 
+#include "protocol/game/Adventure.h"
 #include "protocol/game/Media.h"
-#include "protocol/game/Menus.h"
-#include "protocol/game/ScriptFlags.h"
 #include "standin/Fields.h"
 #include "standin/Saves.h"
 #include "standin/games/MiniGame.h"

@@ -4,16 +4,14 @@
 #include <cstdint>
 
 #include "engine/LineBreaks.h"
+#include "engine/Unicode.h"
 
 namespace Kas::Standin {
 
 std::u16string ToUtf16(std::string_view text) {
   std::u16string units;
-  for (size_t at = 0; at < text.size();) {
-    auto first = uint8_t(text[at++]);
-    int more = first < 0xC0 ? 0 : first < 0xE0 ? 1 : first < 0xF0 ? 2 : 3;
-    uint32_t code = more ? first & (0x3Fu >> more) : first;
-    for (; more > 0 && at < text.size(); --more) code = code << 6 | (uint8_t(text[at++]) & 0x3F);
+  while (!text.empty()) {
+    auto code = TakeCharacter(text);
     if (code < 0x10000) units += char16_t(code);
     else units += {char16_t(0xD7C0 + (code >> 10)), char16_t(0xDC00 + (code & 0x3FF))};
   }

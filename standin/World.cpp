@@ -52,30 +52,27 @@ const Room* World::Find(std::string_view roomAndCamera) const {
 
 void World::Show(const std::string& roomAndCamera, float seconds) {
   name_ = roomAndCamera;
-  auto slash = std::min(name_.find('/'), name_.size());
-  auto name = name_.substr(0, slash);
-  auto* room = Find(name);
+  auto* room = Find(name_);
   bool isNew = room != room_;
   if (isNew) {
     Unload();
     room_ = room;
   }
   if (!room_) return;
-  auto view = name_.substr(std::min(slash + 1, name_.size()));
-  auto end = std::min(view.find('/'), view.size());
-  missing_.clear();
-  for (auto model : Split(std::string_view(view).substr(std::min(end + 1, view.size())), '/'))
-    missing_.emplace_back(model);
-  if (auto camera = room_->Cameras.find(view.substr(0, end)); camera != room_->Cameras.end()) to_ = Aim(camera->second);
+  auto parts = Split(name_, '/');
+  if (parts.size() == 1) parts.emplace_back();  // it names no camera
+  missing_.assign(parts.begin() + 2, parts.end());
+  if (auto camera = room_->Cameras.find(parts[1]); camera != room_->Cameras.end()) to_ = Aim(camera->second);
   from_ = isNew ? to_ : Look;
   moved_ = 0;
   step_ = isNew ? 1 : 1 / std::max(seconds * 60, 1.f);
   if (!isNew) return;
   touch_.assign(room_->Models.size(), -1);
-  frontEnd_.Ask<Game::FileLoadAsyncResult>(Game::FileLoadAsync{.FuncName = "World",
-                                                               .Filename = "archive:" + folder_ + name + ".pak",
-                                                               .FNo = packNumber,
-                                                               .Address = packAddress});
+  frontEnd_.Ask<Game::FileLoadAsyncResult>(
+      Game::FileLoadAsync{.FuncName = "World",
+                          .Filename = fmt::format("archive:{}{}.pak", folder_, parts[0]),
+                          .FNo = packNumber,
+                          .Address = packAddress});
 }
 
 void World::Unload() {
@@ -306,7 +303,7 @@ void World::DrawSpots(Game::DrawFrame& frame) const {
   for (auto& spot : Spots) {
     auto way = spot.Place - Look.Eye;
     float part = spot.Depth / std::hypot(way.X, way.Y, way.Z);
-    float ahead = way.X * GetForward(Look).X + way.Y * GetForward(Look).Y + way.Z * GetForward(Look).Z;
+    float ahead = Measure(way, GetForward(Look));
     float unit = std::tan(Look.Degrees * radian / 2) * ahead * part / 540, half = spot.Half * unit;
     Game::DrawFrame::BillboardInfo board;
     board.No = int(frame.Billboards.size());

@@ -13,7 +13,7 @@ void Aim::Follow() {
   constexpr float speed = 14;
   auto& frames = session_.Frames;
   if (auto& told = frames.GetToldPlace()) {
-    auto place = Canvas::FromCore({told->X, told->Y});
+    auto place = Canvas::FromCore(*told);
     auto last = std::exchange(session_.Hand.LastTap, place);
     bool isNew = place.X != last.X || place.Y != last.Y;
     bool isNobodys = place.X == 960 && place.Y == 540;  // as a screen tells it before anybody has touched it

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "engine/Text.h"
+
 namespace Kas::Standin {
 
 static constexpr int resting = 0, cleaning = 1;  // places
@@ -38,10 +40,7 @@ Camp::Camp(Session& session) : session_(session) {
 /// "cloth+thread+2indigo"
 std::vector<std::pair<size_t, int>> Camp::ReadParts(const Line& row) const {
   std::vector<std::pair<size_t, int>> parts;
-  auto recipe = row.Get(1);
-  while (!recipe.empty()) {
-    auto part = recipe.substr(0, recipe.find('+'));
-    recipe.remove_prefix(std::min(part.size() + 1, recipe.size()));
+  for (auto part : SplitList(row.Get(1), '+')) {
     auto name = part.substr(std::min(part.find_first_not_of("0123456789"), part.size()));
     int count = name.size() == part.size() ? 1 : std::atoi(std::string(part).c_str());
     auto found = std::find_if(goods_.begin(), goods_.end(), [&](auto& each) { return each.Row->Get(0) == name; });

@@ -326,9 +326,8 @@ bool Debate::Brushes() const {
   auto crosses = [&](auto request) {
     if (!request) return false;
     auto& stroke = request->SilencerTrajectory;
-    return std::any_of(stroke.begin(), stroke.end(), [&](auto& point) {
-      return chatterAt_->Holds(Canvas::FromCore({point.X, point.Y}), 0);
-    });
+    return std::any_of(stroke.begin(), stroke.end(),
+                       [&](auto& point) { return chatterAt_->Holds(Canvas::FromCore(point), 0); });
   };
   return crosses(frames_.Find<Game::Ka1UpdateHsTrialBulletRequest>()) ||
          crosses(frames_.Find<GameKa2::Ka2UpdateTrialRequest>()) ||

@@ -51,6 +51,7 @@ class Debate : public MiniGame {
   static constexpr size_t SeenBehind = 3;                                 // the one in hand, on the rack
   void DrawCount(Canvas& canvas, Place end, Rgb color, int order) const;  // of more than are seen; ends there
   virtual void DrawShot(Canvas& canvas, Pictures& pictures) = 0;
+  void Fly();  // until the shot is there
   virtual Area GetRowOnWholeRack(size_t place) const = 0;
 
   float GetTextWidth(const Row& row) const;
@@ -82,7 +83,6 @@ class Debate : public MiniGame {
   int FindOnWholeRack(Place way) const;
   bool IsShooting();
   bool Brushes() const;
-  void Fly();
 
   std::vector<Statement> statements_;
   std::vector<std::u16string> chatter_;

@@ -58,7 +58,7 @@ bool DrawingBook::IsTouching() {
   TurnFullPage();
   auto hands = frames_.Find<GameKa2::Ka2UpdateClimaxInferRequest>();
   bool isTouched = hands && hands->Pushed;
-  if (isTouched) aim_.TouchAt(Canvas::FromCore({float(hands->PosX), float(hands->PosY)}));
+  if (isTouched) aim_.TouchAt(Canvas::FromCore({.X = float(hands->PosX), .Y = float(hands->PosY)}));
   // Directions turn pages, too; a mark that they move needs other buttons for that.
   int last = int((panels_.size() - 1) / shown),
       step = aim_.IsSteered() ? frames_.IsPressed(CtrlClimaxBarRight) - frames_.IsPressed(CtrlClimaxBarLeft)

@@ -67,8 +67,7 @@ MiniGame::Answer LensDebate::Ask() {
     bool wantsRing = frames_.IsPressed(CtrlL) || frames_.IsPressed(CtrlTrialNextBullet);
     if (wantsRing) ChooseLens();
     if (!std::exchange(hasCut_, false) && !IsCutting()) continue;
-    session_.Sounds.Play(Sounds::Choice);
-    for (shot_ = 0; shot_ < 1; shot_ = std::min(shot_ + session_.ShotSpeed / 13, 1.f)) frames_.Next();
+    Fly();
     if (std::any_of(weak_.begin(), weak_.end(), [this](auto& word) { return Crosses(word); }))
       return Find(GetTicket().Arguments[0]);
     session_.Sounds.Signal(Sounds::Miss);

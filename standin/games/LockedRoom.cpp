@@ -119,7 +119,7 @@ std::optional<MiniGame::Answer> LockedRoom::Touch(const std::string& what) {
 std::optional<MiniGame::Answer> LockedRoom::Follow(const GameKa2::Ka2EscapeRequest& request) {
   if (request.Open) return Use(request.SelectId);
   if (request.Useon) held_ = request.SelectId;
-  if (request.PosX || request.PosY) hand_ = Canvas::FromCore({float(request.PosX), float(request.PosY)});
+  if (request.PosX || request.PosY) hand_ = Canvas::FromCore({.X = float(request.PosX), .Y = float(request.PosY)});
   if (request.Useoff) {
     int other = IsHeldOverOpened() ? Get(Key::Open) - FirstThing : request.SelectId;
     return LayOn(std::exchange(held_, -1), other);

@@ -306,7 +306,7 @@ std::optional<Place> Look::GetMark(const Thing& thing) const {
   auto way = thing.Place - world_.Look.Eye;
   auto place = std::hypot(way.X, way.Z) > farthest ? std::nullopt : GetOnScreen(thing);
   if (!place) return {};
-  return Canvas::FromCore({place->X, place->Y});
+  return Canvas::FromCore(*place);
 }
 
 /// A glowing mark answers for its thing, whatever else lies there. Without marks, what is small to the eye is larger to
@@ -396,7 +396,7 @@ std::optional<Game::KasVector2> Look::GetOnScreen(const Thing& thing) const {
   if (world_.IsShown()) {
     auto visible = FindVisible(thing);
     auto place = visible ? world_.Project(*visible) : std::nullopt;
-    if (place) place = Canvas::ToCore(KeepClear(Canvas::FromCore({place->X, place->Y})));
+    if (place) place = Canvas::ToCore(KeepClear(Canvas::FromCore(*place)));
     return place;
   }
   for (auto& [area, number] : world_.Patches)
@@ -584,7 +584,7 @@ bool Look::IsOverFace(const Area& plate) const {
   return std::any_of(world_.People.begin(), world_.People.end(), [&](auto& person) {
     auto low = world_.Project(person.Place + chin), high = world_.Project(person.Place + hair);
     if (!low || !high) return false;
-    auto below = Canvas::FromCore({low->X, low->Y}), above = Canvas::FromCore({high->X, high->Y});
+    auto below = Canvas::FromCore(*low), above = Canvas::FromCore(*high);
     float half = (below.Y - above.Y) / 2;
     return plate.X < below.X + half && plate.X + plate.Width > below.X - half && plate.Y < below.Y &&
            plate.Y + plate.Height > above.Y;

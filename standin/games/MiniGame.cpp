@@ -179,7 +179,7 @@ void MiniGame::Explain() {
     menus_.ShowRules(false);
   } else {
     for (auto* each : rows)
-      for (auto& page : SpeechWindow::GetPages(session_.In(each->Text))) TellText(page);
+      for (auto& page : SpeechWindow::GetPages(session_.In(each->Text))) Tell("", page);
     session_.Stage.Window.Close();
   }
   session_.Kept.Set(Key::Explained + rows[0]->Arguments[0], 1);
@@ -243,8 +243,7 @@ void MiniGame::OpenMenu() {
   Enter();
 }
 
-void MiniGame::Tell(std::string_view person, const Line& words) {
-  auto text = session_.In(words.Text);
+void MiniGame::Tell(std::string_view person, std::string_view text) {
   auto& window = session_.Stage.Window;
   window.Hide(false);  // as the menu left it
   session_.PlayVoice(person);
@@ -253,17 +252,9 @@ void MiniGame::Tell(std::string_view person, const Line& words) {
   menus_.WaitForReader(text);
 }
 
-void MiniGame::TellText(std::string_view text) {
-  Line words;
-  words.Text.fill(std::string(text));
-  Tell("", words);
-}
-
 void MiniGame::ThinkWord(std::string_view name) {
-  Line words;
-  words.Text.fill(std::string(session_.GetWord(name)));
   auto people = Belongings(session_).GetPeople();
-  Tell(people.empty() ? "" : people[0], words);
+  Tell(people.empty() ? "" : people[0], session_.GetWord(name));
 }
 
 /// The back key stops the time. It also closes what lies over a game: in a room, one press too many does nothing.

@@ -61,9 +61,9 @@ class MiniGame {
   bool HasSkill(const std::string& name) const;  // that the player has put on
 
   /// Somebody speaks while the game's own picture stays.
-  void Tell(std::string_view person, const Line& words);
-  void TellText(std::string_view text);  // by nobody
-  void TellWord(std::string_view name) { TellText(session_.GetWord(name)); }
+  void Tell(std::string_view person, std::string_view text);
+  void Tell(std::string_view person, const Line& words) { Tell(person, session_.In(words.Text)); }
+  void TellWord(std::string_view name) { Tell("", session_.GetWord(name)); }  // by nobody
   void ThinkWord(std::string_view name);  // the one whom the player plays
 
   bool IsHelpOpen() const;  // its way back lies where time and patience would be

@@ -83,7 +83,7 @@ bool PictureCloth::IsTouching() {
     return TouchByButton();
   }
   if (!hands) return false;
-  if (hands->Touch || hands->Release) aim_.At = Canvas::FromCore({hands->Position.X, hands->Position.Y});
+  if (hands->Touch || hands->Release) aim_.At = Canvas::FromCore(hands->Position);
   if (int way = hands->BarRight - hands->BarLeft) Scroll(scrollTo_ + step * float(way));
   if (int way = hands->BarRightBt - hands->BarLeftBt) Scroll(scrollTo_ + fast * float(way));
   if (hands->ViewScrollSpeed != 0) {

@@ -131,7 +131,7 @@ Area Ride::GetPlate() const {
 int Ride::FindTouchedStop() const {
   constexpr float reach = 100, around = 16;
   if (!frames_.GetTap()) return -1;
-  auto tap = Canvas::FromCore({frames_.GetTap()->X, frames_.GetTap()->Y});
+  auto tap = Canvas::FromCore(*frames_.GetTap());
   for (size_t i = 0; i < stops_.size(); ++i)
     if (auto place = GetPlace(float(i)); std::hypot(tap.X - place.X, tap.Y - place.Y) < reach) return int(i);
   for (size_t i = 0; i < stops_.size(); ++i) {

@@ -69,7 +69,7 @@ std::optional<Place> Spell::GetShot() {
   bool isShot = aim_.IsPressed() || (!session_.IsKa1 && frames_.IsPressed(CtrlTrialShootSilent));
   if (auto hands = frames_.Find<Game::UpdateAnagramRequest>(); hands && hands->CharacterShoot) {
     isShot = true;
-    aim_.TouchAt(Canvas::FromCore({hands->Position.X, hands->Position.Y}));
+    aim_.TouchAt(Canvas::FromCore(hands->Position));
   }
   return isShot ? std::optional(aim_.At) : std::nullopt;
 }

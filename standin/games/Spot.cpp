@@ -27,7 +27,7 @@ MiniGame::Answer Spot::Ask() {
     Frame();
     aim_.Follow();
     // This screen tells only of touches: one that comes back to its last place counts there, too.
-    if (auto& tap = frames_.GetTap()) aim_.PointAt(Canvas::FromCore({tap->X, tap->Y}));
+    if (auto& tap = frames_.GetTap()) aim_.PointAt(Canvas::FromCore(*tap));
     if (aim_.IsSteered()) KeepOnSheet();
   } while (!(frames_.GetTap() || aim_.IsPressed()) || !IsOnSheet());
   Set(Key::Aims, 1);

@@ -127,13 +127,12 @@ void Trolley::DrawCall(Canvas& canvas, Pictures& pictures) const {
     auto which = signs.find(GetSigns()[i]);
     auto mark = GetMark(i);
     if (which == signs.npos) continue;
-    if (mark == Mark::Missed)
-      DrawMissed(canvas, pictures.Get(std::string("games/sign-") + names[which] + "-lit"), -away);
+    auto sign = std::string("games/sign-") + names[which];
+    if (mark == Mark::Missed) DrawMissed(canvas, pictures.Get(sign + "-lit"), -away);
     if (mark == Mark::Missed || away > seen || away < -0.5f) continue;
     auto* look = mark == Mark::Hit ? "-done" : mark == Mark::Coming && away < GetWindow() ? "-lit" : "";
     float size = 120 * (1.6f - 0.35f * std::max(away, 0.f)), ring = size + 80 * std::max(away, 0.f);
     Place at{960 + 470 * lane_, 400 - 20 * std::max(away, 0.f)};
-    auto sign = std::string("games/sign-") + names[which];
     for (auto* later : {"-lit", "-done"}) pictures.Get(sign + later);  // it's there in time
     canvas.Draw(pictures.Get(sign + look), {at.X - size / 2, at.Y - size / 2, size, size}, 1, Stage::LayerOrder + 16);
     if (mark == Mark::Coming)

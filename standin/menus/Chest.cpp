@@ -1,7 +1,5 @@
 #include "standin/menus/Chest.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "protocol/game/Adventure.h"

@@ -1,7 +1,5 @@
 #include "standin/menus/FrontMenu.h"
 
-#include <algorithm>
-
 #include "standin/Saves.h"
 #include "standin/menus/FirstMenu.h"
 #include "standin/menus/PlainMenu.h"

@@ -1,7 +1,5 @@
 #include "standin/menus/LostProperty.h"
 
-#include <fmt/format.h>
-
 #include <random>
 
 #include "protocol/game/Adventure.h"

@@ -2,10 +2,9 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <fstream>
-#include <sstream>
 
 #include "core/SharedRecords.h"
+#include "engine/assets/Files.h"
 #include "standin/Saves.h"
 #include "standin/games/Camp.h"
 #include "standin/menus/Belongings.h"
@@ -16,10 +15,8 @@ namespace Kas::Standin {
 class CampTest : public testing::Test {
  protected:
   void Open(bool isKa1) {
-    std::ifstream file(std::string("assets/stories/") + (isKa1 ? "ka1" : "ka2") + "/Tables.txt");
-    std::stringstream tables;
-    tables << "=== Tables.txt\n" << file.rdbuf();
-    script = std::make_unique<Script>(tables.str());
+    auto tables = ReadFile(fmt::format("assets/stories/{}/Tables.txt", isKa1 ? "ka1" : "ka2"));
+    script = std::make_unique<Script>("=== Tables.txt\n" + tables);
     session = std::make_unique<Session>(frontEnd, *script, kept,
                                         Game::LoadConfigResponse{.IsKa1 = isKa1, .Lang = Master::LangType::En},
                                         Canvas(SpriteMemBlock, FontControlInfoMemBlock, true));

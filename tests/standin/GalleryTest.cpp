@@ -2,12 +2,12 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
-#include <iterator>
 #include <map>
 #include <set>
 
 #include "core/SharedRecords.h"
 #include "engine/Text.h"
+#include "engine/assets/Files.h"
 #include "standin/menus/Gallery.h"
 #include "tests/standin/Player.h"
 
@@ -51,16 +51,11 @@ model lamp 0 0 0 1 1 1)");
 
 /// A title's tables, without its story.
 struct Tables {
-  explicit Tables(const std::string& title) : Tables(title, Read("assets/stories/" + title + "/Tables.txt")) {}
+  explicit Tables(const std::string& title) : Tables(title, ReadFile("assets/stories/" + title + "/Tables.txt")) {}
   Tables(const std::string& title, const std::string& tables)
       : Script("=== Main.txt\nroom a\nopen drum\n=== Tables.txt\n" + tables),
         Session(FrontEnd, Script, Kept, Game::LoadConfigResponse{.IsKa1 = title == "ka1"},
                 Canvas(SpriteMemBlock, FontControlInfoMemBlock, title == "ka1")) {}
-
-  static std::string Read(const std::string& path) {
-    std::ifstream file(path);
-    return {std::istreambuf_iterator(file), {}};
-  }
 
   Standin::Script Script;
   std::vector<char> Buffer = std::vector<char>(100'000);
@@ -108,7 +103,7 @@ TEST(ChestTest, SaysTheSameWithAController) {
       said += fmt::format("{}_{} | {} | {} | {}\n", id, place++, text[0], text[2], text[1]);
     }
   EXPECT_GT(said.size(), 1000u);
-  EXPECT_NE(Tables::Read("assets/texts/ka1/chest_I18nMessage.txt").find(said), std::string::npos) << said;
+  EXPECT_NE(ReadFile("assets/texts/ka1/chest_I18nMessage.txt").find(said), std::string::npos) << said;
 }
 
 /// Small beside the list, and large on its own, also with a controller.

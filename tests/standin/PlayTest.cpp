@@ -3,8 +3,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <set>
 
 #include "protocol/game/Link.h"
@@ -130,19 +128,13 @@ scene Start
 
 /// Where the menu stays beside a choice, the first title's screens cut longer words.
 TEST(PlayTest, ChoicesBesideTheMenuAreShownWhole) {
-  std::string story;
-  for (std::string name : {"Story", "Tables", "Look"}) {
-    std::ifstream file("assets/stories/ka1/" + name + ".txt");
-    story += "=== " + name + ".txt\n" + std::string(std::istreambuf_iterator(file), {}) + "\n";
-  }
-  Standin::Script script(story);
+  Script script(ReadStory("ka1"));
   int choices = 0;
   for (auto& line : script.Lines) {
     if (line.Command != "choose" || line.Get(0) != "menu") continue;
     ++choices;
     for (auto& option : line.Options)
-      for (auto& text : option.Text)
-        EXPECT_LE(Standin::ToUtf16(text).size(), uint8_t(text[0]) < 0x80 ? 17u : 8u) << text;
+      for (auto& text : option.Text) EXPECT_LE(ToUtf16(text).size(), uint8_t(text[0]) < 0x80 ? 17u : 8u) << text;
   }
   EXPECT_EQ(choices, 2);
 }

@@ -151,6 +151,9 @@ TEST(StandinTest, SavesOutlastChangesToTheStory) {
   }
 }
 
+/// Its writer's editor had another encoding: nothing is swallowed with the letter.
+TEST(StandinTest, WhatIsNoUtf8IsOneWrongLetter) { EXPECT_EQ(ToUtf16("ol\xE9 \xF0\x9F\x90\x90!"), u"ol\uFFFD 🐐!"); }
+
 TEST(StandinTest, BreaksLinesWhereReadersExpectIt) {
   struct Case {
     const char16_t* Text;
@@ -225,6 +228,9 @@ TEST(StandinTest, SetsAnyFieldByName) {
             "Game.UpdateFrame ScriptData.SpfFlg=1,2,3 ScriptCtr.Choice.Values[1].Name=12399,12356 "
             "ScriptCtr.Choice.Values[1].Selected=true ScriptCtr.FlashAnimCtr=0,0,0,0,0,1");
 
+  EXPECT_EQ(Describe(AnyMessage::Copy(Game::UpdateFrame{.FuncName = std::string("a\0b", 3)})),
+            "Game.UpdateFrame FuncName=<3 bytes>");
+
   EXPECT_EQ(set("ScriptCtr.Nothing", "1"), "Game.HsScriptCtr has no field 'Nothing'");
   EXPECT_EQ(set("ScriptCtr", "1"), "'ScriptCtr' holds fields of its own: name one");
   EXPECT_EQ(set("IsGameMain", "yes"), "'yes' is not true or false");
@@ -242,10 +248,7 @@ TEST(StandinTest, ATouchMeetsTheNearestRow) {
   for (int count : {2, 4, 7}) {
     stage.Rows.Show(std::vector<RowList::Row>(size_t(count)), RowList::Kind::Title);
     std::map<int, int> heights;
-    for (float y = 0; y < 1080; ++y) {
-      auto place = Canvas::ToCore({312, y});
-      ++heights[stage.Rows.Find(place.X, place.Y)];
-    }
+    for (float y = 0; y < 1080; ++y) ++heights[stage.Rows.Find(Canvas::ToCore({312, y}))];
     for (int row = 0; row < count; ++row) EXPECT_NEAR(heights[row], heights[0], 2) << row << " of " << count;
   }
 }
@@ -260,8 +263,7 @@ TEST(StandinTest, AListUsesTheRoomAboveTheWindow) {
     stage.Rows.Show(std::vector<RowList::Row>(13, {.Text = u"", .Detail = detail}));
     std::set<int> rows;
     for (int y = 0; y < 1080; ++y) {
-      auto place = Canvas::ToCore({1404, float(y)});
-      int row = stage.Rows.Find(place.X, place.Y);
+      int row = stage.Rows.Find(Canvas::ToCore({1404, float(y)}));
       if (row < 0) continue;
       EXPECT_LT(y, lowerEdge);
       rows.insert(row);

@@ -146,8 +146,7 @@ TEST(WholeEveningsTest, AControllerOpensAndLeavesAllOfTheMenuInEachGame) {
 
 /// Ten days that end in a room of their own if everybody has only rested.
 static std::string ReadTenDays() {
-  std::ifstream file("assets/stories/ka1/Tables.txt");
-  std::string tables(std::istreambuf_iterator<char>(file), {}), ends = "table season-ends\n";
+  std::string tables = ReadFile("assets/stories/ka1/Tables.txt"), ends = "table season-ends\n";
   tables.insert(tables.find(ends) + ends.size(), "rested rest 50 last-words | Everybody is wide awake.\n");
   return "=== Main.txt\nscene Start\n  chapter 8 25\n  room river\n  open season river nao\n  room over\n  wait "
          "tap\n=== "

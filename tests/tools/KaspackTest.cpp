@@ -61,7 +61,8 @@ TEST_F(KaspackTest, ContentGoesIntoThePacksOfItsTitle) {
   Write("pictures/a/word.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"><switch>
     <rect systemLanguage="en" width="1" height="1"/><rect width="2" height="2"/></switch></svg>)");
   Write("banks/one.txt", "1");
-  Write("banks/two.txt.sh", "printf 2 > $1");
+  Write("banks/parts/two", "2");
+  Write("banks/two.txt.sh", "# needs banks/parts/two\ncp $2 $1");
   Write("bundles.txt",
         "ka1/all/se/se0_000 = banks/two -2 banks/one banks/two\nka1/data/lang/cg/* = pictures/a/* needs "
         "ka1/all/se/se0_000\n"

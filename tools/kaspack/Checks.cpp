@@ -111,12 +111,13 @@ Cache::Check FindCheck(std::string_view name) {
 }
 
 bool IsReadByPath(std::string_view file, bool isProgram) {
-  constexpr std::string_view others[] = {"static/",  "stories/", "meshes/", "fonts/", "colours/",
-                                         "shaders/", "bundles/", "config/", "hands/"};
-  constexpr size_t ofContent = 7;
-  auto folder = file.substr(0, file.find('/') + 1);
-  auto end = others + (isProgram ? std::size(others) : ofContent);
-  return IsPart(file) || !ListEndings(file).empty() || std::find(others, end, folder) != end;
+  constexpr std::string_view others[] = {"static/",  "stories/", "meshes/", "fonts/",
+                                         "colours/", "shaders/", "bundles/"},
+                             ofProgram[] = {"config/", "hands/"};
+  auto isIn = [folder = file.substr(0, file.find('/') + 1)](auto& folders) {
+    return std::ranges::find(folders, folder) != std::end(folders);
+  };
+  return IsPart(file) || !ListEndings(file).empty() || isIn(others) || (isProgram && isIn(ofProgram));
 }
 
 void FindTwins(const std::vector<std::string>& files, const std::vector<Source>& sources, Mistakes& mistakes) {

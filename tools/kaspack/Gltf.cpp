@@ -1,9 +1,8 @@
 #include "Gltf.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cstring>
+#include <glm/gtc/type_ptr.hpp>
 #include <stdexcept>
 #include <utility>
 
@@ -184,8 +183,7 @@ Gltf::Place Gltf::GetPlace(int number) const {
   auto& node = nodes.at(size_t(number));
   Place place;
   if (node.matrix.size() == 16) {
-    glm::mat4 matrix;
-    for (int i = 0; i < 16; ++i) matrix[i / 4][i % 4] = float(node.matrix[size_t(i)]);
+    glm::mat4 matrix(glm::make_mat4(node.matrix.data()));
     place.Position = matrix[3];
     for (int i = 0; i < 3; ++i) {
       place.Scale[i] = glm::length(glm::vec3(matrix[i]));

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <atomic>
 #include <cstdio>
-#include <mutex>
 #include <thread>
 #include <utility>
 
@@ -50,13 +49,13 @@ std::vector<fs::path> FindNeeded(const fs::path& needed) {
 /// Makes the file of this name. Files that it needs, each named by a line "# needs pictures/parts/blue-river.svg", are
 /// the recipe's further arguments.
 std::string FollowRecipe(const fs::path& assets, const std::string& recipe, const Cache::Check& check, Cache& cache) {
-  constexpr std::string_view mark = "\n# needs ";
+  constexpr std::string_view mark = "# needs ";
   // In some languages, its tools would write 0.5 as 0,5.
   std::vector<std::string> command{"env", "LC_ALL=C.UTF-8", "sh", "{in}", "{out}"};
   std::string contents;  // when one changes, the recipe is followed again
-  for (size_t at = 0; (at = recipe.find(mark, at)) != recipe.npos;) {
-    at += mark.size();
-    for (auto& file : FindNeeded(assets / recipe.substr(at, recipe.find('\n', at) - at))) {
+  for (auto line : Split(recipe, '\n')) {
+    if (!line.starts_with(mark)) continue;
+    for (auto& file : FindNeeded(assets / line.substr(mark.size()))) {
       command.push_back(file);
       contents += "\n# " + Md5(ReadFile(file)).ToString();
     }
@@ -149,8 +148,8 @@ std::vector<Source> ConvertAll(const fs::path& assets, const std::vector<std::st
 
 /// As a dependency file names it.
 std::string Escape(const fs::path& path) {
-  std::string text;
-  for (char c : path.string()) text += c == ' ' ? "\\ " : std::string(1, c);
+  auto text = path.string();
+  ReplaceAll(text, " ", "\\ ");
   return text;
 }
 
@@ -173,7 +172,7 @@ std::vector<std::string> FindTexts(const std::vector<Source>& sources, const std
   std::vector<std::string> texts;
   for (auto& source : sources) {
     if (!IsTexts(source.Name)) continue;
-    auto path = std::string_view(source.Name).substr(sizeof "texts");
+    auto path = std::string_view(source.Name).substr(source.Name.find('/') + 1);
     bool isCommon = path.find('/') == path.npos;
     if (folder.empty() ? isCommon : path.starts_with(folder + "/")) texts.push_back(source.Products[0].Content);
   }
@@ -200,7 +199,8 @@ std::string TakeStories(std::vector<Source>& sources) {
   for (auto& source : sources)
     std::erase_if(source.Products, [&](auto& product) {
       bool isForCore = product.Name.starts_with("stories/") && !source.Name.starts_with("stories/");
-      if (isForCore) text += fmt::format("=== {}\n{}\n", product.Name.substr(8), product.Content);
+      if (isForCore)
+        text += fmt::format("=== {}\n{}\n", product.Name.substr(product.Name.find('/') + 1), product.Content);
       return isForCore;
     });
   return text;

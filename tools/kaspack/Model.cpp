@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/gtc/type_ptr.hpp>
 #include <map>
 #include <set>
 
@@ -237,7 +238,7 @@ class Converter {
     glm::mat4 place(1), fromMesh(1);
     if (source.inverseBindMatrices >= 0) {
       auto matrices = gltf_.Read(source.inverseBindMatrices, 16);
-      for (int i = 0; i < 16; ++i) fromMesh[i / 4][i % 4] = matrices[0][size_t(i)];
+      fromMesh = glm::make_mat4(matrices[0].data());
     }
     for (int node = source.joints.at(0); node >= 0; node = GetParent(node))
       place = gltf_.GetPlace(node).GetMatrix() * place;

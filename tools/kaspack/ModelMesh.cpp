@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/gtc/type_ptr.hpp>
 #include <map>
 #include <numeric>
 
@@ -96,11 +97,7 @@ std::vector<MeshData::Bone> ReadBones(const Gltf& gltf, int skin) {
   bones.resize(source.joints.size(), {glm::mat4(1)});
   if (source.inverseBindMatrices < 0) return bones;
   auto matrices = gltf.Read(source.inverseBindMatrices, 16);
-  for (size_t i = 0; i < bones.size(); ++i) {
-    glm::mat4 matrix;
-    for (int k = 0; k < 16; ++k) matrix[k / 4][k % 4] = matrices[i][size_t(k)];
-    bones[i].FromMesh = Gltf::Mirror(matrix);
-  }
+  for (size_t i = 0; i < bones.size(); ++i) bones[i].FromMesh = Gltf::Mirror(glm::make_mat4(matrices[i].data()));
   return bones;
 }
 

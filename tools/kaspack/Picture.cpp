@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <cmath>
 #include <map>
 #include <pugixml.hpp>
@@ -12,6 +11,7 @@
 #include <sstream>
 #include <tuple>
 
+#include "engine/Text.h"
 #include "engine/assets/SpriteInfo.h"
 #include "engine/graphics/Pixels.h"
 
@@ -61,20 +61,16 @@ class Drawing {
     std::array<float, Count> numbers;
     numbers.fill(usual);
     std::string_view text = node.attribute(name).value();
-    size_t count = 0;
-    while (!text.empty()) {
-      auto end = std::min(text.find(' '), text.size());
-      float number;
-      auto result = std::from_chars(text.data(), text.data() + end, number);
-      if (count == Count || result.ec != std::errc() ||
-          (result.ptr != text.data() + end && std::string_view(result.ptr, text.data() + end) != "px"))
-        Fail(fmt::format("{}=\"{}\" should hold {} numbers", name, node.attribute(name).value(), Count));
-      numbers[count++] = number;
-      text.remove_prefix(std::min(end + 1, text.size()));
+    auto words = SplitList(text, ' ');
+    bool isGood = words.size() <= 1 || words.size() == Count;
+    for (size_t i = 0; i < words.size() && isGood; ++i) {
+      if (words[i].ends_with("px")) words[i].remove_suffix(2);
+      auto number = ToNumber<float>(words[i]);
+      isGood = number.has_value();
+      numbers[i] = number.value_or(0);
     }
-    if (count == 1) numbers.fill(numbers[0]);
-    if (count > 1 && count < Count)
-      Fail(fmt::format("{}=\"{}\" should hold {} numbers", name, node.attribute(name).value(), Count));
+    if (!isGood) Fail(fmt::format("{}=\"{}\" should hold {} numbers", name, text, Count));
+    if (words.size() == 1) numbers.fill(numbers[0]);
     return numbers;
   }
 

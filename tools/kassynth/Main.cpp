@@ -9,6 +9,7 @@
 #include <sstream>
 
 #include "Instruments.h"
+#include "engine/Text.h"
 
 using namespace Kas;
 
@@ -36,8 +37,10 @@ struct Piece {
 double GetFrequency(const std::string& note) {
   constexpr std::string_view names = "C D EF G A B";
   auto key = note.empty() ? names.npos : names.find(note[0]);
-  if (key == names.npos || !isdigit(note.back())) throw std::runtime_error("'" + note + "' is no note");
-  int half = int(key) + (note.size() > 2) + 12 * (note.back() - '4') - 9;
+  bool isSharp = note.size() > 1 && note[1] == '#';
+  if (key == names.npos || note.size() != 2u + isSharp || !isdigit(note.back()))
+    throw std::runtime_error("'" + note + "' is no note");
+  int half = int(key) + isSharp + 12 * (note.back() - '4') - 9;
   return 440 * std::pow(2, half / 12.0);
 }
 
@@ -57,18 +60,19 @@ void PlayLine(Piece& piece, const std::string& line) {
   if (IsGround(instrument)) return piece.Mix(PlayGround(instrument, piece.Left.size()), 0, volume, pan);
   for (int count = 0; words >> word; count++) {
     auto colon = word.find(':');
-    double beats = colon == word.npos ? 1 : std::stod(word.substr(colon + 1));
+    auto beats = colon == word.npos ? 1.0 : ToNumber<double>(word.substr(colon + 1));
+    if (!beats) throw std::runtime_error("'" + word + "' can't be played");
     std::istringstream notes(word.substr(0, colon));
     double late = 0;
     for (std::string note; std::getline(notes, note, '+'); late += 0.02) {
       if (note == "-") continue;
-      auto& sound = piece.Known[fmt::format("{} {} {}", instrument, note, beats)];
-      if (sound.empty()) sound = PlayNote(instrument, GetFrequency(note), beats * piece.Beat);
+      auto& sound = piece.Known[fmt::format("{} {} {}", instrument, note, *beats)];
+      if (sound.empty()) sound = PlayNote(instrument, GetFrequency(note), *beats * piece.Beat);
       // Nobody plays each note alike.
       double human = std::sin(beat * 12.9898 + count * 78.233) * 0.5 + 0.5;
       piece.Mix(sound, beat * piece.Beat + late + human * 0.012, volume * float(0.82 + 0.18 * human), pan);
     }
-    beat += beats;
+    beat += *beats;
   }
 }
 
