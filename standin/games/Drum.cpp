@@ -39,6 +39,11 @@ class Drum : public OpenPage {
   void Pull();
   void Refuse(std::string_view word);
   size_t PickGift() const;
+  /// Each of its gifts has been won.
+  bool IsEmpty() const {
+    return std::all_of(gifts_.begin(), gifts_.end(),
+                       [this](auto* gift) { return session_.Kept.Get(Key::Gift + gift->Arguments[0]) > 0; });
+  }
   int GetBeads() const { return session_.Kept.Get(Key::Beads); }
   std::string GetName(size_t gift) const { return Key::Gift + gifts_[gift]->Arguments[0]; }
 
@@ -75,9 +80,7 @@ void Drum::Refuse(std::string_view word) {
 
 /// It takes only what the player has put into the dish: reading on by the same button spends nothing.
 void Drum::Pull() {
-  bool hasAll = std::all_of(gifts_.begin(), gifts_.end(),
-                            [this](auto* gift) { return session_.Kept.Get(Key::Gift + gift->Arguments[0]) > 0; });
-  if (hasAll) return Refuse("drum-empty");
+  if (IsEmpty()) return Refuse("drum-empty");
   if (staked_ == 0 && GetBeads() == 0) return Refuse("no-beads");
   if (staked_ == 0) return Refuse("put-in");
   SetMode(session_.IsKa1 ? Pulling : Ka2Pulling);
@@ -138,7 +141,8 @@ void Drum::DrawDrum(Canvas& canvas, Pictures& pictures) const {
   canvas.Draw(pictures.Get("games/cord"), {FrontLayout::Cord.X + 38, FrontLayout::Cord.Y - 4 + down, 0, 0}, 1, order);
   canvas.Draw(pictures.Get("games/drum"), {middle.X - 310, middle.Y - 290, 0, 0}, 1, order + 1);
   canvas.Turn(isPulled ? pulled_ * 360 : 0, middle);
-  canvas.Draw(pictures.Get("games/drum-knots"), {middle.X - 222, middle.Y - 222, 0, 0}, 1, order + 2);
+  if (isPulled || !IsEmpty())
+    canvas.Draw(pictures.Get("games/drum-knots"), {middle.X - 222, middle.Y - 222, 0, 0}, 1, order + 2);
   canvas.Turn();
   canvas.Draw(pictures.Get("games/drum-glass"), {middle.X - 222, middle.Y - 222, 0, 0}, 1, order + 3);
   if (!isPulled || pulled_ < 0.5f) return;

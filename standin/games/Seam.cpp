@@ -51,11 +51,11 @@ void Seam::Draw(Canvas& canvas, Pictures& pictures) {
                       1 - 0.8f * done, Canvas::Games);
   for (size_t i = 0; i < GetSigns().size(); ++i) DrawStitch(canvas, pictures, i);
 
-  // The needle goes from one stitch to the next, and lies on it with the beat.
+  // The needle goes from one stitch to the next, and lies on it with the beat. Its thread comes from beyond the screen.
   float at = std::clamp(GetTime(), -1.f, float(GetSigns().size()));
   auto place = GetPlace(at);
   float lifted = 46 * std::abs(std::sin(at * 3.14159f));
-  DrawNeedle(canvas, pictures, {place.X + 260, y - 250 - lifted}, {place.X, y - 26 - lifted}, order + 8);
+  DrawNeedle(canvas, pictures, {place.X + 1040, y - 922 - lifted}, {place.X, y - 26 - lifted}, order + 8);
   DrawHead(canvas, pictures);
 }
 

@@ -785,6 +785,29 @@ scene Start
     }
 }
 
+/// Its words say so, too.
+TEST(GamesTest, ADrumWhoseGiftsAreWonLooksEmpty) {
+  using enum Game::KaCtrl;
+  constexpr int open = 20;
+  Player player;
+  player.IsKa1 = false;
+  std::vector<bool> looksFull;
+  player.PlayGame = [&, turns = 0](const Game::UpdateFrame& frame) mutable {
+    if (frame.Ka2Lotterbox.Mode != open || !player.IsSeen("drum")) return -1;
+    if (bool now = player.IsSeen("drum-knots"); looksFull.empty() || looksFull.back() != now)
+      looksFull.push_back(now);
+    if (++turns > 20) player.Add(Game::TerminateRequest{});
+    return int(turns < 3 ? CtrlMenuUp : CtrlMenuEnter);
+  };
+  player.Play(R"(
+table gifts
+  flute | A flute
+scene Start
+  open drum
+)");
+  EXPECT_EQ(looksFull, (std::vector{true, false}));
+}
+
 /// The window's own buttons do the same over a game's words as over the story's.
 TEST(GamesTest, WhatAGameSaysStandsInTheLog) {
   using enum Game::KaCtrl;
