@@ -121,6 +121,8 @@ void AppBrowser::Show() {
   for (auto& button : {MenuButton, HangingMenuButton})
     button->GetBelow<Button>()->Interactable = stat_.MenuButtonEnabled.Value;
   BacklogButton->GetBelow<Button>()->Interactable = stat_.BacklogButtonEnabled.Value;
+  auto isBookOpen = GameSetting::IsKa1 ? Ka1State::IsPocketbookOpen : Ka2State::IsHandbookOpen;
+  Tabs->SortingOrder = frame && isBookOpen(*frame) ? -1 : 0;
   bool isStart = stat_.StartOpensMenu.Value;
   HangingMenuSign->ForPad = isStart ? "start" : "left";
   HangingMenuSign->ForKeys = isStart ? "key-f" : "key-a";

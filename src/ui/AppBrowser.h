@@ -23,6 +23,7 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   FIELD(Ref<Object>, HangingMenuButton);  // takes its place over pictures in which the player acts
   FIELD(Ref<UiHandSign>, HangingMenuSign);
   FIELD(Ref<Object>, BacklogButton);
+  FIELD(Ref<Canvas>, Tabs);                      // holds these three, and lies below all screens while a book is open
   FIELD(Ref<Object>, PageHints, None);           // tell a pad's buttons, where the core tells them for its own lists
   FIELD(Ref<CanvasGroup>, RectCurtain);          // also that of camps and small games, on nearly the game's shape
   FIELD(Ref<Object>, RectCurtainOfMovie, None);  // what it has for movies alone

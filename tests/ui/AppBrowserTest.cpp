@@ -1,6 +1,7 @@
 #include "core/AppUtil.h"
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
+#include "engine/ui/UiTree.h"
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game/UpdateFrame.h"
 #include "tests/ui/MainUiTest.h"
@@ -114,6 +115,26 @@ TEST_F(AppBrowserTest, WhoHidesTheTextSeesThePictureAlone) {
       Play(0.5);
       for (auto& button : {AppBrowser::Instance->MenuButton, AppBrowser::Instance->BacklogButton})
         EXPECT_EQ(GetAlpha(button), !isHidden);
+    }
+}
+
+/// They go only once their wish has held for a moment.
+TEST_F(AppBrowserTest, ABookThatOpensCoversMenuAndLog) {
+  auto& view = AddView("View");
+  view.ShowMenuButton = view.ShowBacklogButton = true;
+  auto& page = Templates::Get("blue/Page").Copy(*AppBrowser::GetViewHolder());
+  for (bool isKa1 : {true, false})
+    for (bool isOpen : {false, true}) {
+      SCOPED_TRACE(testing::Message() << isKa1 << isOpen);
+      auto frame = std::make_shared<Game::UpdateFrame>();
+      if (isKa1) frame->ScriptCtr.MenuState = isOpen ? 3 : 0;
+      else frame->ScriptCtr.Ka2MenuState = decltype(frame->ScriptCtr.Ka2MenuState)(isOpen);
+      Set(GameSetting::IsKa1, isKa1);
+      Set(CoreFrame::LastUpdateFrame, std::shared_ptr<const Game::UpdateFrame>(frame));
+      AppBrowser::ShowCurtain(false);
+      Play(0.5);
+      for (auto& button : {AppBrowser::Instance->MenuButton, AppBrowser::Instance->BacklogButton})
+        EXPECT_EQ(UiTree::FindHit(button->Get<Rect>()->GetWorldCenter()) == Ref<Object>(page), isOpen);
     }
 }
 
