@@ -54,6 +54,7 @@ void PictureCloth::Show(Outcome outcome) {
   frames_.Next();
   if (outcome == Outcome::Won) {
     isTold_ = true;
+    frames_.Pass(0.3f);  // the button for it fades
     mode = Telling;
     for (size_t i = 0; i < panels_.size(); ++i) {
       Scroll(step * (float(i) - 1));
