@@ -76,6 +76,18 @@ TEST_F(PeopleGalleryTest, Title2FillsItsLastPage) {
   for (int expected : {7, 13, 1}) EXPECT_EQ(Turn(false), expected);
 }
 
+TEST_F(PeopleGalleryTest, WhoComesBackFromBelowThemChangesNothing) {
+  for (bool isKa1 : {true, false}) {
+    OpenGallery(isKa1, 7);
+    Press(Key::Right);
+    auto chosen = EventSystem::GetSelected();
+    ASSERT_TRUE(chosen && chosen->Get<CharacterGalleryItem>()) << isKa1;
+    EventSystem::Select(gallery->Contents->GetPart("Sheet/All/Open"));
+    Press(Key::Up);
+    EXPECT_EQ(EventSystem::GetSelected(), chosen) << isKa1;
+  }
+}
+
 TEST_F(PeopleGalleryTest, WhoWasntMetStaysASecret) {
   for (bool isKa1 : {true, false}) {
     OpenGallery(isKa1, 4);
