@@ -26,6 +26,14 @@ static uint32_t Pack(Rgb color, float alpha) {
          uint32_t(std::clamp(alpha, 0.f, 1.f) * 255 + 0.5f) << 24;
 }
 
+Area Area::Read(const Line& line, std::string_view text) {
+  std::vector<float> numbers;
+  for (auto part : Split(text, ','))
+    if (auto number = ToNumber<float>(part)) numbers.push_back(*number);
+  if (numbers.size() != 4) line.Refuse("an area has four numbers");
+  return {numbers[0], numbers[1], numbers[2], numbers[3]};
+}
+
 Rgb Rgb::Read(const Line& line, size_t index, std::string_view otherwise) {
   auto text = line.Get(index, otherwise);
   auto bits = ToColorBits(text);

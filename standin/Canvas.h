@@ -12,6 +12,7 @@ struct Line;
 /// A place on a screen of 1920 x 1080, from its top left corner. Other screens show more around it.
 struct Area {
   float X = 0, Y = 0, Width = 0, Height = 0;
+  static Area Read(const Line& line, std::string_view text);  // "20,40,300,200"
 };
 
 struct Rgb {

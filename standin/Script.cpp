@@ -264,6 +264,8 @@ void CheckOptions(const Script& script, const Line& line) {
       if (option.Arguments.size() > 1 && option.FindCondition() != 1) option.Refuse("an option holds 'if' or 'unless'");
     }
     if (IsChoice(line) || !isAnswer) script.Find(option.Arguments[0], option);
+    for (size_t i = 1; i < option.FindCondition(); ++i)
+      if (auto& what = option.Arguments[i]; what.find(',') != what.npos) Area::Read(option, what);
   }
 }
 

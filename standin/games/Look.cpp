@@ -5,7 +5,6 @@
 #include <limits>
 #include <utility>
 
-#include "engine/Text.h"
 #include "protocol/game/Adventure.h"
 #include "protocol/game/ScriptFlags.h"
 #include "protocol/game_ka2/Queries.h"
@@ -98,10 +97,7 @@ void Look::SetUp() {
 }
 
 void Look::AddPatch(const Line& piece, const std::string& what, int number) {
-  auto numbers = Split(what, ',');
-  if (numbers.size() != 4) piece.Refuse("an area has four numbers");
-  auto get = [&](size_t i) { return float(std::atof(std::string(numbers[i]).c_str())); };
-  world_.Patches.push_back({{get(0), get(1), get(2), get(3)}, number});
+  world_.Patches.push_back({Area::Read(piece, what), number});
 }
 
 /// "lamp-*" stands for all that begin so.

@@ -1,9 +1,7 @@
 #include "standin/games/Spot.h"
 
 #include <algorithm>
-#include <cstdlib>
 
-#include "engine/Text.h"
 #include "protocol/game_ka2/Trial.h"
 
 namespace Kas::Standin {
@@ -51,11 +49,8 @@ void Spot::KeepOnSheet() {
 MiniGame::Answer Spot::FindAt(Place place) const {
   for (auto& piece : line_.Options)
     for (auto what : GetSubjects(piece)) {
-      auto numbers = Split(what, ',');
-      if (numbers.size() != 4) continue;
-      auto get = [&](size_t i) { return float(std::atof(std::string(numbers[i]).c_str())); };
-      bool isInside = place.X >= get(0) && place.Y >= get(1) && place.X < get(0) + get(2) && place.Y < get(1) + get(3);
-      if (isInside) return Find(what);
+      auto [x, y, width, height] = Area::Read(piece, what);
+      if (place.X >= x && place.Y >= y && place.X < x + width && place.Y < y + height) return Find(what);
     }
   return Find("");
 }

@@ -888,7 +888,7 @@ TEST(PlayTest, WrongValuesAreToldBeforeAStoryBegins) {
   auto read = [](std::string line) { Script("scene A\nend\nscene B\n" + line); };
   for (auto line : {"wait soon", "fade aut", "fade in 1 red", "chapter one 1", "room x 1,5", "music sea", "set a b",
                     "if a < b A", "choose\n* A if a < b | On", "send Game.FadeInof", "frame Nothing=1", "box 300",
-                    "text 1 2 3 4 5 red", "light 1"})
+                    "text 1 2 3 4 5 red", "light 1", "look\n* A 1,2,3 | Door", "pick draw\n* right 1,2,3"})
     EXPECT_THROW(read(line), StoryError) << line;
   for (auto line : {"wait tap", "music off", "fade in", "light #6878B4"}) EXPECT_NO_THROW(read(line)) << line;
 }
