@@ -337,12 +337,18 @@ TEST_F(KaspackTest, WhatTheGameCantReadIsNamed) {
   // The program has bank 1, and somebody may speak once the story has come to the debate.
   Write("stories/ka1/Story.txt",
         "room hil\nmusic 9\nsound 1 2\nmovie 1\ndebate\n  * right a\n  * say ren if met 1 | [Yes]\n"
-        "debate\n  * right b\n  * say ren | [Yes]\nwindow plate 180 828 unroll\ntable clues\n  a | A");
+        "debate\n  * right b\n  * say ren | [Yes]\nwindow plate 180 828 unroll\npick\n  * right ann\n"
+        "panels\n  * say sea\n  * right sky late\nopen season camp ren 8\ntable clues\n  a | A");
   EXPECT_EQ(Pack("out"),
             "stories/ka1: Story.txt:1: there is no bundle ka1/data/all/cg/hil\n"
             "stories/ka1: Story.txt:2: there is no bundle ka1/all/bgm/ka1_bgm_hca_00009\n"
             "stories/ka1: Story.txt:4: there is no bundle ka1/jp/movie/movie_01\n"
             "stories/ka1: Story.txt:11: there is no bundle ka1/data/all/cg/plate\n"
+            "stories/ka1: Story.txt:13: there is no bundle ka1/data/all/cg/games/hang-ann\n"
+            "stories/ka1: Story.txt:15: there is no bundle ka1/data/all/cg/sea\n"
+            "stories/ka1: Story.txt:16: there is no bundle ka1/data/all/cg/sky\n"
+            "stories/ka1: Story.txt:17: there is no bundle ka1/data/all/cg/camp\n"
+            "stories/ka1: Story.txt:17: there is no bundle ka1/all/bgm/ka1_bgm_hca_00008\n"
             "stories/ka1: Story.txt:9: there is no 'b' in the table of clues\n"
             "kaspack stops here\n");
 }

@@ -57,6 +57,27 @@ std::string GetBundle(const Standin::Script& script, const Standin::Line& line, 
   return "";
 }
 
+/// What a game shows and plays of the story, as the lines that do so elsewhere.
+std::vector<Standin::Line> GetParts(const Standin::Line& game) {
+  std::vector<Standin::Line> parts;
+  auto add = [&](const Standin::Line& from, std::string word, std::string name) {
+    parts.push_back({.File = from.File, .Number = from.Number, .Command = std::move(word), .Arguments = {name}});
+  };
+  auto& words = game.Arguments;
+  bool isPick = game.Command == "pick", isPlace = isPick && !words.empty();
+  if (isPlace) add(game, "show", words[0]);
+  else if (isPick || game.Command == "panels")
+    for (auto& piece : game.Options)
+      for (size_t i = 1; i < piece.FindCondition(); ++i)
+        if (auto& name = piece.Arguments[i]; name != "late" && name != "lost")
+          add(piece, "show", (isPick ? "games/hang-" : "") + name);
+  if (game.Command == "open" && game.Get(0) == "season") {
+    if (words.size() > 1) add(game, "room", words[1]);
+    for (size_t i = 3; i < words.size(); ++i) add(game, "music", words[i]);
+  }
+  return parts;
+}
+
 /// What nobody has brought, in any language, would be missed only when the story gets there.
 void CheckBundles(const Standin::Script& script, const Standin::Line& line, const std::string& title) {
   std::string bundle;
@@ -92,7 +113,10 @@ void CheckStory(const std::string& title) {
   Try(
       [&] {
         Standin::Script script(archive);
-        for (auto& line : script.Lines) Try([&] { CheckBundles(script, line, title); }, place);
+        for (auto& line : script.Lines) {
+          Try([&] { CheckBundles(script, line, title); }, place);
+          for (auto& part : GetParts(line)) Try([&] { CheckBundles(script, part, title); }, place);
+        }
         CheckGames(script, place);
       },
       place);
