@@ -224,7 +224,7 @@ void CheckValues(const Line& line, std::string_view values) {
 
 void CheckLine(Line& line) {
   auto* command = FindCommand(line.Command);
-  if (!command) line.Refuse(fmt::format("there is no word '{}'", line.Command));
+  if (!command) line.Refuse(fmt::format("there is no command '{}'", line.Command));
   if (size_t count = line.Arguments.size(); count < command->Least || count > command->Most)
     line.Refuse(fmt::format("'{}' has {} too {}", line.Command, count < command->Least ? "a word" : "one word",
                             count < command->Least ? "few" : "many"));

@@ -26,7 +26,7 @@ static void ReadSize(AppOptions& options, const std::string& text) {
   char end = 0;
   bool isSize = std::sscanf(text.c_str(), "%dx%d%c", &options.Width, &options.Height, &end) == 2;
   if (!isSize || std::min(options.Width, options.Height) < 1 || std::max(options.Width, options.Height) > 8192)
-    throw std::invalid_argument(fmt::format("'{}' is no size like 1280x720", text));
+    throw std::invalid_argument(fmt::format("'{}' isn't a size like 1280x720", text));
 }
 
 /// Sounds also replace those of the content. For all others, a slip of the pen would change nothing.
@@ -56,27 +56,28 @@ static const Word words[] = {
      [](auto& options, auto&) { options.IsFullScreen = true; }},
     {"--offscreen", nullptr, "without a window, as fast as it goes",
      [](auto& options, auto&) { options.IsOffScreen = true; }},
-    {"--paced", nullptr, "at the speed of a window all the same", [](auto& options, auto&) { options.IsPaced = true; }},
-    {"--hands", "FILE", "a text that plays in the player's place",
+    {"--paced", nullptr, "with --offscreen: at normal speed", [](auto& options, auto&) { options.IsPaced = true; }},
+    {"--hands", "FILE", "a script that plays in the player's place: src/app/Hands.h",
      [](auto& options, auto& value) {
        options.Hands = ReadText(value);
        options.HandsName = value;
      }},
-    {"--pictures", "FOLDER", "where such a text saves the pictures that it takes",
+    {"--pictures", "FOLDER", "where the script saves its pictures",
      [](auto& options, auto& value) { options.Pictures = std::filesystem::absolute(value); }},
-    {"--record", "FILE", "writes what the player does as such a text",
+    {"--record", "FILE", "writes what the player does as such a script",
      [](auto& options, auto& value) { options.Record = value; }},
-    {"--assets", "FOLDER", "its screens, movements and sounds win over the program's own, without packing",
+    {"--assets", "FOLDER", "uses its screens, animations and sounds in place of the program's, without packing",
      [](auto&, auto& value) { MountAssets(value); }},
-    {"--scene", "TEMPLATE", "starts with another scene",
+    {"--scene", "TEMPLATE", "starts with another scene, such as debug/Controls",
      [](auto& options, auto& value) { options.StartScene = value; }},
-    {"--help", nullptr, "tells this", [](auto& options, auto&) { options.WantsHelp = true; }},
+    {"--help", nullptr, "shows this", [](auto& options, auto&) { options.WantsHelp = true; }},
 };
 
 std::string GetHelp() {
   std::string help = "kasplayer [OPTIONS] [LINK]\n";
   for (auto& word : words)
     help += fmt::format("  {:22}{}\n", fmt::format("{} {}", word.Name, word.Value ? word.Value : ""), word.Help);
+  help += fmt::format("  {:22}{}\n", "LINK", "begins at a page or chapter, such as 'kas:TitlePage?scene=1:17'");
   return help;
 }
 

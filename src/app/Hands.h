@@ -12,18 +12,19 @@
 
 namespace Kas {
 
-/// The player's hands as a text, one deed a line, done in turn:
+/// A script that plays in the player's place, one deed a line, done in turn:
 ///
 ///   wait 30                      frames; or 0.5s of the game's time
 ///   until TitleView              shown; by its name or the end of its path, or "in quotes" by a text that it shows
 ///   while LoadingView            the opposite
 ///   touch 640 360                a point of the picture, from its top left corner; or an object as above
 ///   drag 100 600 100 200 0.3s
-///   press Enter                  a key, or a pad's button: B00; held as long as a time behind it says
+///   press Enter                  a key, or a pad's button: B00; with a time after it, held for so long
 ///   press S until SaveButton     again and again
 ///   type "Haru"
 ///   size 1024 768                of the picture from now on, without a window
 ///   picture title                saves what the player sees as title.png
+///   expect Game.MovieRequest     waits for what the program asks of the core (RequestWatch.h)
 ///
 /// A recorded run has the same form; it holds plain events (EventDoor.h): MouseDown 0 640 360. What doesn't come
 /// within a minute ends the run with an error that names the line.

@@ -21,7 +21,7 @@ class Hook<Result(Arguments...)> {
   Result (*function_)(Arguments...);
 };
 
-/// The calls that go up the house; a few that belong to one class stand there.
+/// The calls to later folders; a few that belong to one class are declared there.
 struct FrameHooks {
   static inline constinit Hook<void(int control)> PushKeyControl;  // for the core's next two frames
   static inline constinit Hook<bool()> IsVideoPlaying;

@@ -35,7 +35,7 @@ TEST(StandinTest, NamesTheLineOfAMistake) {
     const char *Story, *Refusal;
   };
   const Case cases[] = {
-      {"scene A\nsing", "Main.txt:2: there is no word 'sing'"},
+      {"scene A\nsing", "Main.txt:2: there is no command 'sing'"},
       {"go B", "Main.txt:1: there is no scene 'B'"},
       {"scene A\n\nscene A", "Main.txt:3: there are two of this name"},
       {"wait", "Main.txt:1: 'wait' has a word too few"},

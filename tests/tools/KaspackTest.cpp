@@ -307,7 +307,7 @@ TEST_F(KaspackTest, WhatTheGameCantReadIsNamed) {
   const struct {
     std::string Name, Content, Complaint;
   } cases[] = {
-      {"stories/ka1/Story.txt", "say | One.\nsya | Two.", "stories/ka1: Story.txt:2: there is no word 'sya'"},
+      {"stories/ka1/Story.txt", "say | One.\nsya | Two.", "stories/ka1: Story.txt:2: there is no command 'sya'"},
       {"templates/blue/Mine.xml", "<object>\n<Label Color=\"Mader\"/></object>",
        "templates/blue/Mine.xml:2: Label.Color: "},
       {"templates/blue/Other.xml", "<object><use name=\"a\"\n template=\"blue/Tihs\"/></object>",

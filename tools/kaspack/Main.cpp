@@ -234,6 +234,7 @@ bool ServesAnyContent(std::string_view bundle) {
 /// What others bring goes with their content, and wins over the program's. What the program comes with goes into
 /// base.tp, also what serves where a content has none, such as its texts.
 void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, bool isProgram) {
+  if (!fs::is_directory(assets)) throw std::runtime_error(assets.string() + ": there is no such folder");
   Cache cache(work / "made");
   Mistakes mistakes;
   auto sources = ConvertAll(assets, List(assets), cache, mistakes);
