@@ -1,8 +1,11 @@
 #include "core/FrameHooks.h"
 #include "core/GameSetting.h"
+#include "engine/platform/EventDoor.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/UiSpace.h"
 #include "screens/menus/Ka2MainMenuView.h"
 #include "tests/screens/ViewTest.h"
+#include "ui/CustomStandaloneInputModule.h"
 
 namespace Kas {
 
@@ -47,6 +50,20 @@ TEST_F(Ka2MainMenuViewTest, TellsOfEachTapOnceAndGoesOnlyWithoutOne) {
   EXPECT_EQ(request.SelectChapter, 2);
   EXPECT_EQ(request.SelectMainMenu, 0);
   EXPECT_FALSE(request.NoSelectSe);
+}
+
+/// A press makes the row smaller. What it would lose it would take again, and so on.
+TEST_F(Ka2MainMenuViewTest, ARowKeepsAFingerAtItsTip) {
+  Scene::GetRoot().AddChild("Module").Add<CustomStandaloneInputModule>();
+  for (int i = 0; i < 60; ++i) Play(i < 30 ? 2 : 4);
+  auto& row = view.GetObject().GetNamed("Entry:3");
+  auto tip = row.GetNamed("Touch").Get<Rect>()->GetWorldCenter() - Vector2(370, 0);
+  EventDoor::Push({Happening::TouchBegan, 1, UiSpace::ToScreen(tip), ""});
+  Play(4);
+  for (int i = 0; i < 20; ++i) {
+    Play(4);
+    ASSERT_TRUE(row.Get<Animator>()->IsInState("Pressed")) << i;
+  }
 }
 
 TEST_F(Ka2MainMenuViewTest, ClosedGalleriesRefuse) {

@@ -56,6 +56,19 @@ TEST_F(TitleViewTest, EachModeHasItsLookWhateverWasBefore) {
   }
 }
 
+/// Its picture comes back slowly, too.
+TEST_F(TitleViewTest, SomebodyComesAnewAfterEachMenu) {
+  constexpr int settings = 7, memories = 9, languages = 34;
+  auto& somebody = *view.GetObject().GetNamed("Person").Get<CanvasGroup>();
+  for (int menu : {settings, memories, languages}) {
+    Play(4, 1);
+    EXPECT_EQ(somebody.Alpha, 1);
+    Play(menu, 1);
+    Play(3);
+    EXPECT_LT(somebody.Alpha, 0.2f) << menu;
+  }
+}
+
 TEST_F(TitleViewTest, AKeyIsATapToo) {
   EventSystem::BeginNavigating();
   Play(1);
