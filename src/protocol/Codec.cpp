@@ -319,8 +319,8 @@ void Writer::WriteList(const MessageField& field, const void* list) {
 void MergeFrom(const MessageType& type, void* message, std::string_view input) { ReadMessage(type, message, input, 0); }
 
 std::string_view Encode(const MessageType& type, const void* message) {
-  thread_local Writer writer;
-  return writer.Write(type, message);
+  thread_local auto writer = std::make_unique<Writer>();  // in a library, each step would look for one that lies here
+  return writer->Write(type, message);
 }
 
 size_t WriteTo(const MessageType& type, const void* message, std::span<char> region) {

@@ -25,7 +25,7 @@ class ConcurrentQueue {
   void Enqueue(T item, int timeout = -1) {
     std::unique_lock lock(lock_);
     if (!WaitFor(lock, hasRoom_, timeout, [this] { return HasRoom(); })) throw TimeoutError("timeout enqueue");
-    Append(std::move(item));
+    Append(std::move(item), lock);
   }
   T Dequeue(int timeout = -1) {
     if (auto item = DequeueWithin(timeout)) return std::move(*item);
@@ -42,9 +42,9 @@ class ConcurrentQueue {
   }
 
   bool TryEnqueue(T item) {
-    std::lock_guard lock(lock_);
+    std::unique_lock lock(lock_);
     if (!HasRoom()) return false;
-    Append(std::move(item));
+    Append(std::move(item), lock);
     return true;
   }
   std::optional<T> TryDequeue() { return DequeueWithin(0); }
@@ -70,8 +70,10 @@ class ConcurrentQueue {
 
  private:
   bool HasRoom() const { return limit_ <= 0 || int(queue_.size()) < limit_; }
-  void Append(T item) {
+  /// Gives the lock back before it wakes a thread that needs it.
+  void Append(T item, std::unique_lock<std::mutex>& lock) {
     queue_.push_back(std::move(item));
+    lock.unlock();
     hasItem_.notify_one();
   }
   template <class Condition>

@@ -21,20 +21,16 @@ const AssetKind kinds[] = {{".ogg", Decode}, {".wav", Decode}};
 AudioClip::AudioClip(std::vector<int16_t> samples, int channels, int rate)
     : channels_(channels), rate_(rate), count_(samples.size() / size_t(channels)), samples_(std::move(samples)) {}
 
-/// Even a long one is decoded once, which is quick, shows its damages, and tells where exactly it ends.
 AudioClip::AudioClip(const FileRange& file) : file_(file.Read()) {
   MediaFile media(file_);
   channels_ = media.GetChannels();
   rate_ = media.GetRate();
-  while (auto piece = media.Read()) {
-    count_ += piece->Samples.size() / size_t(channels_);
-    if (count_ <= size_t(longestDecoded) * size_t(rate_))
-      samples_.insert(samples_.end(), piece->Samples.begin(), piece->Samples.end());
-  }
-  if (count_ == 0 || rate_ <= 0) throw std::runtime_error("there is no sound in it");
-  if (samples_.size() == count_ * size_t(channels_)) file_.clear();
-  else samples_.clear();
-  file_.shrink_to_fit();
+  count_ = media.GetSampleCount();
+  if (rate_ > 0 && count_ > size_t(longestDecoded) * size_t(rate_)) return;
+  while (auto piece = media.Read()) samples_.insert(samples_.end(), piece->Samples.begin(), piece->Samples.end());
+  if (samples_.empty() || rate_ <= 0) throw std::runtime_error("there is no sound in it");
+  count_ = samples_.size() / size_t(channels_);
+  file_ = {};
   samples_.shrink_to_fit();
 }
 

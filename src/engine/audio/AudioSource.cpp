@@ -136,23 +136,28 @@ void AudioSource::GetSpectrum(std::span<float> levels) const {
   std::vector<float> samples(levels.size() * 2);
   double at = GetOffset() - step * double(samples.size());
   if (!pieces_.front().Buffer) at += double(pieces_.front().GetCount());
+  auto start = int64_t(std::floor(at));
+  at -= double(start);
+  auto heard = GetLeft(start, size_t(at + step * double(samples.size())) + 2);
   for (auto& sample : samples) {
-    auto index = int64_t(std::floor(at));
+    auto index = size_t(at);
     auto part = float(at - double(index));
-    sample = Volume / 32768 * (GetLeft(index) * (1 - part) + GetLeft(index + 1) * part);
+    sample = Volume / 32768 * (heard[index] * (1 - part) + heard[index + 1] * part);
     at += step;
   }
   Spectrum::Read(samples, levels);
 }
 
-float AudioSource::GetLeft(int64_t index) const {
+std::vector<float> AudioSource::GetLeft(int64_t start, size_t count) const {
+  std::vector<float> left(count);
+  auto place = -start;  // of the piece there
   for (auto& piece : pieces_) {
-    if (index < 0) return 0;
-    auto count = int64_t(piece.GetCount());
-    if (index < count) return piece.Samples[size_t(index * piece.Channels)];
-    index -= count;
+    auto from = std::max<int64_t>(place, 0), end = place + int64_t(piece.GetCount());
+    for (auto i = from; i < std::min(end, int64_t(count)); ++i)
+      left[size_t(i)] = piece.Samples[size_t((i - place) * piece.Channels)];
+    place = end;
   }
-  return 0;
+  return left;
 }
 
 void AudioSource::RefillAll() {

@@ -60,8 +60,8 @@ class AudioSource : public Component {
   void Go();
   void DropHeard();
   void Clear();
-  int GetOffset() const;  // samples from the start of what the device has
-  float GetLeft(int64_t index) const;
+  int GetOffset() const;                                          // samples from the start of what the device has
+  std::vector<float> GetLeft(int64_t start, size_t count) const;  // of pieces_; silence around them
   double GetQueuedSeconds() const;
 
   static inline std::vector<AudioSource*> open_;  // at the device

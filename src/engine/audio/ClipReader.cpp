@@ -21,7 +21,8 @@ std::vector<int16_t> ClipReader::Read(size_t count) {
     if (at_ == clip_->count_) break;
     if (!clip_->file_.empty()) Decode();
     auto& samples = clip_->file_.empty() ? clip_->samples_ : decoded_;
-    auto first = (at_ - decodedAt_) * channels, size = std::min(samples.size() - first, count * channels - read.size());
+    auto first = (at_ - decodedAt_) * channels;
+    auto size = std::min({samples.size() - first, count * channels - read.size(), (clip_->count_ - at_) * channels});
     read.insert(read.end(), samples.begin() + ptrdiff_t(first), samples.begin() + ptrdiff_t(first + size));
     at_ += size / channels;
   }
@@ -41,7 +42,8 @@ void ClipReader::Decode() {
   }
   while (at_ >= getEnd()) {
     decodedAt_ = getEnd();
-    decoded_ = media_->Read().value().Samples;  // the clip has counted them
+    if (auto piece = media_->Read()) decoded_ = std::move(piece->Samples);
+    else decoded_.assign(size_t(clip_->channels_) * 4096, 0);  // a damaged one may end too early
   }
 }
 

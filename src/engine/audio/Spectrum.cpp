@@ -41,8 +41,10 @@ void Read(std::span<const float> samples, std::span<float> levels) {
   auto& transform = known.try_emplace(samples.size(), samples.size()).first->second;
   for (size_t i = 0; i < samples.size(); i++) transform.In[i] = samples[i] * transform.Window[i];
   transform.Run(transform.Context, transform.Out.data(), transform.In.data(), sizeof(float));
-  for (size_t i = 0; i < levels.size(); i++)
-    levels[i] = std::hypot(transform.Out[2 * i], transform.Out[2 * i + 1]) * transform.Scale;
+  for (size_t i = 0; i < levels.size(); i++) {
+    float real = transform.Out[2 * i], imaginary = transform.Out[2 * i + 1];
+    levels[i] = std::sqrt(real * real + imaginary * imaginary) * transform.Scale;
+  }
 }
 
 }  // namespace Kas::Spectrum

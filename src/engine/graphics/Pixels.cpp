@@ -153,7 +153,7 @@ uint32_t Pixels::GetColor(int x, int y) const {
 void Pixels::MultiplyByAlpha() {
   if (Channels != 4 || std::exchange(IsMultiplied, true)) return;
   for (auto* pixel = Bytes.data(); pixel != Bytes.data() + Bytes.size(); pixel += 4)
-    for (int i = 0; i < 3; ++i) pixel[i] = uint8_t((pixel[i] * pixel[3] + 127) / 255);
+    for (int i = 0; i < 3 && pixel[3] < 255; ++i) pixel[i] = uint8_t((pixel[i] * pixel[3] + 127) / 255);
 }
 
 void Pixels::DivideByAlpha() {

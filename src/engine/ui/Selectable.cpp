@@ -21,13 +21,14 @@ void Selectable::Select() { EventSystem::Select(GetObject()); }
 
 // ---- the look
 
-/// A group that is off makes its controls dead but not gray: it may only be covered for a while.
+/// A group that is off makes its controls dead but not gray: it may only be covered for a while. Looking for one takes
+/// long, so that only controls that would light up do it.
 Look Selectable::GetLook() const {
   if (!Interactable) return Look::Disabled;
-  if (!IsInteractable()) return Look::Normal;
-  if (EventSystem::IsHeld(GetObject()) || Time::Unscaled < flashUntil_) return Look::Pressed;
+  bool isPressed = EventSystem::IsHeld(GetObject()) || Time::Unscaled < flashUntil_;
   bool isMeant = EventSystem::IsNavigating() ? isSelected_ : EventSystem::IsMeant(GetObject());
-  return isMeant ? Look::Highlighted : Look::Normal;
+  if (!(isPressed || isMeant) || !IsInteractable()) return Look::Normal;
+  return isPressed ? Look::Pressed : Look::Highlighted;
 }
 
 void Selectable::Flash() {

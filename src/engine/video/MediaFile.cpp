@@ -279,6 +279,10 @@ void MediaFile::Seek(double seconds) {
 
 int MediaFile::GetChannels() const { return state_->Channels; }
 int MediaFile::GetRate() const { return state_->Sound.Codec ? state_->Sound.Codec->sample_rate : 0; }
+size_t MediaFile::GetSampleCount() const {
+  auto& stream = *state_->Sound.Stream;
+  return size_t(std::max<int64_t>(av_rescale_q(stream.duration, stream.time_base, {1, std::max(GetRate(), 1)}), 0));
+}
 int MediaFile::GetWidth() const { return state_->Picture.Codec->width; }
 int MediaFile::GetHeight() const { return state_->Picture.Codec->height; }
 double MediaFile::GetFrameRate() const {

@@ -27,8 +27,9 @@ class MediaFile {
   std::optional<Piece> Read();  // none at the end
   void Seek(double seconds);    // to a whole picture at this time or before
 
-  int GetChannels() const;  // 1 or 2; 0 without sound
-  int GetRate() const;      // samples a second
+  int GetChannels() const;        // 1 or 2; 0 without sound
+  int GetRate() const;            // samples a second
+  size_t GetSampleCount() const;  // of each channel, as the file tells it; or 0
   int GetWidth() const;
   int GetHeight() const;
   double GetFrameRate() const;
